@@ -1,5 +1,7 @@
 #include "engine/device/Files.h"
 
+#include "engine/device/Descriptor.h"
+
 #include <cerrno>
 #include <fcntl.h>
 #include <system_error>
@@ -7,22 +9,6 @@
 
 namespace engine {
 namespace {
-
-/// An open file or folder that closes itself.
-class Descriptor {
-public:
-    Descriptor(const std::filesystem::path& path, int flags, mode_t mode = 0)
-        : number(::open(path.c_str(), flags, mode)) {}
-    ~Descriptor() {
-        if (number >= 0) ::close(number);
-    }
-    Descriptor(const Descriptor&) = delete;
-    Descriptor& operator=(const Descriptor&) = delete;
-    operator int() const { return number; }
-
-private:
-    int number;
-};
 
 [[noreturn]] void Fail(const std::filesystem::path& file) {
     throw std::system_error(errno, std::generic_category(), file.string());
@@ -40,7 +26,7 @@ void WriteAll(int descriptor, std::string_view content, const std::filesystem::p
 } // namespace
 
 std::optional<std::string> ReadFile(const std::filesystem::path& file) {
-    Descriptor descriptor(file, O_RDONLY | O_CLOEXEC);
+    Descriptor descriptor(::open(file.c_str(), O_RDONLY | O_CLOEXEC));
     if (descriptor < 0 && errno == ENOENT) return std::nullopt;
     if (descriptor < 0) Fail(file);
     std::string content;
@@ -60,14 +46,14 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
     std::filesystem::path fresh = file;
     fresh += ".new";
     {
-        Descriptor descriptor(fresh, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
+        Descriptor descriptor(::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR));
         if (descriptor < 0) Fail(fresh);
         WriteAll(descriptor, content, fresh);
         if (::fsync(descriptor) != 0) Fail(fresh);
     }
     std::filesystem::rename(fresh, file);
     // The new name itself is only safe once its folder is on the disk.
-    Descriptor names(folder, O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    Descriptor names(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (names < 0 || ::fsync(names) != 0) Fail(file);
 }
 

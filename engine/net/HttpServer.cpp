@@ -1,6 +1,7 @@
 #include "engine/net/HttpServer.h"
 
 #include "engine/core/Log.h"
+#include "engine/device/Descriptor.h"
 
 #include <arpa/inet.h>
 #include <atomic>
@@ -48,8 +49,8 @@ std::string Gzip(const std::string& plain) {
     return packed;
 }
 
-int OpenPort(int port) {
-    int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+Descriptor OpenPort(int port) {
+    Descriptor listener(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
     int on = 1;
     ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
@@ -60,18 +61,13 @@ int OpenPort(int port) {
         ::listen(listener, SOMAXCONN) == 0) {
         return listener;
     }
-    int error = errno;
-    ::close(listener);
-    throw std::system_error(error, std::generic_category(), fmt::format("port {}", port));
+    throw std::system_error(errno, std::generic_category(), fmt::format("port {}", port));
 }
 
 /// One client's connection: gathers requests, gives answers back in their order.
 class Connection {
 public:
-    explicit Connection(int socket) : socket(socket) {}
-    ~Connection() { ::close(socket); }
-    Connection(const Connection&) = delete;
-    Connection& operator=(const Connection&) = delete;
+    explicit Connection(Descriptor socket) : socket(std::move(socket)) {}
 
     bool IsOpen() const { return isOpen; }
     bool IsBusy() const { return !output.empty(); }
@@ -114,7 +110,7 @@ private:
     }
     bool ReadHead(std::string_view head, HttpRequest& request);
 
-    int socket;
+    Descriptor socket;
     bool isOpen = true;
     bool isLastRequest = false;
     bool hasEnded = false; // the last answer is on its way
@@ -236,8 +232,6 @@ public:
         isStopping = true;
         Ring();
         thread.join();
-        ::close(listener);
-        ::close(bell);
     }
 
     int Port() const {
@@ -313,9 +307,9 @@ private:
 
     void Accept() {
         while (true) {
-            int socket = ::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+            Descriptor socket(::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
             if (socket < 0) return;
-            connections.push_back(std::make_unique<Connection>(socket));
+            connections.push_back(std::make_unique<Connection>(std::move(socket)));
         }
     }
 
@@ -338,8 +332,8 @@ private:
 
     Handler handler;
     Options options;
-    int listener;
-    int bell; // ends the thread's wait
+    Descriptor listener;
+    Descriptor bell; // ends the thread's wait
     std::vector<std::unique_ptr<Connection>> connections;
     std::vector<pollfd> polled;
     std::mutex lock;
@@ -370,7 +364,7 @@ void HttpServer::Between(const std::function<void()>& work) {
 int HttpServer::FindFreePort(int first, int last) {
     for (int port = first; port <= last; ++port) {
         try {
-            ::close(OpenPort(port));
+            OpenPort(port);
             return port;
         } catch (const std::system_error&) {
             continue; // taken

@@ -14,10 +14,15 @@ constexpr std::string_view mark = "protected:"; // no record of earlier versions
 
 } // namespace
 
-KeyStore::KeyStore(std::filesystem::path profileFolder) : file(std::move(profileFolder) / "keystore") {}
+KeyStore::KeyStore() : KeyStore(App::Current().Profile()) {}
+
+KeyStore::KeyStore(const std::filesystem::path& folder) {
+    if (!folder.empty()) file = folder / "keystore";
+}
 
 const std::string& KeyStore::Key() {
     if (!key.empty()) return key;
+    if (file.empty()) return key = RandomBytes(keySize);
     std::optional<std::string> stored = ReadFile(file);
     if (stored && stored->size() == keySize) {
         std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
