@@ -44,16 +44,16 @@ TEST_F(EventTest, StartsMethodsThatReturnATask) {
 
 TEST_F(EventTest, CallsThoseWhoWereThereAndStillAre) {
     Listener &first = MakeListener(), &second = MakeListener(), &third = MakeListener(), &late = MakeListener();
+    Ref<Listener> gone = &third;
     event.Add(&first, [&](int value) {
         event.Remove(&second, &Listener::Hear);
         if (value == 1) event.Add(&late, &Listener::Hear);
         if (value == 1) event.Post(2);
-        Destroy(&third);
+        Destroy(gone);
         app.GetLoop().RunFrame(0.02);
     });
     event.Add(&second, &Listener::Hear);
     event.Add(&third, &Listener::Hear);
-    Ref<Listener> gone = &third;
     event.Post(1);
     EXPECT_TRUE(second.heard.empty());
     EXPECT_FALSE(gone);
