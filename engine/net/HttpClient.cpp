@@ -16,7 +16,6 @@ constexpr double longestConnect = 20;               // seconds until a silent se
 constexpr double longestSilence = 60;               // real seconds after which even a virtual clock stops waiting
 constexpr size_t largestAnswer = 256 * 1024 * 1024; // bytes after unpacking
 constexpr int mostRedirects = 10;
-constexpr std::string_view stallHeader = "X-Stall-Seconds";
 
 using Outcome = std::variant<HttpResponse, HttpFailure>;
 
@@ -55,6 +54,15 @@ bool FollowRedirect(HttpRequest& request, const HttpResponse& answer) {
     if (!isSameServer) request.headers = {};
     request.url = std::move(url);
     return true;
+}
+
+/// A test server answers at once and says how long it would have taken: that time passes in the game.
+Task<> Stall(const HttpResponse& answer, double timeout, CancelToken cancel) {
+    const std::string* text = answer.headers.Find("X-Stall-Seconds");
+    double seconds = text ? std::atof(text->c_str()) : 0;
+    if (seconds <= 0) co_return;
+    co_await Delay(std::min(seconds, timeout), TimeKind::Unscaled, cancel);
+    if (seconds > timeout) throw HttpFailure(HttpFailure::Kind::TimedOut, "The server did not answer in time");
 }
 
 /// One request on its way, known to libcurl by its address.
@@ -224,13 +232,7 @@ Task<HttpResponse> HttpClient::Worker::Send(std::shared_ptr<Worker> worker, Http
         HttpResponse answer = co_await answering;
         hook.reset();
 
-        const std::string* stall = worker->hasVirtualTime ? answer.headers.Find(stallHeader) : nullptr;
-        if (stall) {
-            double seconds = std::atof(stall->c_str());
-            co_await Delay(std::min(seconds, request.timeout), TimeKind::Unscaled, cancel);
-            if (seconds > request.timeout)
-                throw HttpFailure(HttpFailure::Kind::TimedOut, "The server did not answer in time");
-        }
+        if (worker->hasVirtualTime) co_await Stall(answer, request.timeout, cancel);
         if (redirects == mostRedirects || !FollowRedirect(request, answer)) co_return answer;
     }
 }

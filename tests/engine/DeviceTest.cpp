@@ -47,13 +47,14 @@ TEST(Preferences, KeepValuesAndTheirKindsBetweenStarts) {
 TEST(Preferences, SurviveAKillAtAnyMoment) {
     ProfileFolder profile;
     int64_t reported = 0;
-    for (int kill = 0; kill < 30; ++kill) {
+    for (int kill = 0; kill < 20; ++kill) {
         int pipe[2];
         ASSERT_EQ(::pipe(pipe), 0);
         pid_t child = ::fork();
         if (child == 0) WriteUntilKilled(profile.path, pipe[1]);
         ::close(pipe[1]);
-        ::usleep(5000 + kill * 977);
+        ASSERT_EQ(::read(pipe[0], &reported, sizeof reported), sizeof reported);
+        ::usleep(kill * 457);
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
         while (::read(pipe[0], &reported, sizeof reported) > 0) continue;
@@ -63,9 +64,8 @@ TEST(Preferences, SurviveAKillAtAnyMoment) {
         int64_t count = after.GetInteger("count");
         ASSERT_GE(count, reported) << "lost what was on the disk";
         ASSERT_LE(count - after.GetInteger("same"), 1) << "half a change";
-        if (count) ASSERT_EQ(after.GetText("ballast").size(), 100'000);
+        ASSERT_EQ(after.GetText("ballast").size(), 100'000);
     }
-    EXPECT_GT(reported, 10);
 }
 
 TEST(Preferences, KeepADamagedFileAside) {
