@@ -1,45 +1,43 @@
 #include "engine/device/Preferences.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 #include "engine/device/Files.h"
 
 #include <condition_variable>
 #include <mutex>
-#include <nlohmann/json.hpp>
 #include <thread>
 
 namespace engine {
 namespace {
 
-using Value = std::variant<std::string, int64_t, double>;
-using Values = std::map<std::string, Value, std::less<>>;
+template <class T>
+using ByKey = OrderedMap<std::string, T>;
 
-std::string Write(const Values& values) {
-    nlohmann::json json = nlohmann::json::object();
-    for (const auto& [key, value] : values) {
-        std::visit([&](const auto& plain) { json[key] = plain; }, value);
-    }
-    return json.dump(1, '\t', false, nlohmann::json::error_handler_t::replace);
-}
+/// The content of the file. A key stands in one of the maps only.
+struct Values {
+    ByKey<std::string> texts;
+    ByKey<int64_t> integers;
+    ByKey<double> numbers;
+    REFLECT(Values, texts, integers, numbers)
 
-Values Read(const std::string& text) {
-    Values values;
-    for (const auto& [key, value] : nlohmann::json::parse(text).get<nlohmann::json::object_t>()) {
-        if (value.is_string()) {
-            values[key] = value.get<std::string>();
-        } else if (value.is_number_float()) {
-            values[key] = value.get<double>();
-        } else {
-            values[key] = value.get<int64_t>();
-        }
+    void Remove(std::string_view key) {
+        texts.erase(key);
+        integers.erase(key);
+        numbers.erase(key);
     }
-    return values;
+};
+
+template <class T>
+T Find(const ByKey<T>& values, std::string_view key, T fallback) {
+    auto found = values.find(key);
+    return found == values.end() ? fallback : found->second;
 }
 
 Values Load(const std::filesystem::path& path) {
     try {
         std::optional<std::string> text = ReadFile(path);
-        return text ? Read(*text) : Values();
+        return text ? FromJson<Values>(*text) : Values();
     } catch (const std::exception& error) {
         Log::Error("The preferences can't be read and are kept as {}: {}", KeepAside(path).string(), error.what());
         return {};
@@ -68,13 +66,7 @@ public:
         thread.join();
     }
 
-    bool Has(std::string_view key) const { return values.contains(key); }
-
-    template <class T>
-    const T* Find(std::string_view key) const {
-        auto found = values.find(key);
-        return found == values.end() ? nullptr : std::get_if<T>(&found->second);
-    }
+    const Values& Get() const { return values; }
 
     template <class Change>
     void Apply(Change&& change) {
@@ -82,6 +74,14 @@ public:
         change(values);
         ++version;
         changed.notify_all();
+    }
+
+    template <class T>
+    void Set(ByKey<T> Values::* kind, std::string_view key, T value) {
+        Apply([&](Values& values) {
+            if (!(values.*kind).contains(key)) values.Remove(key);
+            (values.*kind)[key] = std::move(value);
+        });
     }
 
     bool Flush() {
@@ -100,7 +100,7 @@ private:
             changed.wait(guard, [this] { return isStopping || triedVersion != version; });
             if (triedVersion == version) return;
             uint64_t current = version;
-            std::string text = Write(values);
+            std::string text = ToJson(values, {.indent = 1});
             guard.unlock();
             bool isWritten = Replace(text);
             guard.lock();
@@ -139,46 +139,40 @@ Preferences::Preferences(const std::filesystem::path& folder) : file(std::make_u
 Preferences::~Preferences() = default;
 
 bool Preferences::Has(std::string_view key) const {
-    return file->Has(key);
+    const Values& values = file->Get();
+    return values.texts.contains(key) || values.integers.contains(key) || values.numbers.contains(key);
 }
 
 std::string Preferences::GetText(std::string_view key, std::string_view fallback) const {
-    const std::string* value = file->Find<std::string>(key);
-    return value ? *value : std::string(fallback);
+    return Find(file->Get().texts, key, std::string(fallback));
 }
 
 int64_t Preferences::GetInteger(std::string_view key, int64_t fallback) const {
-    const int64_t* value = file->Find<int64_t>(key);
-    return value ? *value : fallback;
+    return Find(file->Get().integers, key, fallback);
 }
 
 double Preferences::GetNumber(std::string_view key, double fallback) const {
-    const double* value = file->Find<double>(key);
-    return value ? *value : fallback;
+    return Find(file->Get().numbers, key, fallback);
 }
 
 void Preferences::SetText(std::string_view key, std::string_view value) {
-    file->Apply([&](Values& values) { values.insert_or_assign(std::string(key), std::string(value)); });
+    file->Set(&Values::texts, key, std::string(value));
 }
 
 void Preferences::SetInteger(std::string_view key, int64_t value) {
-    file->Apply([&](Values& values) { values.insert_or_assign(std::string(key), value); });
+    file->Set(&Values::integers, key, value);
 }
 
 void Preferences::SetNumber(std::string_view key, double value) {
-    if (!std::isfinite(value)) throw std::invalid_argument(fmt::format("The preference {} is no number", key));
-    file->Apply([&](Values& values) { values.insert_or_assign(std::string(key), value); });
+    file->Set(&Values::numbers, key, value);
 }
 
 void Preferences::Remove(std::string_view key) {
-    file->Apply([&](Values& values) {
-        auto found = values.find(key);
-        if (found != values.end()) values.erase(found);
-    });
+    file->Apply([&](Values& values) { values.Remove(key); });
 }
 
 void Preferences::Clear() {
-    file->Apply([](Values& values) { values.clear(); });
+    file->Apply([](Values& values) { values = {}; });
 }
 
 bool Preferences::Flush() {

@@ -70,7 +70,7 @@ TEST(Preferences, SurviveAKillAtAnyMoment) {
 
 TEST(Preferences, KeepADamagedFileAside) {
     ProfileFolder profile;
-    std::string damaged = "{\"Login\": \"t0k";
+    std::string damaged = "{\"texts\": {\"Login\": \"t0k";
     ReplaceFile(profile.path / "preferences.json", damaged);
     std::vector<std::string> lines;
     Log::Sink before = Log::SetSink([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
