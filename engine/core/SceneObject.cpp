@@ -108,6 +108,7 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
     component.object = Hold<SceneObject>(this);
     component.hooks = hooks;
     components.push_back(&component);
+    ++componentsVersion;
     App::Current().GetScenes().AddToIndices(component);
     component.Create();
     component.Activate();
