@@ -110,6 +110,7 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
     components.push_back(&component);
     ++componentsVersion;
     App::Current().GetScenes().AddToIndices(component);
+    component.OnAttached();
     component.Create();
     component.Activate();
 }
