@@ -31,6 +31,8 @@ public:
     void OnDisabled() override;
 
 private:
+    void FillList(UiRect& panel);
+
     int value = 0;
     Ref<SceneObject> list;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 
 #include <map>
@@ -64,11 +65,9 @@ struct Theme {
     const BoxStyle& Box(std::string_view name) const;
     const TextKind& Text(std::string_view name) const;
     Color ColorOf(std::string_view name) const;
-
-    static const Theme& Current();
-    /// The one that is changed, of the running app.
-    static Theme& Edit();
 };
+
+inline const PerApp<Theme> theme;
 
 /// Draws a box; `tint` colours it.
 void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxState& state = {},
