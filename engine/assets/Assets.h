@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
+#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Task.h"
 
@@ -28,6 +29,11 @@ template <> struct AssetFile<std::string> {
 
 template <class T>
 concept IsFileAsset = requires { AssetFile<T>::extensions; };
+
+struct FileKind {
+    std::span<const char* const> extensions; // none for data assets
+    std::shared_ptr<void> (*read)(const std::filesystem::path& file) = nullptr;
+};
 
 /// How an asset is held. Pictures, texts and sounds go with their last user. Templates and data assets stay as long as
 /// the app.
@@ -65,7 +71,7 @@ public:
         if constexpr (IsFileAsset<T>) {
             co_return std::static_pointer_cast<T>(co_await FetchFile(KindOf<T>(), path));
         } else {
-            co_await Fetch(path);
+            co_await NextFrame(); // small files: the caller only must not rely on having them at once
             co_return Load<T>(path);
         }
     }
@@ -83,10 +89,6 @@ public:
     static void AddFolder(std::filesystem::path folder);
 
 private:
-    struct FileKind {
-        std::span<const char* const> extensions; // none for data assets
-        std::shared_ptr<void> (*read)(const std::filesystem::path& file) = nullptr;
-    };
     template <class T> static const FileKind& KindOf() {
         static constexpr FileKind dataAssets;
         if constexpr (IsFileAsset<T>) {
@@ -103,7 +105,6 @@ private:
     static DataAsset* LoadData(std::string_view path);
     static std::shared_ptr<void> LoadFile(const FileKind& kind, std::string_view path);
     static Task<std::shared_ptr<void>> FetchFile(const FileKind& kind, std::string path);
-    static Task<> Fetch(std::string path);
     static std::vector<std::string> List(std::string_view folder, const FileKind& kind);
 };
 

@@ -16,7 +16,7 @@ template <class C>
 C& Instantiate(const C& original, SceneObject* parent = nullptr);
 
 /// Copies several that belong together, as the root objects of a scene do.
-std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent = nullptr);
+std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent, Scene& scene);
 
 Component& InstantiateComponent(const Component& original, SceneObject* parent);
 
