@@ -76,17 +76,18 @@ public:
     /// Ends everything at once, as at the end of the program.
     void Clear();
 
-    /// All active components of a class or interface in the loaded scenes, the oldest first.
+    /// All active components of a class or interface in the loaded scenes, the oldest first. Those that are created
+    /// together find each other in their created hooks.
     template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> found;
         for (Component* component : IndexOf<T>()) {
-            if (component->IsActive() || includeInactive) found.push_back(dynamic_cast<T*>(component));
+            if (includeInactive || component->IsSwitchedOn()) found.push_back(dynamic_cast<T*>(component));
         }
         return found;
     }
     template <class T> T* FindFirst(bool includeInactive = false) {
         for (Component* component : IndexOf<T>()) {
-            if (component->IsActive() || includeInactive) return dynamic_cast<T*>(component);
+            if (includeInactive || component->IsSwitchedOn()) return dynamic_cast<T*>(component);
         }
         return nullptr;
     }
