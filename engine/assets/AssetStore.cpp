@@ -101,7 +101,9 @@ Task<std::shared_ptr<void>> ReadInBackground(const FileKind& kind, fs::path file
 
 } // namespace
 
-AssetStore& AssetStore::Current() { return *current; }
+AssetStore& AssetStore::Current() {
+    return *current;
+}
 
 AssetStore::AssetStore() {
     AddFolder(Paths::Assets());
@@ -123,10 +125,9 @@ DataAssets& AssetStore::GetData() {
     while (rootsWithKnownData < roots.size()) {
         for (const fs::path& file : SortedFilesBelow(roots[rootsWithKnownData++].folder / dataShelf)) {
             if (file.extension() != jsonExtension[0]) continue;
-            auto text = ReadFile({{}, [](const fs::path& file) -> std::shared_ptr<void> {
-                                      return AssetFile<std::string>::Read(file);
-                                  }},
-                                 file);
+            auto text = ReadFile(
+                {{}, [](const fs::path& file) -> std::shared_ptr<void> { return AssetFile<std::string>::Read(file); }},
+                file);
             if (text) data.AddFile(file.string(), std::move(*std::static_pointer_cast<std::string>(text)));
         }
     }

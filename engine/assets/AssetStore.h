@@ -39,7 +39,7 @@ private:
     std::size_t rootsWithKnownData = 0;
     DataAssets data;
     std::unordered_map<std::string, Ref<SceneObject>> templates;
-    std::vector<std::string> templatesUnderWay; // whose objects are being made
+    std::vector<std::string> templatesUnderWay;                 // whose objects are being made
     std::unordered_map<std::string, std::weak_ptr<void>> files; // those in use, by file
     std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
 };

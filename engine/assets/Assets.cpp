@@ -8,7 +8,9 @@
 
 namespace engine {
 
-std::shared_ptr<Picture> AssetFile<Picture>::Read(const std::filesystem::path& file) { return Picture::Load(file); }
+std::shared_ptr<Picture> AssetFile<Picture>::Read(const std::filesystem::path& file) {
+    return Picture::Load(file);
+}
 
 std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
@@ -17,10 +19,16 @@ std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem:
     return text;
 }
 
-void Assets::AddFolder(std::filesystem::path folder) { AssetStore::Current().AddFolder(folder); }
+void Assets::AddFolder(std::filesystem::path folder) {
+    AssetStore::Current().AddFolder(folder);
+}
 
-SceneObject* Assets::LoadTemplate(std::string_view path) { return AssetStore::Current().LoadTemplate(path); }
-DataAsset* Assets::LoadData(std::string_view path) { return AssetStore::Current().LoadData(path); }
+SceneObject* Assets::LoadTemplate(std::string_view path) {
+    return AssetStore::Current().LoadTemplate(path);
+}
+DataAsset* Assets::LoadData(std::string_view path) {
+    return AssetStore::Current().LoadData(path);
+}
 
 std::shared_ptr<void> Assets::LoadFile(const FileKind& kind, std::string_view path) {
     return AssetStore::Current().LoadFile(kind, path);

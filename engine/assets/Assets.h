@@ -17,12 +17,15 @@ class Picture;
 
 /// How one file becomes an asset that its users share. Specialise it for further kinds; `Read` runs on any thread and
 /// throws when the file is broken.
-template <class T> struct AssetFile;
-template <> struct AssetFile<Picture> {
+template <class T>
+struct AssetFile;
+template <>
+struct AssetFile<Picture> {
     static constexpr const char* extensions[]{".png"};
     static std::shared_ptr<Picture> Read(const std::filesystem::path& file);
 };
-template <> struct AssetFile<std::string> {
+template <>
+struct AssetFile<std::string> {
     static constexpr const char* extensions[]{".txt", ".csv", ".json"};
     static std::shared_ptr<std::string> Read(const std::filesystem::path& file);
 };
@@ -37,7 +40,8 @@ struct FileKind {
 
 /// How an asset is held. Pictures, texts and sounds go with their last user. Templates and data assets stay as long as
 /// the app.
-template <class T> using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
+template <class T>
+using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 
 /// Everything that ships with the app, by path without extension.
 ///
@@ -53,7 +57,8 @@ template <class T> using Asset = std::conditional_t<IsFileAsset<T>, std::shared_
 /// A file that is missing or holds something else gives none. A broken one is logged and gives none.
 class Assets {
 public:
-    template <class T> static Asset<T> Load(std::string_view path) {
+    template <class T>
+    static Asset<T> Load(std::string_view path) {
         if constexpr (IsFileAsset<T>) {
             return std::static_pointer_cast<T>(LoadFile(KindOf<T>(), path));
         } else if constexpr (std::is_same_v<T, SceneObject>) {
@@ -67,7 +72,8 @@ public:
     }
 
     /// Reads in the background. On a virtual clock it is always there in the next frame.
-    template <class T> static Task<Asset<T>> LoadAsync(std::string path) {
+    template <class T>
+    static Task<Asset<T>> LoadAsync(std::string path) {
         if constexpr (IsFileAsset<T>) {
             co_return std::static_pointer_cast<T>(co_await FetchFile(KindOf<T>(), path));
         } else {
@@ -77,7 +83,8 @@ public:
     }
 
     /// All data assets or files of one kind below a folder: files by name, and the assets of a file as written there.
-    template <class T> static std::vector<Asset<T>> LoadFolder(std::string_view folder) {
+    template <class T>
+    static std::vector<Asset<T>> LoadFolder(std::string_view folder) {
         std::vector<Asset<T>> found;
         for (const std::string& path : List(folder, KindOf<T>())) {
             if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
@@ -89,7 +96,8 @@ public:
     static void AddFolder(std::filesystem::path folder);
 
 private:
-    template <class T> static const FileKind& KindOf() {
+    template <class T>
+    static const FileKind& KindOf() {
         static constexpr FileKind dataAssets;
         if constexpr (IsFileAsset<T>) {
             static constexpr FileKind kind{

@@ -11,7 +11,9 @@ PerApp<Classes> current;
 
 } // namespace
 
-Classes& Classes::Current() { return *current; }
+Classes& Classes::Current() {
+    return *current;
+}
 
 void Classes::Add(const Class& added, std::string_view folder) {
     if (const Class* other = Find(added.name); other && other->id != added.id) {
@@ -26,13 +28,20 @@ void Classes::Add(const Class& added, std::string_view folder) {
     if (!folder.empty()) byFolder[folder] = known;
 }
 
-template <class Map, class Key> static const Class* FindIn(const Map& map, const Key& key) {
+template <class Map, class Key>
+static const Class* FindIn(const Map& map, const Key& key) {
     auto found = map.find(key);
     return found == map.end() ? nullptr : found->second;
 }
 
-const Class* Classes::Find(std::string_view name) const { return FindIn(byName, name); }
-const Class* Classes::Find(std::type_index type) const { return FindIn(byType, type); }
-const Class* Classes::OfFolder(std::string_view folder) const { return FindIn(byFolder, folder); }
+const Class* Classes::Find(std::string_view name) const {
+    return FindIn(byName, name);
+}
+const Class* Classes::Find(std::type_index type) const {
+    return FindIn(byType, type);
+}
+const Class* Classes::OfFolder(std::string_view folder) const {
+    return FindIn(byFolder, folder);
+}
 
 } // namespace engine

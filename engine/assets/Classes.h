@@ -35,7 +35,8 @@ public:
     static Classes& Current();
 
     /// Data assets in `folder` are of this class unless they say otherwise.
-    template <class C> void Add(std::string_view folder = {}) {
+    template <class C>
+    void Add(std::string_view folder = {}) {
         Class added{.name = TypeOf<C>().name, .type = &TypeOf<C>(), .id = typeid(C)};
         if constexpr (std::is_base_of_v<Component, C>) {
             added.makeComponent = []() -> Component* { return new C; };

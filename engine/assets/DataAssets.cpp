@@ -10,8 +10,12 @@ namespace {
 
 constexpr std::string_view classKey = "class";
 
-std::string_view FolderOf(std::string_view path) { return path.substr(0, path.rfind('/')); }
-std::string_view NameOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+std::string_view FolderOf(std::string_view path) {
+    return path.substr(0, path.rfind('/'));
+}
+std::string_view NameOf(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
 
 /// The class that an asset names itself; empty when it names none.
 std::string NamedClass(std::string_view text, std::size_t position) {

@@ -4,13 +4,15 @@
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/TypeName.h"
+#include "engine/data/Values.h"
 
-#include <cstring>
+#include <stdexcept>
 
 namespace engine {
 namespace {
 
-/// Copies objects in two steps: first all objects and components, then their fields, so that references find the copies.
+/// Copies objects in two steps: first all objects and components, then their fields, so that references find the
+/// copies.
 class ObjectCopier {
 public:
     explicit ObjectCopier(const std::vector<SceneObject*>& originals) : originals(originals) {}
@@ -54,80 +56,39 @@ private:
     void FillTree(const SceneObject& original, SceneObject& copy) {
         for (std::size_t i = 0; i < original.Components().size(); ++i) {
             Component& component = *original.Components()[i];
-            CopyRecord(*ClassOf(component).type, dynamic_cast<void*>(copy.Components()[i]),
-                       dynamic_cast<void*>(&component));
+            const Type& type = *ClassOf(component).type;
+            void* copied = dynamic_cast<void*>(copy.Components()[i]);
+            CopyFields(type, dynamic_cast<void*>(&component), type, copied);
+            PointIntoCopy(type, copied);
         }
         for (std::size_t i = 0; i < original.Children().size(); ++i) {
             FillTree(*original.Children()[i], *copy.Children()[i]);
         }
     }
 
-    void CopyRecord(const Type& type, void* to, const void* from) {
-        for (const Field& field : type.Fields()) CopyValue(*field.type, field.In(to), field.In(from));
-    }
-
-    void CopyValue(const Type& type, void* to, const void* from) {
+    /// Turns all references within a copied value from the original to the copy.
+    void PointIntoCopy(const Type& type, void* value) {
         switch (type.kind) {
-        case TypeKind::Bool:
-        case TypeKind::Integer:
-        case TypeKind::Real:
-        case TypeKind::Enum:
-            std::memcpy(to, from, type.size);
-            break;
-        case TypeKind::Text:
-            *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
-            break;
         case TypeKind::Record:
-            CopyRecord(type, to, from);
-            break;
-        case TypeKind::Holder:
-            CopyHeld(type, to, from);
+            for (const Field& field : type.Fields()) PointIntoCopy(*field.type, field.In(value));
             break;
         case TypeKind::List:
-            CopyList(type, to, from);
+            for (std::size_t i = 0; i < type.list->count(value); ++i) {
+                PointIntoCopy(type.element(), type.list->at(value, i));
+            }
             break;
-        case TypeKind::Map:
-            CopyMap(type, to, from);
+        case TypeKind::Holder:
+            if (void* held = type.holder->share ? nullptr : type.holder->get(value))
+                PointIntoCopy(type.element(), held);
             break;
         case TypeKind::Custom:
             if (const ReferenceAccess* reference = ReferenceOf(type)) {
-                reference->set(to, CopyOf(reference->get(from)));
-            } else {
-                type.custom->copy(to, from);
+                reference->set(value, CopyOf(reference->get(value)));
             }
             break;
+        default:
+            break;
         }
-    }
-
-    void CopyHeld(const Type& type, void* to, const void* from) {
-        const void* held = type.holder->get(const_cast<void*>(from));
-        if (held) {
-            CopyValue(type.element(), type.holder->make(to), held);
-        } else {
-            type.holder->reset(to);
-        }
-    }
-
-    void CopyList(const Type& type, void* to, const void* from) {
-        const Type& element = type.element();
-        std::size_t count = type.list->count(from);
-        type.list->clear(to);
-        for (std::size_t i = 0; i < count; ++i) {
-            CopyValue(element, type.list->append(to), type.list->at(const_cast<void*>(from), i));
-        }
-    }
-
-    void CopyMap(const Type& type, void* to, const void* from) {
-        struct Walk {
-            ObjectCopier& copier;
-            const Type& type;
-            void* to;
-        } walk{*this, type, to};
-        type.map->clear(to);
-        type.map->walk(const_cast<void*>(from), &walk, [](void* context, const void* key, void* value) {
-            auto& walk = *static_cast<Walk*>(context);
-            walk.copier.CopyValue(walk.type.element(), walk.type.map->insert(walk.to, key), value);
-        });
     }
 
     /// What stands in the copy where `target` stands in the original; `target` itself when it lies outside.

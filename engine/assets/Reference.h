@@ -31,7 +31,8 @@ void WriteReference(JsonWriter& writer, Destroyable* object);
 ///    "." is that object itself;
 ///  - or another file: a template or data asset by its path.
 /// When T is a component or an interface, the component of the found object is taken.
-template <class T> struct TypeMaker<Ref<T>> {
+template <class T>
+struct TypeMaker<Ref<T>> {
     static const std::type_info& Target() { return typeid(T); }
     static Destroyable* Get(const void* reference) {
         return dynamic_cast<Destroyable*>(static_cast<const Ref<T>*>(reference)->Get());
@@ -48,7 +49,8 @@ template <class T> struct TypeMaker<Ref<T>> {
     static bool Equal(const void* a, const void* b) {
         return *static_cast<const Ref<T>*>(a) == *static_cast<const Ref<T>*>(b);
     }
-    static constexpr ReferenceAccess access{{&Read, &Write, &Copy, &Equal}, &Target, &Get, &Set};
+    static bool IsEmpty(const void* reference) { return !*static_cast<const Ref<T>*>(reference); }
+    static constexpr ReferenceAccess access{{&Read, &Write, &Copy, &Equal, &IsEmpty}, &Target, &Get, &Set};
     static constinit inline const Type type{
         .name = referenceName, .kind = TypeKind::Custom, .size = sizeof(Ref<T>), .custom = &access};
 };

@@ -38,7 +38,9 @@ SceneObject* FindBelow(const SceneObject& above, std::string_view path) {
     return nullptr;
 }
 
-bool IsClassName(std::string_view key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
+bool IsClassName(std::string_view key) {
+    return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
+}
 
 } // namespace
 
@@ -51,7 +53,9 @@ SceneObject& TemplateReader::ReadObjects(std::string name) {
     return *top;
 }
 
-JsonReader TemplateReader::At(std::size_t position) const { return JsonReader(text, {}, position); }
+JsonReader TemplateReader::At(std::size_t position) const {
+    return JsonReader(text, {}, position);
+}
 
 std::vector<TemplateReader::Member> TemplateReader::MembersAt(std::size_t position) const {
     std::vector<Member> members;

@@ -124,9 +124,9 @@ TEST_F(AssetsTest, MistakesInFilesAreNamedAndTheRestWorks) {
     Ref<Room> room = Assets::Load<Room>("Broken");
     ASSERT_TRUE(room);
     EXPECT_EQ(room->title, "Hall");
-    for (const char* mistake : {"Room has no field 'titel'", "there is no Lamp 'nowhere' (Room.lamp, line 2",
-                                "there is no component Sofa", "there is no template 'Missing'", "contains itself",
-                                "children[2].Lamp.watts, line 4"}) {
+    for (const char* mistake :
+         {"Room has no field 'titel'", "there is no Lamp 'nowhere' (Room.lamp, line 2", "there is no component Sofa",
+          "there is no template 'Missing'", "contains itself", "children[2].Lamp.watts, line 4"}) {
         EXPECT_NE(errors.find(mistake), std::string::npos) << mistake << " in\n" << errors;
     }
     EXPECT_NE(errors.find("layouts/Broken.json: "), std::string::npos);
