@@ -6,7 +6,8 @@ namespace engine {
 /// Reads JSON text step by step. Only converters of field types need it; everyone else calls ReadJson.
 class JsonReader {
 public:
-    explicit JsonReader(std::string_view text, const JsonReadOptions& options = {});
+    /// Reading may begin at any value within the text.
+    explicit JsonReader(std::string_view text, const JsonReadOptions& options = {}, std::size_t start = 0);
 
     /// The kind of the value that comes next.
     Json::Kind Peek();
@@ -32,6 +33,11 @@ public:
     void BeginObject();
     bool NextKey(std::string_view& key);
 
+    /// Where the next value begins within the text, for reading it later.
+    std::size_t Position();
+    std::string_view Source() const { return text; }
+
+    bool HasContext() const { return options.context != nullptr; }
     /// What the caller handed over in JsonReadOptions.
     template <class C>
     C& Context() const {
@@ -40,6 +46,8 @@ public:
 
     /// Throws a JsonError that names the place reached.
     [[noreturn]] void Fail(std::string_view reason) const;
+    /// The place reached, for people: "items[3].title, line 1 column 90".
+    std::string Place() const;
 
     /// Fails when anything but white space is left.
     void End();
@@ -49,7 +57,6 @@ private:
     void SkipBlanks();
     void Enter(char bracket);
     bool Next(char closing);
-    void Expect(std::string_view word);
 
     // Texts are views of the source where they stand there as they are, else of the scratch text.
     std::string_view ScanText();
@@ -58,16 +65,10 @@ private:
     void ScanUnicodeEscape();
     char32_t ScanHex();
     std::string_view ScanNumber();
-    std::string_view ScanNumberOrText(std::string_view wanted);
-    std::string_view ReadTextView();
-    template <class T>
-    T ParseWhole(std::string_view digits);
-    template <class T>
-    T ReadRealAs();
+    std::string_view ScanWord(std::string_view word);
+    std::string_view ScanPlain(std::string_view wanted);
 
     void ReadNull(const Type& type, void* value);
-    void ReadIntegerInto(const Type& type, void* value);
-    void ReadEnum(const Type& type, void* value);
     void ReadRecord(const Type& type, void* record);
     void ReadHolder(const Type& type, void* holder);
     void ReadMap(const Type& type, void* map);
