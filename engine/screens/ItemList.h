@@ -55,7 +55,7 @@ public:
 
 private:
     std::vector<Item> items;
-    Context context;
+    Context context{};
 };
 
 } // namespace engine

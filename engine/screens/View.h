@@ -8,7 +8,7 @@ namespace engine {
 
 /// What a view tells on `View::Changes` when it comes or goes.
 struct ViewSignal {
-    enum class Kind : std::uint8_t { Show, Hide, InstantShow, InstantHide };
+    enum class Kind : std::uint8_t { Show, Hide };
     std::string category;
     std::string name;
     Kind kind = Kind::Show;
@@ -36,8 +36,8 @@ protected:
 
 private:
     const std::string& ViewName() const { return viewName.empty() ? Name() : viewName; }
-    void HideAtStart();
     Task<> BeginScene();
+    void Begin();
     void OpenBySignal();
     void Tell(ViewSignal::Kind kind);
 
