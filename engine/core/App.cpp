@@ -1,0 +1,66 @@
+#include "engine/core/App.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Inbox.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+
+#include <atomic>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+// Background threads work with what they were given; only the main thread has a current app.
+thread_local App* current = nullptr;
+
+} // namespace
+
+App::App() : App(Options{}) {}
+
+App::App(Options given)
+    : options(std::move(given)), before(current), inbox(std::make_unique<Inbox>()), loop(std::make_unique<Loop>()),
+      scenes(std::make_unique<Scenes>()) {
+    if (!options.clock) {
+        if (options.virtualTime) {
+            options.clock = std::make_unique<VirtualClock>();
+        } else {
+            options.clock = std::make_unique<SystemClock>();
+        }
+    }
+    current = this;
+}
+
+App::~App() {
+    App* after = current == this ? before : current;
+    current = this;
+    scenes->Clear();
+    loop->CancelWaits();
+    while (!slotsByAge.empty()) {
+        // One may use another while it goes, and so even make it again.
+        auto newest = std::move(slots[slotsByAge.back()]);
+        slotsByAge.pop_back();
+        newest.reset();
+    }
+    loop->CancelWaits();
+    scenes.reset();
+    loop.reset();
+    current = after;
+}
+
+App& App::Current() {
+    if (!current) throw std::logic_error("no app is running on this thread");
+    return *current;
+}
+
+bool App::IsRunning() { return current != nullptr; }
+
+App::Scope::Scope(App& app) : before(std::exchange(current, &app)) {}
+App::Scope::~Scope() { current = before; }
+
+std::size_t App::NewSlot() {
+    static std::atomic<std::size_t> count = 0;
+    return count++;
+}
+
+} // namespace engine

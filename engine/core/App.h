@@ -1,0 +1,100 @@
+#pragma once
+#include "engine/core/Clock.h"
+
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+class Inbox;
+class Loop;
+class Scenes;
+
+/// One running program: everything that would otherwise be global belongs to it. The match server, the client and
+/// every test have their own; a test may hold several and step them in turn.
+class App {
+public:
+    enum class Role {
+        Player,   // draws into a window
+        Headless, // draws only when asked for a picture
+        Server    // starts no drawing, input or sound code at all
+    };
+    struct Options {
+        Role role = Role::Headless;
+        std::filesystem::path profile; // the player's data; empty keeps nothing on disk
+        std::unique_ptr<Clock> clock; // none: the device's
+        bool virtualTime = false; // time moves only with frames and waits for answers that are under way
+    };
+
+    App();
+    explicit App(Options options);
+    ~App();
+    App(const App&) = delete;
+    App& operator=(const App&) = delete;
+
+    /// The app whose code is running. The newest one is current until it ends, unless a `Scope` says otherwise.
+    static App& Current();
+    static bool IsRunning();
+
+    /// Makes another app current while it lives.
+    class Scope {
+    public:
+        explicit Scope(App& app);
+        ~Scope();
+        Scope(const Scope&) = delete;
+        Scope& operator=(const Scope&) = delete;
+
+    private:
+        App* before;
+    };
+
+    Role GetRole() const { return options.role; }
+    bool IsServer() const { return options.role == Role::Server; }
+    bool HasVirtualTime() const { return options.virtualTime; }
+    const std::filesystem::path& Profile() const { return options.profile; }
+    Clock& GetClock() { return *options.clock; }
+    Inbox& GetInbox() { return *inbox; }
+    Loop& GetLoop() { return *loop; }
+    Scenes& GetScenes() { return *scenes; }
+
+    /// Asks the outer loop to end after this frame.
+    void Quit() { wantsToQuit = true; }
+    bool WantsToQuit() const { return wantsToQuit; }
+
+private:
+    template <class T> friend class PerApp;
+    static std::size_t NewSlot();
+
+    Options options;
+    App* before = nullptr;
+    bool wantsToQuit = false;
+    std::vector<std::shared_ptr<void>> slots;
+    std::vector<std::size_t> slotsByAge; // in the order in which they were made
+    std::unique_ptr<Inbox> inbox;
+    std::unique_ptr<Loop> loop;
+    std::unique_ptr<Scenes> scenes;
+};
+
+/// A variable of which every app has its own, made at first use and gone with the app (the newest first).
+///
+///     PerApp<Preferences> preferences;   // at namespace scope
+///     preferences->Save();
+template <class T> class PerApp {
+public:
+    T& operator*() const {
+        App& app = App::Current();
+        if (index < app.slots.size() && app.slots[index]) return *static_cast<T*>(app.slots[index].get());
+        auto made = std::make_shared<T>(); // may use other variables of the app first
+        if (index >= app.slots.size()) app.slots.resize(index + 1);
+        app.slots[index] = made;
+        app.slotsByAge.push_back(index);
+        return *made;
+    }
+    T* operator->() const { return &**this; }
+
+private:
+    std::size_t index = App::NewSlot();
+};
+
+} // namespace engine

@@ -1,0 +1,26 @@
+#include "engine/core/Clock.h"
+
+#include <cmath>
+#include <ctime>
+
+namespace engine {
+
+Clock::Utc SystemClock::UtcNow() const {
+    return std::chrono::time_point_cast<std::chrono::microseconds>(std::chrono::system_clock::now());
+}
+
+std::chrono::seconds SystemClock::LocalOffset(Utc moment) const {
+    std::time_t time = std::chrono::system_clock::to_time_t(moment);
+    std::tm local{};
+    localtime_r(&time, &local);
+    return std::chrono::seconds(local.tm_gmtoff);
+}
+
+void VirtualClock::Advance(double seconds) {
+    double microseconds = seconds * 1e6 + rest;
+    double whole = std::floor(microseconds);
+    rest = microseconds - whole;
+    now += std::chrono::microseconds(static_cast<long long>(whole));
+}
+
+} // namespace engine

@@ -1,0 +1,175 @@
+#pragma once
+#include "engine/core/Destroyable.h"
+
+#include <array>
+#include <cstring>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+/// Whether a listener still exists. Scene objects, components and shared objects are watched; anything else must take
+/// its listeners out before it goes.
+class ListenerLife {
+public:
+    template <class O> explicit ListenerLife(O* object) {
+        if constexpr (requires { object->weak_from_this(); }) {
+            shared = object->weak_from_this();
+            isShared = !shared.expired();
+        } else if constexpr (std::is_polymorphic_v<O>) {
+            life = LifeRef(AnchorOf(object));
+        }
+    }
+    bool IsGone() const { return (life.IsSet() && !life.IsAlive()) || (isShared && shared.expired()); }
+
+private:
+    LifeRef life;
+    std::weak_ptr<const void> shared;
+    bool isShared = false;
+};
+
+/// The listeners of one event, whatever its parameters. Adding appends and removing blanks, so a list can change in any
+/// way while it is walked.
+class ListenerList {
+public:
+    struct Listener {
+        ListenerLife life;
+        const void* owner;
+        void* object = nullptr;
+        std::array<std::byte, 16> method{}; // pointer to member function
+        void (*call)() = nullptr;           // cast back by the event that knows the parameters
+        std::shared_ptr<void> action;       // for a function that goes with its owner
+        bool isRemoved = false;
+
+        bool IsSameAs(const Listener& other) const {
+            return object == other.object && call == other.call && method == other.method;
+        }
+    };
+
+    void Add(Listener listener);
+    void RemoveLast(const Listener& equal);
+    void RemoveAllOf(const void* owner);
+    void Clear();
+    bool HasListeners() const;
+
+    template <class Visit> void Walk(Visit&& visit) {
+        Walker walker(*this);
+        for (std::size_t i = 0, count = listeners.size(); i < count; ++i) {
+            if (listeners[i].isRemoved) continue;
+            if (listeners[i].life.IsGone()) {
+                Blank(listeners[i]);
+            } else {
+                visit(listeners[i]);
+            }
+        }
+    }
+
+private:
+    struct Walker {
+        explicit Walker(ListenerList& list) : list(list) { ++list.walkers; }
+        ~Walker() {
+            --list.walkers;
+            list.Tidy();
+        }
+        ListenerList& list;
+    };
+    void Blank(Listener& listener);
+    void Tidy();
+
+    std::vector<Listener> listeners;
+    int walkers = 0;
+    bool hasBlanks = false;
+};
+
+/// Calls its listeners at once, in the order in which they were added. A listener is an object with one of its member
+/// functions, or a function that goes with its owner; one that returns a task is started. A post calls those that were
+/// there when it began, except who was removed or ended meanwhile. What a listener throws ends the post and reaches the
+/// poster. Posting allocates nothing.
+///
+///     Event<int> onLevelUp;
+///     onLevelUp.Add(this, &HeroPanel::ShowLevel);
+///     onLevelUp.Post(12);
+template <class... Args> class Event {
+public:
+    /// The same listener may be added several times. It may also take no parameters.
+    template <class O, class C, class R, class... P> void Add(O* object, R (C::*method)(P...)) {
+        List().Add(MethodListener(object, static_cast<C*>(object), method));
+    }
+    template <class O, class C, class R, class... P> void Add(O* object, R (C::*method)(P...) const) {
+        List().Add(MethodListener(object, static_cast<C*>(object), method));
+    }
+    template <class O, class F>
+        requires(!std::is_member_function_pointer_v<F>)
+    void Add(O* owner, F action) {
+        List().Add({.life = ListenerLife(owner),
+                    .owner = owner,
+                    .call = reinterpret_cast<void (*)()>(&CallAction<F>),
+                    .action = std::make_shared<F>(std::move(action))});
+    }
+
+    /// Takes out the last equal listener, if there is one.
+    template <class O, class C, class R, class... P> void Remove(O* object, R (C::*method)(P...)) {
+        if (list) list->RemoveLast(MethodListener(object, static_cast<C*>(object), method));
+    }
+    template <class O, class C, class R, class... P> void Remove(O* object, R (C::*method)(P...) const) {
+        if (list) list->RemoveLast(MethodListener(object, static_cast<C*>(object), method));
+    }
+    void RemoveAllOf(const void* owner) {
+        if (list) list->RemoveAllOf(owner);
+    }
+    void Clear() {
+        if (list) list->Clear();
+    }
+    bool HasListeners() const { return list && list->HasListeners(); }
+
+    void Post(Args... args) const {
+        if (!list) return;
+        auto kept = list; // a listener may end the object that holds this event
+        kept->Walk([&](const ListenerList::Listener& listener) {
+            reinterpret_cast<void (*)(const ListenerList::Listener&, Args&...)>(listener.call)(listener, args...);
+        });
+    }
+
+private:
+    ListenerList& List() {
+        if (!list) list = std::make_shared<ListenerList>();
+        return *list;
+    }
+
+    template <class C, class Method>
+    static ListenerList::Listener MethodListener(auto* owner, C* object, Method method) {
+        static_assert(sizeof(method) <= sizeof(ListenerList::Listener::method));
+        ListenerList::Listener listener{
+            .life = ListenerLife(owner),
+            .owner = owner,
+            .object = const_cast<std::remove_const_t<C>*>(object),
+            .call = reinterpret_cast<void (*)()>(&CallMethod<C, Method>),
+        };
+        std::memcpy(listener.method.data(), &method, sizeof(method));
+        return listener;
+    }
+
+    template <class C, class Method>
+    static void CallMethod(const ListenerList::Listener& listener, Args&... args) {
+        Method method;
+        std::memcpy(&method, listener.method.data(), sizeof(method));
+        C* object = static_cast<C*>(listener.object);
+        if constexpr (std::is_invocable_v<Method, C*, Args&...>) {
+            (void)std::invoke(method, object, args...);
+        } else {
+            (void)std::invoke(method, object);
+        }
+    }
+    template <class F> static void CallAction(const ListenerList::Listener& listener, Args&... args) {
+        F& action = *static_cast<F*>(listener.action.get());
+        if constexpr (std::is_invocable_v<F&, Args&...>) {
+            (void)action(args...);
+        } else {
+            (void)action();
+        }
+    }
+
+    std::shared_ptr<ListenerList> list;
+};
+
+} // namespace engine

@@ -1,0 +1,142 @@
+#pragma once
+#include "engine/core/App.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Task.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+/// Owns root objects; its name is that of its template.
+class Scene {
+public:
+    explicit Scene(std::string name) : name(std::move(name)) {}
+    Scene(const Scene&) = delete;
+
+    const std::string& Name() const { return name; }
+    const std::vector<SceneObject*>& Roots() const { return roots; }
+
+private:
+    friend class SceneObject;
+    friend class Scenes;
+    std::string name;
+    std::vector<SceneObject*> roots;
+};
+
+/// A scene load under way. Progress runs to 0.9 while the scene is fetched and reaches 1 when its objects exist.
+class SceneLoad {
+public:
+    float Progress() const { return progress; }
+    bool IsDone() const { return finished.IsSet(); }
+    /// While false, the load stops at 0.9 and the old scene stays.
+    bool allowActivation = true;
+    /// Ends with the load; fails when the scene can't be loaded.
+    Task<> Finished() const { return finished.Result(); }
+
+private:
+    friend class Scenes;
+    float progress = 0;
+    Completion<> finished;
+};
+
+/// Makes the objects of scenes by name.
+class SceneSource {
+public:
+    virtual ~SceneSource() = default;
+    /// Fetches what the scene needs and returns the step that creates its objects in the active scene.
+    /// Fails when there is no such scene.
+    virtual Task<std::function<void()>> Prepare(std::string name, std::function<void(float)> reportProgress) = 0;
+};
+
+/// The loaded scenes of one app, and an index of their components by type.
+class Scenes {
+public:
+    Scenes();
+    ~Scenes();
+
+    Scene& Active() { return *active; }
+    /// Holds what survives scene loads.
+    Scene& Kept() { return *kept; }
+    /// Makes the loaded scene of this name the one that new objects go to; false when none has the name.
+    bool SetActive(const std::string& name);
+
+    void SetSource(std::unique_ptr<SceneSource> newSource) { source = std::move(newSource); }
+    /// Replaces all objects but those that survive scene loads. The old ones go before the new are created.
+    std::shared_ptr<SceneLoad> Load(std::string name);
+    /// Ends everything at once, as at the end of the program.
+    void Clear();
+
+    /// All active components of a class or interface in the loaded scenes, the oldest first.
+    template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
+        std::vector<T*> found;
+        for (Component* component : IndexOf<T>()) {
+            if (component->IsActive() || includeInactive) found.push_back(dynamic_cast<T*>(component));
+        }
+        return found;
+    }
+    template <class T> T* FindFirst(bool includeInactive = false) {
+        for (Component* component : IndexOf<T>()) {
+            if (component->IsActive() || includeInactive) return dynamic_cast<T*>(component);
+        }
+        return nullptr;
+    }
+    /// An active object by name, or by a path whose first name is that of a root object.
+    SceneObject* FindObject(std::string_view path) const;
+
+    /// Tells every active component that the app was paused, got the focus back or ends.
+    void NotifyAll(const std::function<void(Component&)>& notify);
+
+private:
+    friend class SceneObject;
+    friend class Component;
+    friend class Loop;
+    friend void Destroy(Component* component);
+    friend void Destroy(SceneObject* object);
+
+    /// The living components of one type that somebody has asked for.
+    struct TypeIndex {
+        bool (*matches)(Component&);
+        std::vector<Component*> components;
+    };
+    template <class T> const std::vector<Component*>& IndexOf() {
+        auto found = indices.find(typeid(T));
+        if (found != indices.end()) return found->second->components;
+        return MakeIndex(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
+    }
+    const std::vector<Component*>& MakeIndex(std::type_index type, bool (*matches)(Component&));
+    const std::vector<TypeIndex*>& IndicesOf(Component& component);
+    void AddToIndices(Component& component);
+    void RemoveFromIndices(Component& component);
+
+    Task<> Run(std::string name, std::shared_ptr<SceneLoad> load);
+    void Empty(Scene& scene);
+    /// Ends everything that was destroyed during the frame, and what is destroyed by that.
+    void EndDoomed();
+    void End(SceneObject& object);
+    void End(Component& component);
+    void Free(SceneObject& object);
+    void Free(Component& component);
+
+    std::unique_ptr<Scene> active, kept;
+    std::unique_ptr<SceneSource> source;
+    std::unordered_map<std::type_index, std::unique_ptr<TypeIndex>> indices;
+    /// Which indices a concrete class belongs to, found out when its first component is made.
+    std::unordered_map<std::type_index, std::vector<TypeIndex*>> indicesOfClass;
+    std::uint64_t lastNumber = 0;
+    std::vector<Ref<SceneObject>> doomedObjects;
+    std::vector<Ref<Component>> doomedComponents;
+};
+
+template <class T> T* FindFirst(bool includeInactive = false) {
+    return App::Current().GetScenes().FindFirst<T>(includeInactive);
+}
+template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
+    return App::Current().GetScenes().FindAll<T>(includeInactive);
+}
+
+} // namespace engine
