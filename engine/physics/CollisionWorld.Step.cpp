@@ -93,9 +93,7 @@ void CollisionWorld::RefreshSearch() {
         const Slot& slot = slots[entry.slot];
         entry.bounds = areas[entry.slot].bounds;
         entry.owner = slot.owner;
-        entry.layerBit = areas[entry.slot].layerBit;
-        entry.touches = layers.MaskOf(slot.layer);
-        entry.isMobile = slot.isMobile;
+        entry.SetLayers(areas[entry.slot].layerBit, layers.MaskOf(slot.layer), slot.isMobile);
         if (slot.isContinuous) entry.bounds.Stretch(slot.lastStep - slot.shape.center);
         if (slot.isMobile && !slot.isTrigger) entry.bounds.Grow(contactGap);
     }

@@ -9,11 +9,16 @@ class PairSearch {
 public:
     struct Entry {
         BoundingBox bounds;
+        uint64_t group = 0;    // its layer's bit, in the upper half if it is mobile
+        uint64_t partners = 0; // groups that it may touch
         uint32_t slot;
-        uint32_t owner;
-        uint32_t layerBit;
-        uint32_t touches; // layers
-        bool isMobile;
+        uint32_t owner = 0;
+
+        /// Two colliders that never move don't touch each other.
+        void SetLayers(uint32_t layerBit, uint32_t touchedLayers, bool isMobile) {
+            group = uint64_t(layerBit) << (isMobile ? 32 : 0);
+            partners = uint64_t(touchedLayers) << 32 | (isMobile ? touchedLayers : 0);
+        }
     };
 
     std::vector<Entry> entries;
@@ -24,20 +29,21 @@ public:
     /// Calls `found(slot, otherSlot)`.
     template <class Found>
     void ForEachPair(Found found) const {
-        for (size_t i = 0; i < entries.size(); ++i) {
-            const Entry& a = entries[i];
-            for (size_t j = i + 1; j < entries.size() && entries[j].bounds.low.z <= a.bounds.high.z; ++j) {
-                if (MayTouch(a, entries[j])) found(a.slot, entries[j].slot);
+        const Entry* end = entries.data() + entries.size();
+        for (const Entry* a = entries.data(); a != end; ++a) {
+            for (const Entry* b = a + 1; b != end && b->bounds.low.z <= a->bounds.high.z; ++b) {
+                if (MayTouch(*a, *b)) found(a->slot, b->slot);
             }
         }
     }
 
 private:
     static bool MayTouch(const Entry& a, const Entry& b) {
-        // One branch for all: four in five fail, none foreseeably. The sorting has settled z.
-        return (a.bounds.low.x <= b.bounds.high.x) & (b.bounds.low.x <= a.bounds.high.x) &
-               (a.bounds.low.y <= b.bounds.high.y) & (b.bounds.low.y <= a.bounds.high.y) & (a.isMobile | b.isMobile) &
-               ((a.touches & b.layerBit) != 0) & (a.owner != b.owner);
+        // Few branches: four in five fail, none foreseeably. The sorting has settled z.
+        bool meet = ((a.partners & b.group) != 0) & (a.bounds.low.x <= b.bounds.high.x) &
+                    (b.bounds.low.x <= a.bounds.high.x) & (a.bounds.low.y <= b.bounds.high.y) &
+                    (b.bounds.low.y <= a.bounds.high.y);
+        return meet && a.owner != b.owner;
     }
 };
 
