@@ -37,17 +37,18 @@ public:
             setup.position = {Between(-30, 30), 1, Between(-30, 30)};
             setup.isMobile = true;
             glm::vec3 velocity{speed * std::sin(heading), 0, speed * std::cos(heading)};
-            moving.push_back({world.Add(setup), setup.position, velocity});
+            moving.push_back({world.Add(setup), setup, velocity});
         }
     }
 
     void Step() {
         constexpr float stepTime = 0.02f;
         for (Moving& one : moving) {
-            one.position += one.velocity * stepTime;
-            if (std::abs(one.position.x) > 30) one.velocity.x = -one.velocity.x;
-            if (std::abs(one.position.z) > 30) one.velocity.z = -one.velocity.z;
-            world.Place(one.collider, one.position, {1, 0, 0, 0});
+            glm::vec3& position = one.setup.position;
+            position += one.velocity * stepTime;
+            if (std::abs(position.x) > 30) one.velocity.x = -one.velocity.x;
+            if (std::abs(position.z) > 30) one.velocity.z = -one.velocity.z;
+            world.Change(one.collider, one.setup);
         }
         world.Step([this](const CollisionEvent&) { ++reports; });
     }
@@ -58,7 +59,7 @@ public:
 private:
     struct Moving {
         ColliderId collider;
-        glm::vec3 position;
+        ColliderSetup setup;
         glm::vec3 velocity;
     };
 

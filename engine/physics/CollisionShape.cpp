@@ -15,16 +15,11 @@ CollisionShape CollisionShape::Box(glm::vec3 size) {
 }
 
 PlacedShape::PlacedShape(const CollisionShape& shape, glm::vec3 position, const glm::quat& rotation)
-    : halfCore(shape.halfCore), radius(shape.radius) {
+    : center(position), halfCore(shape.halfCore), radius(shape.radius) {
     if (halfCore.x > 0 || halfCore.z > 0)
         core = Core::Box;
     else if (halfCore.y > 0)
         core = Core::Line;
-    Place(position, rotation);
-}
-
-void PlacedShape::Place(glm::vec3 position, const glm::quat& rotation) {
-    center = position;
     if (core != Core::Point) axes = glm::mat3_cast(rotation);
 }
 

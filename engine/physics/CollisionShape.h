@@ -50,7 +50,6 @@ struct PlacedShape {
     PlacedShape() = default;
     PlacedShape(const CollisionShape& shape, glm::vec3 position, const glm::quat& rotation);
 
-    void Place(glm::vec3 position, const glm::quat& rotation);
     BoundingBox Bounds() const;
     /// How far the core reaches from the centre along a unit vector.
     float ReachAlong(glm::vec3 direction) const {

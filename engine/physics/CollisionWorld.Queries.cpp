@@ -36,7 +36,7 @@ std::optional<CastHit> CollisionWorld::CastRay(glm::vec3 origin, glm::vec3 direc
 std::optional<CastHit> CollisionWorld::CastRayAt(ColliderId id, glm::vec3 origin, glm::vec3 direction,
                                                  float length) const {
     const Slot* slot = Find(id);
-    if (!slot || !slot->isEnabled) return std::nullopt;
+    if (!slot) return std::nullopt;
     auto impact = engine::CastRay(origin, direction, length, slot->shape);
     if (!impact) return std::nullopt;
     return CastHit{id, impact->distance, impact->normal};

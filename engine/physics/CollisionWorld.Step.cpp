@@ -37,7 +37,7 @@ void CollisionWorld::Step(const Listener& listener) {
 void CollisionWorld::StopSolidBullets() {
     for (uint32_t i = 0; i < slots.size(); ++i) {
         Slot& bullet = slots[i];
-        if (!bullet.isEnabled || !bullet.isContinuous || bullet.isTrigger) continue;
+        if (!bullet.isUsed || !bullet.isContinuous || bullet.isTrigger) continue;
         glm::vec3 way = bullet.shape.center - bullet.lastStep;
         if (way == glm::vec3(0)) continue;
         float length = glm::length(way);
@@ -80,10 +80,10 @@ void CollisionWorld::RefreshSearch() {
     size_t added = 0;
     if (searchIsStale) {
         std::vector<bool> isListed(slots.size());
-        std::erase_if(search.entries, [&](const PairSearch::Entry& entry) { return !slots[entry.slot].isEnabled; });
+        std::erase_if(search.entries, [&](const PairSearch::Entry& entry) { return !slots[entry.slot].isUsed; });
         for (const PairSearch::Entry& entry : search.entries) isListed[entry.slot] = true;
         for (uint32_t i = 0; i < slots.size(); ++i) {
-            if (!slots[i].isEnabled || isListed[i]) continue;
+            if (!slots[i].isUsed || isListed[i]) continue;
             search.entries.push_back({.slot = i});
             ++added;
         }
@@ -164,7 +164,7 @@ void CollisionWorld::Compare(Touch& touch, bool touchedBefore) {
 }
 
 void CollisionWorld::Note(Kind triggerKind, const Touch& touch) {
-    // What was disabled, removed or started anew leaves in silence.
+    // What was removed leaves in silence.
     if (!IsSameLife(touch)) return;
     std::vector<Report>& list = triggerKind == Kind::TriggerExit    ? endings
                                 : triggerKind == Kind::TriggerEnter ? beginnings
@@ -176,7 +176,7 @@ void CollisionWorld::Note(Kind triggerKind, const Touch& touch) {
 
 void CollisionWorld::Deliver(const std::vector<Report>& reports, const Listener& listener) {
     for (const Report& report : reports) {
-        // An earlier callback may have disabled or removed either side.
+        // An earlier callback may have removed either side.
         if (slots[report.event.first.slot].epoch != report.firstEpoch) continue;
         if (slots[report.event.second.slot].epoch != report.secondEpoch) continue;
         try {

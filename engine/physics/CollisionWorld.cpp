@@ -19,7 +19,7 @@ ColliderId CollisionWorld::Add(const ColliderSetup& setup) {
         freeSlots.pop_back();
     }
     Slot& slot = slots[index];
-    slot.isUsed = slot.isEnabled = true;
+    slot.isUsed = true;
     slot.lastStep = setup.position;
     ++slot.epoch;
     Apply(index, setup);
@@ -30,7 +30,7 @@ ColliderId CollisionWorld::Add(const ColliderSetup& setup) {
 void CollisionWorld::Remove(ColliderId id) {
     Slot* slot = Find(id);
     if (!slot) return;
-    slot->isUsed = slot->isEnabled = false;
+    slot->isUsed = false;
     ++slot->life;
     ++slot->epoch;
     UpdateArea(id.slot);
@@ -55,26 +55,8 @@ void CollisionWorld::Apply(uint32_t index, const ColliderSetup& setup) {
     UpdateArea(index);
 }
 
-void CollisionWorld::Place(ColliderId id, glm::vec3 position, const glm::quat& rotation) {
-    Slot* slot = Find(id);
-    if (!slot) return;
-    slot->shape.Place(position, rotation);
-    UpdateArea(id.slot);
-}
-
-void CollisionWorld::Teleport(ColliderId id, glm::vec3 position, const glm::quat& rotation) {
-    Place(id, position, rotation);
-    if (Slot* slot = Find(id)) slot->lastStep = position;
-}
-
-void CollisionWorld::SetEnabled(ColliderId id, bool enabled) {
-    Slot* slot = Find(id);
-    if (!slot || slot->isEnabled == enabled) return;
-    slot->isEnabled = enabled;
-    slot->lastStep = slot->shape.center;
-    ++slot->epoch;
-    UpdateArea(id.slot);
-    searchIsStale = true;
+void CollisionWorld::ForgetWay(ColliderId id) {
+    if (Slot* slot = Find(id)) slot->lastStep = slot->shape.center;
 }
 
 glm::vec3 CollisionWorld::PositionOf(ColliderId id) const {
@@ -84,7 +66,7 @@ glm::vec3 CollisionWorld::PositionOf(ColliderId id) const {
 
 void CollisionWorld::UpdateArea(uint32_t index) {
     const Slot& slot = slots[index];
-    areas[index] = {slot.shape.Bounds(), slot.isEnabled ? 1u << slot.layer : 0};
+    areas[index] = {slot.shape.Bounds(), slot.isUsed ? 1u << slot.layer : 0};
 }
 
 } // namespace engine

@@ -58,13 +58,11 @@ public:
 
     /// A continuous collider flies from the place where it is added, so add it before it moves.
     ColliderId Add(const ColliderSetup& setup);
+    /// What touches it hears no exit.
     void Remove(ColliderId id);
     void Change(ColliderId id, const ColliderSetup& setup);
-    void Place(ColliderId id, glm::vec3 position, const glm::quat& rotation);
-    /// Places it without touching anything on the way.
-    void Teleport(ColliderId id, glm::vec3 position, const glm::quat& rotation);
-    /// Disabling raises no exit. Enabling raises enter again.
-    void SetEnabled(ColliderId id, bool enabled);
+    /// After a teleport: it met nothing on its way from the last step's place.
+    void ForgetWay(ColliderId id);
     glm::vec3 PositionOf(ColliderId id) const;
 
     /// Reports ends first, then beginnings in the order in which they happened, then what goes on.
@@ -92,7 +90,6 @@ private:
         uint32_t owner = 0;
         uint8_t layer = 0;
         bool isUsed = false;
-        bool isEnabled = false;
         bool isTrigger = false;
         bool isMobile = false;
         bool isContinuous = false;
@@ -101,7 +98,7 @@ private:
     /// What queries look at first, packed tightly.
     struct Area {
         BoundingBox bounds;
-        uint32_t layerBit = 0; // 0 while free or disabled
+        uint32_t layerBit = 0; // 0 while free
     };
 
     struct Touch {

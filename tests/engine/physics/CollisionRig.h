@@ -24,7 +24,13 @@ public:
         world.Change(id, setup);
     }
 
-    void Place(engine::ColliderId id, glm::vec3 position) { world.Place(id, position, {1, 0, 0, 0}); }
+    void Place(engine::ColliderId id, glm::vec3 position) {
+        Change(id, [&](engine::ColliderSetup& setup) { setup.position = position; });
+    }
+    void Teleport(engine::ColliderId id, glm::vec3 position) {
+        Place(id, position);
+        world.ForgetWay(id);
+    }
 
     std::string Step() {
         std::string letters;

@@ -31,7 +31,7 @@ protected:
         return place;
     }
 
-    void Put(glm::vec3 position) { rig.world.Teleport(hero, position, {1, 0, 0, 0}); }
+    void Put(glm::vec3 position) { rig.Teleport(hero, position); }
 
     CollisionRig rig;
     ColliderId hero;

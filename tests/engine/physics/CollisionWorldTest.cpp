@@ -45,22 +45,21 @@ TEST(CollisionWorld, CapsuleMeetsTheCornerOfATurnedBox) {
     EXPECT_EQ(heard, "---ESX");
 }
 
-TEST(CollisionWorld, EnablingAroundAStandingUnitEntersAndDisablingIsSilent) {
+TEST(CollisionWorld, AddingAroundAStandingUnitEntersAndRemovingIsSilent) {
     CollisionRig rig;
     rig.Add(TriggerUnit({0, 1, 0}));
-    ColliderId gate = rig.Add(StaticBox({2, 2, 2}, {0, 1, 0}, true));
-    rig.world.SetEnabled(gate, false);
+    const ColliderSetup gate = StaticBox({2, 2, 2}, {0, 1, 0}, true);
     std::string heard = rig.Step() + rig.Step();
-    rig.world.SetEnabled(gate, true);
+    ColliderId open = rig.Add(gate);
     heard += rig.Step() + rig.Step();
-    rig.world.SetEnabled(gate, false);
+    rig.world.Remove(open);
     heard += rig.Step();
-    rig.world.SetEnabled(gate, true);
+    open = rig.Add(gate);
     heard += rig.Step();
-    rig.world.SetEnabled(gate, false);
-    rig.world.SetEnabled(gate, true);
+    rig.world.Remove(open);
+    open = rig.Add(gate);
     heard += rig.Step();
-    rig.world.Remove(gate);
+    rig.world.Remove(open);
     heard += rig.Step();
     EXPECT_EQ(heard, "--ES-EE-");
 }
@@ -138,11 +137,7 @@ TEST(CollisionWorld, CallbacksMayEndEitherSide) {
              remove(rig, event.first, gone);
              remove(rig, event.second, gone);
          }},
-        {"disables the second",
-         [](auto& rig, auto& event, auto& gone) {
-             rig.world.SetEnabled(event.second, false);
-             gone.push_back(event.second);
-         }},
+        {"removes the second", [&](auto& rig, auto& event, auto& gone) { remove(rig, event.second, gone); }},
         {"removes one and reuses its place",
          [&](auto& rig, auto& event, auto& gone) {
              remove(rig, event.first, gone);
@@ -243,8 +238,8 @@ TEST(CollisionWorld, ABulletReportsWhatItPassedNearestFirst) {
 
     rig.Place(bullet, {1.5f, 5, 0});
     rig.Step();
-    rig.world.Teleport(bullet, {1.5f, 1, 0}, {1, 0, 0, 0});
+    rig.Teleport(bullet, {1.5f, 1, 0});
     EXPECT_EQ(rig.Step(), "-");
-    rig.world.Teleport(bullet, {3.5f, 1, 0}, {1, 0, 0, 0});
+    rig.Teleport(bullet, {3.5f, 1, 0});
     EXPECT_EQ(rig.Step(), "-") << "a teleport touches nothing on the way";
 }
