@@ -33,8 +33,9 @@ public:
     void BeginObject();
     bool NextKey(std::string_view& key);
 
-    /// Where the next value begins, for reading it later.
+    /// Where the next value begins within the text, for reading it later.
     std::size_t Position();
+    std::string_view Source() const { return text; }
 
     bool HasContext() const { return options.context != nullptr; }
     /// What the caller handed over in JsonReadOptions.
