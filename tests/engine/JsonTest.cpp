@@ -92,25 +92,56 @@ TEST(Json, TakesValuesInTheFormsThatServersSend) {
         std::string_view read; // empty when it is refused
     };
     const Case cases[] = {
-        {"flag", "false", "false"}, {"flag", "0", "false"}, {"flag", "\"True\"", "true"}, {"flag", "\"yes\"", ""},
-        {"flag", "null", ""}, {"flag", "tru", ""},
-        {"small", "-128", "-128"}, {"small", "128", ""}, {"small", "\"12\"", "12"}, {"small", "2.5", "2"},
-        {"small", "\"\"", ""}, {"small", "{}", ""}, {"small", "null", ""},
-        {"count", "4294967295", "4294967295"}, {"count", "-1", ""}, {"count", "1e3", "1000"},
-        {"large", "-9223372036854775808", "-9223372036854775808"}, {"large", "9007199254740993", "9007199254740993"},
-        {"large", "9223372036854775808", ""}, {"largest", "18446744073709551615", "18446744073709551615"},
+        {"flag", "false", "false"},
+        {"flag", "0", "false"},
+        {"flag", "\"True\"", "true"},
+        {"flag", "\"yes\"", ""},
+        {"flag", "null", ""},
+        {"flag", "tru", ""},
+        {"small", "-128", "-128"},
+        {"small", "128", ""},
+        {"small", "\"12\"", "12"},
+        {"small", "2.5", "2"},
+        {"small", "\"\"", ""},
+        {"small", "{}", ""},
+        {"small", "null", ""},
+        {"count", "4294967295", "4294967295"},
+        {"count", "-1", ""},
+        {"count", "1e3", "1000"},
+        {"large", "-9223372036854775808", "-9223372036854775808"},
+        {"large", "9007199254740993", "9007199254740993"},
+        {"large", "9223372036854775808", ""},
+        {"largest", "18446744073709551615", "18446744073709551615"},
         {"largest", "-1", ""},
-        {"share", "0.1", "0.1"}, {"share", "\"1e-3\"", "0.001"}, {"share", "3", "3.0"}, {"share", "1,5", ""},
-        {"real", "0.1234567890123456", "0.1234567890123456"}, {"real", "1e-400", "0.0"}, {"real", "1e999", ""},
-        {"real", "\"NaN\"", "\"NaN\""}, {"real", "true", ""},
-        {"text", "12.50", "\"12.50\""}, {"text", "true", "\"true\""}, {"text", "null", "\"\""}, {"text", "[]", ""},
-        {"kind", "1", "1"}, {"kind", "99", "99"}, {"kind", "\"Old\"", "7"}, {"kind", "\"parcel\"", "1"},
-        {"kind", "\"ancient\"", "7"}, {"kind", "\"0\"", "0"}, {"kind", "\"Letter\"", ""}, {"kind", "null", ""},
-        {"maybe", "null", "null"}, {"maybe", "\"5\"", "5"},
+        {"share", "0.1", "0.1"},
+        {"share", "\"1e-3\"", "0.001"},
+        {"share", "3", "3.0"},
+        {"share", "1,5", ""},
+        {"real", "0.1234567890123456", "0.1234567890123456"},
+        {"real", "1e-400", "0.0"},
+        {"real", "1e999", ""},
+        {"real", "\"NaN\"", "\"NaN\""},
+        {"real", "true", ""},
+        {"text", "12.50", "\"12.50\""},
+        {"text", "true", "\"true\""},
+        {"text", "null", "\"\""},
+        {"text", "[]", ""},
+        {"kind", "1", "1"},
+        {"kind", "99", "99"},
+        {"kind", "\"Old\"", "7"},
+        {"kind", "\"parcel\"", "1"},
+        {"kind", "\"ancient\"", "7"},
+        {"kind", "\"0\"", "0"},
+        {"kind", "\"Letter\"", ""},
+        {"kind", "null", ""},
+        {"maybe", "null", "null"},
+        {"maybe", "\"5\"", "5"},
         {"item", "null", R"({"id":0,"power":1.0,"rarity":"Common"})"},
         {"item", R"({"power":2,"other":[{}]})", R"({"id":1,"power":2.0,"rarity":"Common"})"},
-        {"ITEM", R"({"Id":3})", R"({"id":3,"power":1.0,"rarity":"Common"})"}, {"item", "[]", ""},
-        {"place", "[3, 4.5]", R"({"x":3.0,"y":4.5})"}, {"place", R"({"y":5})", R"({"x":1.0,"y":5.0})"},
+        {"ITEM", R"({"Id":3})", R"({"id":3,"power":1.0,"rarity":"Common"})"},
+        {"item", "[]", ""},
+        {"place", "[3, 4.5]", R"({"x":3.0,"y":4.5})"},
+        {"place", R"({"y":5})", R"({"x":1.0,"y":5.0})"},
         {"place", "[3]", ""},
     };
     for (const Case& test : cases) {
@@ -157,9 +188,10 @@ TEST(Json, KeepsDocumentsAsTheyAre) {
 }
 
 TEST(Json, RefusesWhatIsNoJson) {
-    for (std::string_view text :
-         {"{", "[1,]", "[1 2]", "{\"a\"}", "{\"a\":}", "{a:1}", "{\"a\":1,}", "01", "1.", ".5", "+1", "-", "1e", "nul",
-          "\"a", "\"\\x\"", "\"\\u12g4\"", "\"\\u12", "\"a\nb\"", "]", "\xEF\xBB\xBF", "NaN", "'a'", "[1]]", "\"\\"}) {
+    for (std::string_view text : {"{",   "[1,]",    "[1 2]",       "{\"a\"}", "{\"a\":}", "{a:1}", "{\"a\":1,}",
+                                  "01",  "1.",      ".5",          "+1",      "-",        "1e",    "nul",
+                                  "\"a", "\"\\x\"", "\"\\u12g4\"", "\"\\u12", "\"a\nb\"", "]",     "\xEF\xBB\xBF",
+                                  "NaN", "'a'",     "[1]]",        "\"\\"}) {
         EXPECT_THROW(Json::Parse(text), JsonError) << text;
     }
 }
@@ -227,16 +259,21 @@ TEST(Json, SurvivesDeepNestingAndReadsLargeAnswers) {
         EXPECT_THROW(FromJson<Mail>("{\"unknown\":" + deep), JsonError);
     }
 
-    std::vector<Mail> mails(70'000);
-    for (std::size_t i = 0; i < mails.size(); i++) mails[i] = {.id = static_cast<int>(i), .title = "Reward ở", .items{{}}};
-    std::string large = ToJson(mails);
-    EXPECT_GT(large.size(), 12'000'000u);
-    EXPECT_EQ(FromJson<std::vector<Mail>>(large).back().id, 69'999);
+    std::string mail = ToJson(Mail{.id = 7, .title = std::string(1000, 'x')});
+    std::string large = "[" + mail;
+    while (large.size() < 20'000'000) large += "," + mail;
+    EXPECT_EQ(FromJson<std::vector<Mail>>(large + "]").back().id, 7);
 }
 
 TEST(Json, BrokenDocumentsEndInErrorsNeverInCrashes) {
-    std::string sound = ToJson(BossMail{{.id = 1, .title = "é", .body = "b", .items{{}, {}}, .extra = Json::Parse("[1e5,{}]"),
-                                         .gift = std::make_shared<Item>(), .counts{{"a", 1}}, .seen{{MailKind::Gift, true}}}});
+    std::string sound = ToJson(BossMail{{.id = 1,
+                                         .title = "é",
+                                         .body = "b",
+                                         .items{{}, {}},
+                                         .extra = Json::Parse("[1e5,{}]"),
+                                         .gift = std::make_shared<Item>(),
+                                         .counts{{"a", 1}},
+                                         .seen{{MailKind::Gift, true}}}});
     constexpr std::string_view spice = "{}[]\",:\\u0e-.+1nt\x80\xF0\n";
     std::mt19937 random(7);
     int readable = 0;
@@ -245,10 +282,18 @@ TEST(Json, BrokenDocumentsEndInErrorsNeverInCrashes) {
         for (std::size_t changes = random() % 3 + 1; changes > 0; changes--) {
             std::size_t place = random() % text.size();
             switch (random() % 4) {
-            case 0: text[place] = spice[random() % spice.size()]; break;
-            case 1: text.erase(place, random() % 9); break;
-            case 2: text.insert(place, 1, spice[random() % spice.size()]); break;
-            case 3: text.insert(place, text.substr(random() % text.size(), 12)); break;
+            case 0:
+                text[place] = spice[random() % spice.size()];
+                break;
+            case 1:
+                text.erase(place, random() % 9);
+                break;
+            case 2:
+                text.insert(place, 1, spice[random() % spice.size()]);
+                break;
+            case 3:
+                text.insert(place, text.substr(random() % text.size(), 12));
+                break;
             }
             if (text.empty()) text = "0";
         }

@@ -49,7 +49,8 @@ struct Hero : Named, Unit {
 };
 
 #define TEN(p) p##0, p##1, p##2, p##3, p##4, p##5, p##6, p##7, p##8, p##9
-#define HUNDRED(p) TEN(p##0), TEN(p##1), TEN(p##2), TEN(p##3), TEN(p##4), TEN(p##5), TEN(p##6), TEN(p##7), TEN(p##8), TEN(p##9)
+#define HUNDRED(p)                                                                                                     \
+    TEN(p##0), TEN(p##1), TEN(p##2), TEN(p##3), TEN(p##4), TEN(p##5), TEN(p##6), TEN(p##7), TEN(p##8), TEN(p##9)
 struct Huge {
     int HUNDRED(a), HUNDRED(b), HUNDRED(c), TEN(d), TEN(e);
     REFLECT(Huge, HUNDRED(a), HUNDRED(b), HUNDRED(c), TEN(d), TEN(e))
@@ -111,10 +112,13 @@ TEST(Reflect, SetsFieldsFromText) {
         std::string_view result; // empty when refused
     };
     const Case cases[] = {
-        {"damage", " 12 ", "12"}, {"damage", "many", ""}, {"range", "0.5", "0.5"}, {"range", "0,5", ""},
-        {"name", "a;b", "a;b"}, {"effects", "1;2,3", "1;2;3"}, {"effects", "1;", ""}, {"effects", "[4]", "4"},
-        {"target", "Enemy", "Enemy"}, {"target", "0", "Enemy"}, {"limit", "3", "3"}, {"isActive", "TRUE", "true"},
-        {"isActive", "on", ""}, {"costs", R"({"gold":1})", R"({"gold":1})"},
+        {"damage", " 12 ", "12"},     {"damage", "many", ""},
+        {"range", "0.5", "0.5"},      {"range", "0,5", ""},
+        {"name", "a;b", "a;b"},       {"effects", "1;2,3", "1;2;3"},
+        {"effects", "1;", ""},        {"effects", "[4]", "4"},
+        {"target", "Enemy", "Enemy"}, {"target", "0", "Enemy"},
+        {"limit", "3", "3"},          {"isActive", "TRUE", "true"},
+        {"isActive", "on", ""},       {"costs", R"({"gold":1})", R"({"gold":1})"},
     };
     for (const Case& test : cases) {
         Spell spell;
