@@ -1,5 +1,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/JsonReader.h"
+#include "engine/data/JsonWriter.h"
 #include "engine/data/Vectors.h"
 #include <gtest/gtest.h>
 #include <random>
@@ -59,6 +61,26 @@ struct Plain {
     Item item{.id = 1};
     glm::vec2 place{1, 2};
     REFLECT(Plain, flag, small, count, large, largest, share, real, text, kind, maybe, item, place)
+};
+
+/// Text that a peer wraps in brackets; how many brackets is up to whoever reads.
+struct Bracketed {
+    static void Read(JsonReader& reader, std::string& value) {
+        auto count = static_cast<std::size_t>(reader.Context<int>());
+        value = reader.ReadText();
+        value = value.substr(count, value.size() - 2 * count);
+    }
+    static void Write(JsonWriter& writer, const std::string& value) { writer.WriteText("<" + value + ">"); }
+};
+
+struct Options {
+    std::string secret = "s";
+    int computed = 5;
+    std::string wrapped = "w";
+    std::vector<int> list;
+    Rarity rarity = Rarity::Rare;
+    REFLECT(Options, (secret, NotWritten), (computed, NotRead), (wrapped, Using<Bracketed>), (list, NullWhenEmpty),
+            (rarity, AsNumber, Key{"r"}))
 };
 
 std::string ErrorOf(std::function<void()> action) {
@@ -152,6 +174,16 @@ TEST(Json, TakesValuesInTheFormsThatServersSend) {
         std::string key(test.key == "ITEM" ? "item" : test.key);
         if (error.empty()) EXPECT_EQ(Json::From(record)[key].Dump(), test.read) << text;
     }
+}
+
+TEST(Json, FollowsTheOptionsOfFields) {
+    EXPECT_EQ(ToJson(Options()), R"({"computed":5,"wrapped":"<w>","list":null,"r":5})");
+    int brackets = 2;
+    auto read = FromJson<Options>(R"({"secret":"t","computed":6,"wrapped":"<<v>>","r":-1})", {.context = &brackets});
+    EXPECT_EQ(read.secret + read.wrapped, "tv");
+    EXPECT_EQ(read.computed, 5);
+    EXPECT_EQ(ToJson(Rarity::Rare), "\"Rare\"");
+    EXPECT_EQ(ToJson(MailKind::Gift, {.enumNames = true}), "\"Gift\"");
 }
 
 TEST(Json, NamesThePlaceOfAFaultButNoValue) {
