@@ -18,6 +18,7 @@ class Display {
 public:
     Display();
     ~Display();
+    static Display& Current();
 
     /// Throws when there is no display to open a window on.
     void OpenWindow(const std::string& title, PixelSize size);

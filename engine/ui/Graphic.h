@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class SceneObject;
 class UiRect;
 
 /// Something that draws within its object's rectangle. Drawn anew whenever a frame is shown, from its fields as they
@@ -22,6 +23,8 @@ public:
     /// How large it would like to be. The height may depend on the width that it gets.
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight(float width) { return 0; }
+    /// Whether nothing behind it shines through.
+    virtual bool Covers() const { return false; }
     /// What a player reads on it.
     virtual std::string Label() const { return {}; }
 
@@ -53,5 +56,8 @@ private:
     };
     std::vector<NamedValue> values;
 };
+
+/// The colour that the nearest box around an object gives to what stands on it.
+Color ColorOnBox(const SceneObject& object);
 
 } // namespace engine

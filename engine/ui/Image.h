@@ -6,9 +6,10 @@
 namespace engine {
 
 class Picture;
+struct BoxState;
 struct Sprite;
 
-/// A box from the theme, a sprite, an icon or a plain rectangle, whichever is named first.
+/// A box of the theme, with a sprite or icon on it if one is named; a sprite alone; or a plain rectangle.
 class Image : public Graphic {
 public:
     enum class Type : std::uint8_t { Simple, Sliced, Tiled, Filled };
@@ -30,12 +31,21 @@ public:
     void Draw(Canvas& canvas, const Rect& area) override;
     float PreferredWidth() override;
     float PreferredHeight(float width) override;
+    bool Covers() const override;
+    /// See `BoxStyle::ContentShift`.
+    float ContentShift() const;
     /// Gives the rectangle the size of the sprite.
     void SetNativeSize();
 
+    /// Pressed, switched off or lit, as the widget on the same object is.
+    BoxState State() const;
+
 private:
-    void DrawContent(Canvas& canvas, const Rect& area, const Color& tint, float flash);
-    void DrawPicture(Canvas& canvas, const Rect& area, const Picture& shown, const ImageStyle& look);
+    std::shared_ptr<const Sprite> FindSprite() const;
+    Rect FilledPart(const Rect& area) const;
+    void DrawBoxOrPlain(Canvas& canvas, const Rect& area) const;
+    void DrawSprite(Canvas& canvas, const Rect& area, const Sprite& shown) const;
+    void DrawSprite(Canvas& canvas, const Rect& area, const Sprite& shown, const ImageStyle& look) const;
 };
 
 /// Shows a picture that somebody draws into or has loaded: a hero seen by a camera, a player's photo.

@@ -19,6 +19,7 @@ struct Sprite {
 /// Where images find their sprites by name. Asked whenever one is drawn, so it must keep what it has loaded; none for
 /// an unknown name. One per app.
 struct SpriteSource {
+    static SpriteSource& Current();
     std::function<std::shared_ptr<const Sprite>(std::string_view name)> find;
 };
 

@@ -48,7 +48,9 @@ private:
         glm::vec2 room{};
         std::optional<TextLayout> layout;
     };
-    Laid shown, measured;
+    Laid shown;    // as it is drawn
+    Laid measured; // on one line
+    Laid wrapped;  // at the width that it was last asked about
 };
 
 } // namespace engine

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/Canvas.h"
 
-#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -30,6 +29,11 @@ struct BoxStyle {
     std::string lit;  // the style that it shows while lit
 
     static constexpr float round = 10'000;
+
+    /// How far its face lies below its place at rest.
+    float Sink(const BoxState& state) const;
+    /// How far down what stands in the middle of its rectangle must move to stand in the middle of its face.
+    float ContentShift(const BoxState& state) const;
 };
 
 /// How texts of one kind look.
@@ -43,11 +47,12 @@ struct TextKind {
 
 /// The look of all screens, by name. Layouts and wireframes name its styles, so a change here shows everywhere.
 /// Names:
-///   boxes   button.gold .blue .green .red .purple .cyan .orange .dark .flat, panel, panel.light, window, card, row,
-///   tile,
-///           pill, pill.gold, well, badge, tab, toast, dim, fill.green .blue .gold .red .purple
-///   texts   body, muted, caption, row, button, button.large, title, heading, hero, number
-///   colours background.top .bottom, text, muted, faint, ink, gold, blue, green, red, purple, cyan, orange
+///   boxes: button.gold .blue .green .red .purple .cyan .orange .pink .dark .slate .flat, window, panel, panel.light,
+///     card, row, tile, pill, pill.gold, well, track, badge, tab, toast, dim, background,
+///     fill.gold .blue .green .red .purple
+///   texts: body, muted, caption, label, row, number, title, heading, hero, button, button.small, button.large, badge;
+///     the last four have the colour that the box below them gives
+///   colours: background.top .bottom, text, muted, faint, ink, gold, blue, green, red, purple, cyan, orange
 struct Theme {
     Theme();
 

@@ -16,6 +16,8 @@ class InputField;
 /// play feed the same queue; it is worked off at the start of the next frame. One per app.
 class UiInput {
 public:
+    static UiInput& Current();
+
     void Feed(InputEvent event) { queue.push_back(std::move(event)); }
     /// Handles everything that was fed.
     void Process();

@@ -65,12 +65,12 @@ public:
     /// The parent's rectangle; none at the top of a screen.
     UiRect* Parent() const;
 
-    void OnCreated() override;
-    void OnDestroyed() override;
+    void OnAttached() override;
 
 private:
     friend struct UiParts;
-    friend class UiTree;
+    friend void FollowTransform(UiRect& rect, glm::vec2 anchor);
+    friend void MoveTransform(UiRect& rect, glm::vec2 anchor);
     std::unique_ptr<UiParts> parts;
     glm::vec2 placedAt{0};       // what the transform was last told
     glm::vec2 placedAnchored{0}; // and for which anchored position
