@@ -17,8 +17,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::string_view dataShelf = "content";
-constexpr const char* jsonExtension[]{".json"};
-constexpr FileKind jsonFile{jsonExtension};
 
 PerApp<AssetStore> current;
 
@@ -124,11 +122,9 @@ void AssetStore::AddFolder(const fs::path& folder) {
 DataAssets& AssetStore::GetData() {
     while (rootsWithKnownData < roots.size()) {
         for (const fs::path& file : SortedFilesBelow(roots[rootsWithKnownData++].folder / dataShelf)) {
-            if (file.extension() != jsonExtension[0]) continue;
-            auto text = ReadFile(
-                {{}, [](const fs::path& file) -> std::shared_ptr<void> { return AssetFile<std::string>::Read(file); }},
-                file);
-            if (text) data.AddFile(file.string(), std::move(*std::static_pointer_cast<std::string>(text)));
+            if (file.extension() != templateExtension[0]) continue;
+            auto text = std::static_pointer_cast<std::string>(ReadFile(KindOfFile<std::string>(), file));
+            if (text) data.AddFile(file.string(), std::move(*text));
         }
     }
     return data;
@@ -168,7 +164,7 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
     auto known = templates.find(key);
     if (known != templates.end() && known->second) return known->second.Get();
 
-    std::optional<fs::path> file = FindFile(path, jsonFile);
+    std::optional<fs::path> file = FindFile(path, templateFile);
     if (!file) return nullptr;
     if (std::find(templatesUnderWay.begin(), templatesUnderWay.end(), key) != templatesUnderWay.end()) {
         Log::Error("{}: the template contains itself", file->string());

@@ -9,6 +9,9 @@
 
 namespace engine {
 
+inline constexpr const char* templateExtension[]{".json"};
+inline constexpr FileKind templateFile{templateExtension};
+
 /// What one app has loaded, behind `Assets`.
 class AssetStore {
 public:

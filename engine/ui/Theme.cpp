@@ -135,6 +135,11 @@ const BoxStyle& Theme::Box(std::string_view name) const { return Look(boxes, nam
 const TextKind& Theme::Text(std::string_view name) const { return Look(texts, name, "text style"); }
 Color Theme::ColorOf(std::string_view name) const { return Look(colors, name, "colour"); }
 
+std::optional<Color> Theme::FindColor(std::string_view name) const {
+    auto found = colors.find(name);
+    return found == colors.end() ? std::nullopt : std::optional(found->second);
+}
+
 const Theme& Theme::Current() { return *theme; }
 Theme& Theme::Edit() { return *theme; }
 
