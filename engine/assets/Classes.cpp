@@ -5,6 +5,9 @@
 #include <stdexcept>
 
 namespace engine {
+
+void AddUiClasses(Classes& classes);
+
 namespace {
 
 PerApp<Classes> current;
@@ -14,6 +17,8 @@ PerApp<Classes> current;
 Classes& Classes::Current() {
     return *current;
 }
+
+Classes::Classes() { AddUiClasses(*this); }
 
 void Classes::Add(const Class& added, std::string_view folder) {
     if (const Class* other = Find(added.name); other && other->id != added.id) {

@@ -33,6 +33,8 @@ struct Class {
 class Classes {
 public:
     static Classes& Current();
+    /// Begins with the widgets of `engine/ui/`.
+    Classes();
 
     /// Data assets in `folder` are of this class unless they say otherwise.
     template <class C>

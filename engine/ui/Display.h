@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Window.h"
@@ -18,7 +19,6 @@ class Display {
 public:
     Display();
     ~Display();
-    static Display& Current();
 
     /// Throws when there is no display to open a window on.
     void OpenWindow(const std::string& title, PixelSize size);
@@ -38,12 +38,8 @@ public:
     std::shared_ptr<Picture> TakePicture();
     void SavePicture(const std::filesystem::path& file);
 
-    /// Draws all screens, the lowest first.
-    void Draw(Canvas& canvas) const;
-
 private:
     void Listen();
-    void Layout();
     void Show();
 
     PixelSize size{1080, 1920};
@@ -51,5 +47,7 @@ private:
     std::unique_ptr<Window> window;
     std::unique_ptr<Painter> painter;
 };
+
+inline const PerApp<Display> display;
 
 } // namespace engine

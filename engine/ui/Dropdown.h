@@ -32,6 +32,8 @@ public:
     void OnDisabled() override;
 
 private:
+    void FillList(UiRect& panel);
+
     int value = 0;
     Ref<SceneObject> list;
 };

@@ -24,7 +24,7 @@ void FieldConverter<Color>::Read(JsonReader& reader, Color& color) {
     }
     std::string text = reader.ReadText();
     std::optional<Color> found;
-    if (!text.starts_with('#')) found = Theme::Current().FindColor(text);
+    if (!text.starts_with('#')) found = theme->FindColor(text);
     if (!found) found = Color::Parse(text);
     if (!found) reader.Fail("this is no colour");
     color = *found;

@@ -28,16 +28,15 @@ float Graphic::Value(std::string_view name) const {
 Color Graphic::ShownColor() const { return (color ? *color : StyleColor()).Faded(alpha); }
 
 Color ColorOnBox(const SceneObject& object) {
-    const Theme& theme = Theme::Current();
     for (const SceneObject* below = &object; below; below = below->Parent()) {
         if (!below->rect) continue;
         const Image* image = UiParts::Of(*below->rect).image;
         if (!image || image->style.empty()) continue;
-        const BoxStyle& box = theme.Box(image->style);
+        const BoxStyle& box = theme->Box(image->style);
         bool isLit = !box.lit.empty() && image->State().isLit;
-        return isLit ? theme.Box(box.lit).text : box.text;
+        return isLit ? theme->Box(box.lit).text : box.text;
     }
-    return theme.ColorOf("text");
+    return theme->ColorOf("text");
 }
 
 } // namespace engine

@@ -15,8 +15,6 @@ namespace {
 constexpr float iconShare = 0.58f; // of a box's shorter side that an icon on it takes
 constexpr float iconShadow = 4;    // below icons on boxes
 
-PerApp<SpriteSource> sprites;
-
 ImageStyle::Look LookOf(const Graphic& graphic) {
     return graphic.Value("grey") > 0.5f ? ImageStyle::Look::Grey : ImageStyle::Look::Plain;
 }
@@ -29,8 +27,6 @@ Rect Fitted(const Rect& area, PixelSize picture) {
 }
 
 } // namespace
-
-SpriteSource& SpriteSource::Current() { return *sprites; }
 
 std::shared_ptr<const Sprite> Image::FindSprite() const {
     if (picture) return std::make_shared<Sprite>(Sprite{.picture = picture});
@@ -49,7 +45,7 @@ BoxState Image::State() const {
 }
 
 float Image::ContentShift() const {
-    return style.empty() ? 0 : Theme::Current().Box(style).ContentShift(State());
+    return style.empty() ? 0 : theme->Box(style).ContentShift(State());
 }
 
 Rect Image::FilledPart(const Rect& area) const {
@@ -91,7 +87,7 @@ void Image::DrawBoxOrPlain(Canvas& canvas, const Rect& area) const {
     Rect part = FilledPart(area);
     Color tint = ShownColor();
     if (!style.empty()) {
-        DrawBox(canvas, part, Theme::Current().Box(style), State(), tint);
+        DrawBox(canvas, part, theme->Box(style), State(), tint);
     } else if (type == Type::Filled && fillMethod == FillMethod::Radial) {
         float degrees = 360 * fill;
         canvas.FillSweep(area, fillsBackwards ? 360 - degrees : 0, fillsBackwards ? 360 : degrees, tint);
@@ -101,7 +97,7 @@ void Image::DrawBoxOrPlain(Canvas& canvas, const Rect& area) const {
         corner > 0 ? canvas.FillRounded(part, corner, paint) : canvas.FillRect(part, paint);
     }
     if (float flash = Value("flash"); flash > 0) {
-        float corner = style.empty() ? radius : Theme::Current().Box(style).radius;
+        float corner = style.empty() ? radius : theme->Box(style).radius;
         canvas.FillRounded(part, std::min({corner, part.width / 2, part.height / 2}), Color{}.Faded(flash * tint.a));
     }
 }
@@ -160,7 +156,7 @@ void Image::SetNativeSize() {
 bool Image::Covers() const {
     if (type != Type::Simple || alpha < 1) return false;
     if (!style.empty()) {
-        const BoxStyle& box = Theme::Current().Box(style);
+        const BoxStyle& box = theme->Box(style);
         return box.top.a == 1 && box.bottom.a == 1;
     }
     return sprite.empty() && !picture && ShownColor().a == 1 && (!bottomColor || bottomColor->a == 1);

@@ -80,7 +80,7 @@ void FitAspect(UiRect& rect, const AspectFitter& fitter) {
 }
 
 void FitSafeArea(UiRect& rect, const SafeArea& area) {
-    const UiRect::Margins& safe = Display::Current().safeMargins;
+    const UiRect::Margins& safe = display->safeMargins;
     rect.Fill({.left = area.left ? safe.left : 0,
                .right = area.right ? safe.right : 0,
                .top = area.top ? safe.top : 0,

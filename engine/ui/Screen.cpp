@@ -16,7 +16,7 @@ Screen& Screen::Create(std::string name, int sortingOrder) {
 
 void Screen::OnCreated() {
     if (!GetObject().rect) GetObject().AddComponent<UiRect>().Fill();
-    Display::Current(); // begins to show screens with the first of them
+    *display; // begins to show screens with the first of them
 }
 
 } // namespace engine

@@ -247,7 +247,7 @@ SceneObject* HitScreens(glm::vec2 place) {
 
 std::vector<Seen> SeeScreens() {
     Seeing seeing;
-    Rect window = Display::Current().GetViewport().Whole();
+    Rect window = display->GetViewport().Whole();
     for (const Screen* screen : ScreensInOrder()) {
         const UiRect& rect = *screen->GetObject().rect;
         if (auto place = PlaceOf(rect)) seeing.SeeObject(rect, *place, AlphaAbove(rect), window);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 
 #include <functional>
@@ -19,8 +20,8 @@ struct Sprite {
 /// Where images find their sprites by name. Asked whenever one is drawn, so it must keep what it has loaded; none for
 /// an unknown name. One per app.
 struct SpriteSource {
-    static SpriteSource& Current();
     std::function<std::shared_ptr<const Sprite>(std::string_view name)> find;
 };
+inline const PerApp<SpriteSource> sprites;
 
 } // namespace engine

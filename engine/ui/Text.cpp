@@ -26,7 +26,7 @@ bool Fits(const TextLayout& layout, glm::vec2 room) {
 Text::Text() { isRaycastTarget = false; }
 
 TextStyle Text::Style() const {
-    const TextKind& kind = Theme::Current().Text(style);
+    const TextKind& kind = theme->Text(style);
     return {.face = kind.face,
             .size = size > 0 ? size : kind.size,
             .color = color ? *color : StyleColor(),
@@ -38,7 +38,7 @@ TextStyle Text::Style() const {
 }
 
 Color Text::StyleColor() const {
-    const Color& own = Theme::Current().Text(style).color;
+    const Color& own = theme->Text(style).color;
     return own.a > 0 ? own : ColorOnBox(GetObject());
 }
 

@@ -50,8 +50,6 @@ template <class Map> const typename Map::mapped_type& Look(const Map& map, std::
     return plain;
 }
 
-PerApp<Theme> theme;
-
 } // namespace
 
 Theme::Theme() {
@@ -140,15 +138,12 @@ std::optional<Color> Theme::FindColor(std::string_view name) const {
     return found == colors.end() ? std::nullopt : std::optional(found->second);
 }
 
-const Theme& Theme::Current() { return *theme; }
-Theme& Theme::Edit() { return *theme; }
-
 float BoxStyle::Sink(const BoxState& state) const { return state.isPressed ? lip * sinkShare : 0; }
 float BoxStyle::ContentShift(const BoxState& state) const { return Sink(state) - lip / 2; }
 
 void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxState& state, const Color& tint) {
     if (state.isLit && !style.lit.empty()) {
-        return DrawBox(canvas, area, Theme::Current().Box(style.lit),
+        return DrawBox(canvas, area, theme->Box(style.lit),
                        {.isPressed = state.isPressed, .isDisabled = state.isDisabled}, tint);
     }
     auto shown = [&](const Color& color) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Fields.h"
 
@@ -68,11 +69,9 @@ struct Theme {
     const TextKind& Text(std::string_view name) const;
     Color ColorOf(std::string_view name) const;
     std::optional<Color> FindColor(std::string_view name) const;
-
-    static const Theme& Current();
-    /// The one that is changed, of the running app.
-    static Theme& Edit();
 };
+
+inline const PerApp<Theme> theme;
 
 /// Draws a box; `tint` colours it.
 void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxState& state = {},

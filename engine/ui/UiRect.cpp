@@ -106,7 +106,7 @@ UiPlace PlaceIn(const UiPlace& parent, const UiRect& rect) {
     UiPlace place{.frame = parent.frame};
     Rect around = parent.area;
     if (rect.fillsWindow) {
-        Rect window = Display::Current().GetViewport().Whole();
+        Rect window = display->GetViewport().Whole();
         glm::vec2 corner = parent.frame.FromCanvas({window.x, window.y});
         glm::vec2 end = parent.frame.FromCanvas({window.Right(), window.Bottom()});
         around = {corner.x, corner.y, end.x - corner.x, end.y - corner.y};
@@ -123,7 +123,7 @@ UiPlace PlaceIn(const UiPlace& parent, const UiRect& rect) {
 std::optional<UiPlace> PlaceOf(const Screen& screen) {
     UiPlace place;
     if (screen.place == Screen::Place::Window) {
-        place.area = Display::Current().ScreenArea();
+        place.area = display->ScreenArea();
         place.pivot = place.area.Center();
         return place;
     }
@@ -150,7 +150,7 @@ std::optional<UiPlace> PlaceOf(const UiRect& rect) {
         return around ? std::optional(PlaceIn(*around, rect)) : std::nullopt;
     }
     if (const Screen* screen = UiParts::Of(rect).screen) return PlaceOf(*screen);
-    UiPlace whole{.area = Display::Current().ScreenArea()};
+    UiPlace whole{.area = display->ScreenArea()};
     return PlaceIn(whole, rect);
 }
 
@@ -176,7 +176,7 @@ glm::vec2 UiRect::Size() const {
     const UiRect* parent = Parent();
     const Screen* screen = parent ? nullptr : UiParts::Of(*this).screen;
     if (screen && screen->place == Screen::Place::World) return sizeDelta;
-    Rect area = fillsWindow ? Display::Current().GetViewport().Whole() : Display::Current().ScreenArea();
+    Rect area = fillsWindow ? display->GetViewport().Whole() : display->ScreenArea();
     glm::vec2 room{area.width, area.height};
     if (screen) return room;
     if (parent && !fillsWindow) room = parent->Size();
