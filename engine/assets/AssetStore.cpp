@@ -1,6 +1,8 @@
 #include "engine/assets/AssetStore.h"
 
+#include "engine/assets/Classes.h"
 #include "engine/assets/TemplateReader.h"
+#include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
@@ -165,8 +167,8 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
     if (known != templates.end() && known->second) return known->second.Get();
 
     std::optional<fs::path> file = FindFile(path, templateFile);
-    if (!file) return nullptr;
-    if (std::find(templatesUnderWay.begin(), templatesUnderWay.end(), key) != templatesUnderWay.end()) {
+    if (!file) return BuildWireframe(key);
+    if (IsUnderWay(key)) {
         Log::Error("{}: the template contains itself", file->string());
         return nullptr;
     }
@@ -182,6 +184,20 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
         templatesUnderWay.pop_back();
         return nullptr;
     }
+}
+
+bool AssetStore::IsUnderWay(const std::string& path) const {
+    return std::find(templatesUnderWay.begin(), templatesUnderWay.end(), path) != templatesUnderWay.end();
+}
+
+SceneObject* AssetStore::BuildWireframe(const std::string& path) {
+    const Class* screen = Classes::Current().Find(std::string_view(path).substr(path.rfind('/') + 1));
+    if (!screen || !screen->makeComponent || IsToolkitType(*screen->type) || IsUnderWay(path)) return nullptr;
+    templatesUnderWay.push_back(path);
+    SceneObject& built = Wireframe::Build(*screen, path);
+    templatesUnderWay.pop_back();
+    templates[path] = &built;
+    return &built;
 }
 
 std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_view path) {

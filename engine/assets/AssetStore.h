@@ -38,6 +38,9 @@ private:
         std::vector<std::filesystem::path> shelves;
     };
 
+    bool IsUnderWay(const std::string& path) const;
+    SceneObject* BuildWireframe(const std::string& path);
+
     std::vector<Root> roots; // the last one is searched first
     std::size_t rootsWithKnownData = 0;
     DataAssets data;

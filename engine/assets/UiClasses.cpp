@@ -38,4 +38,10 @@ void AddUiClasses(Classes& classes) {
     classes.Add<VerticalLayout>();
 }
 
+bool IsToolkitType(const Type& type) {
+    static const Classes toolkit;
+    const Class* found = toolkit.Find(type.name);
+    return (found && found->type == &type) || &type == &TypeOf<Graphic>() || &type == &TypeOf<Widget>();
+}
+
 } // namespace engine
