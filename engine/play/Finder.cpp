@@ -42,13 +42,15 @@ const SceneObject& HolderOfEntries(const SceneObject& list) {
 } // namespace
 
 Finder::Finder() : seen(SeeScreens()) {
-    // What a later, solid thing hides completely isn't seen; what stands on that thing is later still.
+    // What a later, solid thing hides completely isn't seen, unless that thing is a part of it.
     std::vector<Seen> visible;
-    std::vector<Rect> covers;
+    std::vector<const Seen*> covers;
     for (auto thing = seen.rbegin(); thing != seen.rend(); ++thing) {
-        bool isHidden = std::ranges::any_of(covers, [&](const Rect& cover) { return Contains(cover, thing->area); });
+        bool isHidden = std::ranges::any_of(covers, [&](const Seen* cover) {
+            return Contains(cover->area, thing->area) && !cover->object->IsBelow(*thing->object);
+        });
         if (!isHidden) visible.push_back(*thing);
-        if (thing->covers) covers.push_back(thing->area);
+        if (thing->covers) covers.push_back(&*thing);
     }
     std::ranges::reverse(visible);
     seen = std::move(visible);

@@ -103,8 +103,8 @@ bool Play::RunFile(const std::filesystem::path& file) {
     Play play;
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
-        std::string_view step = Rest(std::string_view(line).substr(0, line.find('#')));
-        if (step.empty()) continue;
+        std::string_view step = Rest(line);
+        if (step.empty() || step.starts_with('#')) continue;
         try {
             play.Do(step);
             fmt::print("{}\n", step);

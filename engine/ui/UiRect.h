@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 #include "engine/data/Reflect.h"
 #include "engine/data/Vectors.h"
 #include "engine/draw/Rect.h"

@@ -74,8 +74,7 @@ TEST(Wireframe, OpensAScreenWithoutALayout) {
     ASSERT_TRUE(original);
     BagWindow& window = Instantiate(*original, &screen.GetObject());
     int uses = 0;
-    Listener listener;
-    window.bestItem->btnUse->onClick.Add(&listener, [&] { ++uses; });
+    window.bestItem->btnUse->onClick.Add(&window, [&uses] { ++uses; });
     window.txtHeroName->text = "Ánh Tuyết";
 
     Play play;
