@@ -12,6 +12,7 @@ namespace engine {
 /// its listeners out before it goes.
 class ListenerLife {
 public:
+    ListenerLife() = default; // never gone
     template <class O> explicit ListenerLife(O* object) {
         if constexpr (requires { object->weak_from_this(); }) {
             shared = object->weak_from_this();

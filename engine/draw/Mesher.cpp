@@ -250,8 +250,12 @@ std::uint32_t Mesher::AddSoftRim() {
     return first;
 }
 
-void Mesher::FillOutline() {
+void Mesher::DropRepeatedEnd() {
     while (outline.size() > 1 && AreSame(PlaceOf(outline.front()), PlaceOf(outline.back()))) outline.pop_back();
+}
+
+void Mesher::FillOutline() {
+    DropRepeatedEnd();
     std::size_t count = outline.size();
     if (count < 3) return;
     std::uint32_t first = AddSoftRim();
@@ -280,6 +284,7 @@ void Mesher::FillFan() {
 }
 
 void Mesher::StrokeOutline(float width, PackedColor color, bool closed) {
+    if (closed) DropRepeatedEnd();
     std::size_t count = outline.size();
     if (count < 2) return;
     if (width < 1) {
