@@ -11,6 +11,7 @@ namespace engine {
 class Dropdown : public Widget, public IPointerClick {
 public:
     std::vector<std::string> options;
+    REFLECT_DERIVED(Dropdown, Widget, options, value)
     Event<int> onValueChanged;
 
     int Value() const { return value; }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/draw/Canvas.h"
+#include "engine/ui/Fields.h"
 
 #include <optional>
 #include <string>
@@ -37,6 +38,7 @@ public:
     std::optional<Color> color;  // none: as its picture or style is
     float alpha = 1;             // on top of the colour's own
     bool isRaycastTarget = true; // false lets pointers through to what lies below
+    REFLECT(Graphic, color, alpha, isRaycastTarget)
 
     /// Named values of its look: "grey" 0 to 1, "flash" 0 to 1 (towards white). Others are kept and shown as nothing.
     void SetValue(std::string_view name, float value);

@@ -27,6 +27,8 @@ public:
     float fill = 1; // share that a filled image shows
     FillMethod fillMethod = FillMethod::Horizontal;
     bool fillsBackwards = false; // from the right, from the top, or against the clock
+    REFLECT_DERIVED(Image, Graphic, style, sprite, bottomColor, radius, preserveAspect, type, fill, fillMethod,
+                    fillsBackwards)
 
     void Draw(Canvas& canvas, const Rect& area) override;
     float PreferredWidth() override;
@@ -54,8 +56,12 @@ public:
     std::shared_ptr<const Picture> picture; // none shows nothing
     Rect part{0, 0, 1, 1};                  // shares of the picture; outside 0 to 1 it repeats
     float radius = 0;
+    REFLECT_DERIVED(RawPicture, Graphic, part, radius)
 
     void Draw(Canvas& canvas, const Rect& area) override;
 };
+
+REFLECT_NAMED_ENUM(Image::Type, Simple, Sliced, Tiled, Filled)
+REFLECT_NAMED_ENUM(Image::FillMethod, Horizontal, Vertical, Radial)
 
 } // namespace engine

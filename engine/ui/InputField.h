@@ -21,6 +21,8 @@ public:
     bool isReadOnly = false;
     std::string style = "well"; // a box of the theme; empty draws none
     TextAlign align = TextAlign::Left;
+    REFLECT_DERIVED(InputField, Widget, contentType, characterLimit, placeholder, isMultiLine, isReadOnly, style, align,
+                    text)
 
     Event<const std::string&> onValueChanged;
     Event<const std::string&> onEndEdit; // the player leaves the field, by Enter, the back key or a tap elsewhere
@@ -81,5 +83,7 @@ private:
     float laidRoom = 0;
     bool isLeftAligned = true;
 };
+
+REFLECT_NAMED_ENUM(InputField::ContentType, Standard, Integer, Decimal, Alphanumeric, Name, Email, Password)
 
 } // namespace engine

@@ -15,6 +15,7 @@ public:
     bool isElastic = true; // false stops hard at the ends
     bool hasInertia = true;
     bool showsBar = true;
+    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar)
 
     Event<> onScrolled; // the content moved, whoever moved it
     Event<> onDragBegan;

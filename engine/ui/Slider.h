@@ -11,6 +11,7 @@ public:
     float max = 1;
     bool wholeNumbers = false;
     std::string fillStyle = "fill.blue"; // a box of the theme
+    REFLECT_DERIVED(SliderBase, Widget, min, max, wholeNumbers, fillStyle)
 
     void Draw(Canvas& canvas, const Rect& area) override;
     float PreferredWidth() override;
@@ -41,6 +42,7 @@ private:
 class Slider : public SliderBase {
 public:
     bool hasHandle = true; // a bar without one can't be operated
+    REFLECT_DERIVED(Slider, SliderBase, hasHandle, value)
     Event<float> onValueChanged;
 
     float Value() const { return value; }
@@ -64,6 +66,7 @@ private:
 class RangeSlider : public SliderBase {
 public:
     Event<float, float> onValueChanged;
+    REFLECT_DERIVED(RangeSlider, SliderBase, low, high)
 
     float Low() const { return low; }
     float High() const { return high; }

@@ -133,6 +133,11 @@ const BoxStyle& Theme::Box(std::string_view name) const { return Look(boxes, nam
 const TextKind& Theme::Text(std::string_view name) const { return Look(texts, name, "text style"); }
 Color Theme::ColorOf(std::string_view name) const { return Look(colors, name, "colour"); }
 
+std::optional<Color> Theme::FindColor(std::string_view name) const {
+    auto found = colors.find(name);
+    return found == colors.end() ? std::nullopt : std::optional(found->second);
+}
+
 float BoxStyle::Sink(const BoxState& state) const { return state.isPressed ? lip * sinkShare : 0; }
 float BoxStyle::ContentShift(const BoxState& state) const { return Sink(state) - lip / 2; }
 

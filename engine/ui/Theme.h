@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
+#include "engine/ui/Fields.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -28,6 +30,7 @@ struct BoxStyle {
     float shadow = 0; // how far below it its shadow lies; 0 is none
     Color text;       // of what stands on it
     std::string lit;  // the style that it shows while lit
+    REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit)
 
     static constexpr float round = 10'000;
 
@@ -65,6 +68,7 @@ struct Theme {
     const BoxStyle& Box(std::string_view name) const;
     const TextKind& Text(std::string_view name) const;
     Color ColorOf(std::string_view name) const;
+    std::optional<Color> FindColor(std::string_view name) const;
 };
 
 inline const PerApp<Theme> theme;
