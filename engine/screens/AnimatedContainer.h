@@ -10,6 +10,8 @@ class AnimatedContainer : public Component {
 public:
     Ref<Transition> animIn;
     Ref<Transition> animOut;
+    REFLECT(AnimatedContainer, animIn, animOut)
+
     Event<> inTransitionFinished;
     Event<> outTransitionFinished; // it is switched off by then
 

@@ -7,6 +7,8 @@ namespace engine {
 /// Shows how far a list is pulled beyond its ends; switched off while it is not.
 class PullGizmo : public Component {
 public:
+    REFLECT(PullGizmo)
+
     /// 1 is a full pull at the beginning, -1 one at the end; more can be pulled. 0 comes last.
     virtual void OnPull(double power);
 };
@@ -16,6 +18,7 @@ class PullToRefresh final : public Component {
 public:
     Ref<PullGizmo> gizmo;
     float pullLength = 120; // units that the content moves in a full pull
+    REFLECT(PullToRefresh, gizmo, pullLength)
 
     Event<> onRefresh;
     Event<float> onRefreshWithSign; // 1 at the beginning of the list, -1 at its end

@@ -133,9 +133,9 @@ void RecyclingList::JumpTo(int index, Jump jump) {
                   .OnComplete(std::move(jump.onDone));
 }
 
-void RecyclingList::OnDragBegin(const Pointer& pointer) {
+void RecyclingList::OnTouched(const Pointer& pointer) {
     jumping.Kill();
-    ScrollView::OnDragBegin(pointer);
+    ScrollView::OnTouched(pointer);
 }
 
 void RecyclingList::OnScroll(const Pointer& pointer, glm::vec2 steps) {

@@ -15,6 +15,8 @@ class RecyclingList;
 /// `Ref` to the cell empty.
 class ListCell : public Component {
 public:
+    REFLECT(ListCell)
+
     /// The entry that it shows.
     int Index() const { return index; }
     /// Shows the same entry again after its data changed; see `RecyclingList::RefreshCells`.
@@ -50,6 +52,8 @@ public:
     float shortAlign = 0;       // where entries lie that don't fill the list: 0 at its beginning, 0.5 in its middle
     int marginCells = 0;        // kept ready on both sides of those in sight
     bool measuresCells = false; // cells are as long as their content; the source's sizes are first guesses
+    REFLECT_DERIVED(RecyclingList, ScrollView, columns, spacing, columnSpacing, paddingBefore, paddingAfter, shortAlign,
+                    marginCells, measuresCells)
 
     template <class O>
     void SetSource(O& newSource) {
@@ -104,7 +108,7 @@ public:
     int Axis() const { return horizontal ? 0 : 1; }
 
     void OnCreated() override;
-    void OnDragBegin(const Pointer& pointer) override;
+    void OnTouched(const Pointer& pointer) override;
     void OnScroll(const Pointer& pointer, glm::vec2 steps) override;
     void OnLateFrame() override;
 

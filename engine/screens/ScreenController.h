@@ -31,6 +31,8 @@ struct PanelProperties : ScreenProperties {};
 /// What windows and panels of a `WindowFrame` share. There is one object of each, which is used again and again.
 class ScreenController : public AnimatedContainer {
 public:
+    REFLECT_DERIVED(ScreenController, AnimatedContainer)
+
     /// Once, when the object is created, and once when it is destroyed.
     virtual void AddListeners() {}
     virtual void RemoveListeners() {}
@@ -85,6 +87,7 @@ public:
     bool hidesWhenCovered = true;
     bool isPopup = false;
     bool hasShade = true;
+    REFLECT_DERIVED(WindowScreen, ScreenController, queues, hidesWhenCovered, isPopup, hasShade)
 
     void UI_Close() override;
     void OnDestroyed() override;
@@ -101,6 +104,8 @@ private:
 /// Base of all panels of a frame; derive from `PanelController`.
 class PanelScreen : public ScreenController {
 public:
+    REFLECT_DERIVED(PanelScreen, ScreenController)
+
     void UI_Close() override { Hide(); }
 };
 
@@ -123,6 +128,8 @@ protected:
 ///
 ///     struct ShopProperties : WindowProperties { int tab = 0; };
 ///     class ShopWindow : public WindowController<ShopProperties> {
+///         Ref<Button> btnClose;
+///         REFLECT_DERIVED(ShopWindow, WindowScreen, btnClose)
 ///         void OnPropertiesSet() override { ShowTab(Properties().tab); }
 ///     };
 template <class P = WindowProperties>

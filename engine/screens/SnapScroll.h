@@ -10,6 +10,7 @@ class SnapScroll final : public Component {
 public:
     float align = 0.5f; // share of the view where entries rest
     float seconds = 0.25f;
+    REFLECT(SnapScroll, align, seconds)
 
     /// It has come to rest on another entry than before, by hand or by `ScrollTo`.
     Event<int> onSelectionChanged;

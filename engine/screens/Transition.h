@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Fields.h"
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -25,6 +26,7 @@ public:
     float seconds = 0.2f;
     float delay = 0;
     std::optional<Ease> ease; // none: what suits the move
+    REFLECT(TimedTransition, isOut, seconds, delay, ease)
 
     void Animate(SceneObject& target, std::function<void()> whenFinished) override;
     void Reset(SceneObject& target) override;
@@ -41,6 +43,9 @@ private:
 };
 
 class FadeTransition final : public TimedTransition {
+public:
+    REFLECT_DERIVED(FadeTransition, TimedTransition)
+
 private:
     void Show(SceneObject& target, float share) override;
 };
@@ -49,6 +54,7 @@ private:
 class ScaleTransition final : public TimedTransition {
 public:
     float smallest = 0.7f; // of its full size
+    REFLECT_DERIVED(ScaleTransition, TimedTransition, smallest)
 
 private:
     void Show(SceneObject& target, float share) override;
@@ -58,6 +64,7 @@ private:
 class SlideTransition final : public TimedTransition {
 public:
     glm::vec2 from{0, -1}; // in its own sizes: (0, -1) is from below and, on the way out, down there
+    REFLECT_DERIVED(SlideTransition, TimedTransition, from)
 
 private:
     void Show(SceneObject& target, float share) override;

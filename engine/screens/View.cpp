@@ -32,7 +32,16 @@ Task<> View::BeginScene() {
 void View::Begin() {
     if (std::exchange(hasBegun, true)) return;
     BeginHidden();
-    if (isShownAtStart) InstantShow();
+    if (!isShownAtStart) return;
+    const auto views = FindAll<View>();
+    const bool isCovered = std::ranges::any_of(views, [this](const View* other) {
+        return other->category == category && other->hasBegun && other->IsVisible();
+    });
+    if (isCovered) {
+        shownViews->emplace(shownViews->begin(), this); // the back key leads here
+    } else {
+        InstantShow();
+    }
 }
 
 void View::OpenBySignal() {

@@ -22,6 +22,7 @@ public:
     std::string category = "Window";
     std::string viewName;        // none: that of its object
     bool isShownAtStart = false; // the one that the scene begins with
+    REFLECT_DERIVED(View, AnimatedContainer, category, viewName, isShownAtStart)
 
     /// Signals whose value is a `ViewSignal`.
     static Event<const Signal&>& Changes();

@@ -14,6 +14,8 @@ class Shade;
 /// windows; popups lie in one above it.
 class WindowLayer final : public Component {
 public:
+    REFLECT(WindowLayer)
+
     /// Opens a registered window and hides those below it, unless one of them or the window itself says otherwise. One
     /// that is open already gets the new record and comes to the front. Nothing happens for an unknown name.
     void Open(const std::string& name, std::shared_ptr<WindowProperties> properties = nullptr);
@@ -62,6 +64,8 @@ private:
 /// The panels of one frame, each of which is simply shown or hidden.
 class PanelLayer final : public Component {
 public:
+    REFLECT(PanelLayer)
+
     /// Nothing happens for a name that is not registered.
     void Show(const std::string& name, std::shared_ptr<PanelProperties> properties = nullptr);
     void Hide(const std::string& name);
@@ -84,6 +88,8 @@ private:
 ///     frame->Open("ShopWindow", properties);
 class WindowFrame final : public Component, public IBackTaker {
 public:
+    REFLECT(WindowFrame)
+
     /// Hides the screen until it is opened. One that lies below none of the layers moves to where it belongs; a window
     /// in the popups' layer becomes a popup. Of two with one name, the first counts.
     void Register(const std::string& name, ScreenController& screen);

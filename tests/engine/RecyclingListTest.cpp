@@ -5,6 +5,7 @@
 #include "engine/screens/ItemList.h"
 #include "engine/screens/PullToRefresh.h"
 #include "engine/screens/SnapScroll.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
 
@@ -182,6 +183,18 @@ TEST_F(RecyclingListTest, ASourceMayChangeTheEntriesWhileItFillsACell) {
     Run();
     EXPECT_EQ(growing.count, 25);
     EXPECT_LE(list.Content()->GetObject().Children().size(), 24u);
+}
+
+TEST_F(RecyclingListTest, CellsMayBeAsLongAsTheirContent) {
+    list.measuresCells = true;
+    list.ReloadData();
+    Run();
+    for (int index : {0, 1}) {
+        list.CellAt(index)->GetObject().GetOrAddComponent<LayoutElement>().wished = {0, 250};
+    }
+    Run();
+    EXPECT_EQ(TopOf(1), 250);
+    EXPECT_EQ(TopOf(2), 500);
 }
 
 TEST_F(RecyclingListTest, JumpsGlideAndTellWhenTheyAreThere) {
