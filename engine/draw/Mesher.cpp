@@ -200,7 +200,7 @@ void Mesher::AddTile(glm::vec2 from, glm::vec2 to, PackedColor color, const Box&
     if (!IsAligned()) return AddTurned(from, to, color, texels);
     glm::vec2 a = ToPixels(from);
     glm::vec2 c = ToPixels(to);
-    auto [left, right] = std::minmax(std::round(a.x), std::round(c.x));
+    auto [left, right] = std::minmax({std::round(a.x), std::round(c.x)});
     AddBox({left, std::round(a.y), right, std::round(c.y)}, color, Mirrored(texels));
 }
 
