@@ -22,11 +22,7 @@ const ReferenceAccess* ReferenceOf(const Type& type);
 
 namespace detail {
 
-<<<<<<< HEAD
-inline constexpr char referenceName[] = "reference"; // its address tells references from other types
-=======
 inline constexpr char referenceName[] = "reference"; // known by its address, so it must be one variable
->>>>>>> main
 void ReadReference(JsonReader& reader, const ReferenceAccess& access, void* reference);
 void WriteReference(JsonWriter& writer, Destroyable* object);
 

@@ -212,11 +212,7 @@ void TemplateReader::FillFields() {
     for (const Filling& filling : fillings) {
         AssetReading reading{.file = fileName, .object = &filling.component->GetObject(), .top = top};
         try {
-<<<<<<< HEAD
-            const std::vector<Member> members = MembersAt(filling.position);
-=======
             auto members = MembersAt(filling.position);
->>>>>>> main
             if (const Member* enabled = Find(members, enabledKey)) {
                 filling.component->SetEnabled(At(enabled->position).ReadBool());
             }
