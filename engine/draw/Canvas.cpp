@@ -91,8 +91,8 @@ void Canvas::Clip(const Rect& area) {
 bool Canvas::Shows(const Rect& bounds) const {
     Box box = mesher->BoundsOf(bounds);
     const PixelRect& clip = mesher->state.clip;
-    return mesher->state.alpha > 0 && box.right > clip.left && box.left < clip.right && box.bottom > clip.top &&
-           box.top < clip.bottom;
+    if (mesher->state.alpha <= 0 || mesher->PixelsPerUnit() <= 0) return false; // faded out, or shrunk to nothing
+    return box.right > clip.left && box.left < clip.right && box.bottom > clip.top && box.top < clip.bottom;
 }
 
 } // namespace engine
