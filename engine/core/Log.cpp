@@ -28,9 +28,13 @@ Log::Sink Log::SetSink(Sink sink) {
     return std::exchange(CurrentSink(), sink ? std::move(sink) : WriteToStandardError);
 }
 
-void Log::SetThreshold(Level level) { threshold = level; }
+void Log::SetThreshold(Level level) {
+    threshold = level;
+}
 
-bool Log::IsOn(Level level) { return level >= threshold; }
+bool Log::IsOn(Level level) {
+    return level >= threshold;
+}
 
 void Log::Emit(Level level, std::string_view line) {
     Sink sink;

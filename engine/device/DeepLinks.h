@@ -1,30 +1,40 @@
 #pragma once
-#include <filesystem>
-#include <functional>
+#include "engine/core/App.h"
+#include "engine/core/Event.h"
+
 #include <memory>
 #include <string>
 
 namespace engine {
 
-class Inbox;
-
-/// Makes this process the one running game of a profile folder and receives the links that further starts of the
-/// program with the same folder hand over. Games with other folders run beside it.
+/// The links that open the game ("nimbara://..."), from the browser or another program. The system starts the program
+/// once more for each; the new process hands the link to the running game of the same profile folder and ends.
 class DeepLinks {
 public:
-    /// Claims the folder. When a game is running there, gives it the link (empty: it only comes to the front) and
-    /// returns nothing: this process is then to exit.
-    static std::unique_ptr<DeepLinks> ClaimOrHandOver(const std::filesystem::path& profileFolder,
-                                                      const std::string& link);
+    DeepLinks();
     ~DeepLinks();
 
-    /// From now on links are given to `activated` on the main thread, first those that came before.
-    void Listen(Inbox& inbox, std::function<void(std::string)> activated);
+    /// Makes this process the one running game of the app's profile folder. False when there is one: it has the link
+    /// now and this process is to end. Throws when that game doesn't answer.
+    bool ClaimProfile(const std::string& link);
+
+    /// A link came while the game runs.
+    Event<const std::string&> onActivated;
+    /// The program was started once more without a link: the player looks for the window.
+    Event<> onStartedAgain;
+
+    /// The link that the game was started with, or one that came while nobody listened. Empty when there is none.
+    const std::string& LaunchLink() const { return launchLink; }
+
+    /// Does what happens when a link comes from outside.
+    void Activate(const std::string& link);
 
 private:
-    class Listener;
-    explicit DeepLinks(std::unique_ptr<Listener> listener);
-    std::unique_ptr<Listener> listener;
+    class Doorkeeper;
+    std::unique_ptr<Doorkeeper> doorkeeper;
+    std::string launchLink;
 };
+
+inline const PerApp<DeepLinks> deepLinks;
 
 } // namespace engine

@@ -1,17 +1,18 @@
 #pragma once
-#include <filesystem>
+#include "engine/core/App.h"
+
 #include <string>
 #include <vector>
 
 namespace engine {
 
-/// What the player's machine is and offers: clipboard, browser, identity, facts. One per app.
-/// Without a display the clipboard lives in memory and the browser's addresses are only written down.
+/// What the player's machine is and offers: identity, clipboard, browser, facts. Without a display the clipboard lives
+/// in memory, and addresses are only written down instead of opened.
 class Device {
 public:
     enum class Network { None, Mobile, Local };
 
-    Device(std::filesystem::path profileFolder, bool hasDisplay);
+    Device();
 
     /// Stays the same for a profile folder and tells nothing about the machine.
     const std::string& Id() const { return id; }
@@ -19,17 +20,19 @@ public:
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
-    /// Opens the address in the browser or in the program that its scheme belongs to.
+    /// Opens the address in the browser, or in the program that its scheme belongs to.
     void OpenUrl(const std::string& url);
-    /// What would have been opened if there were a display, oldest first.
+    /// Without a display: what would have been opened, oldest first.
     const std::vector<std::string>& OpenedUrls() const { return openedUrls; }
 
-    /// Whether a program of exactly this name ("org.example.Wallet") is installed.
+    /// Whether a program of exactly this name is installed, such as "org.example.Wallet".
     static bool IsAppInstalled(const std::string& name);
 
     static Network Reachability();
-    static std::string LocalAddress(); // first IPv4 address of this host's own name, "0.0.0.0" without one
-    static std::string Language();     // "en", "vi"
+    static std::string LocalAddress(); // first IPv4 address of this host's own name; "0.0.0.0" when there is none
+
+    static std::string Language(); // "en", "vi"
+    static std::string TimeZone(); // "Asia/Ho_Chi_Minh"
 
     static std::string Name();
     static std::string Model();
@@ -44,5 +47,7 @@ private:
     std::string clipboard;
     std::vector<std::string> openedUrls;
 };
+
+inline const PerApp<Device> device;
 
 } // namespace engine

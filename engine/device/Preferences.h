@@ -1,17 +1,19 @@
 #pragma once
-#include <filesystem>
-#include <memory>
+#include "engine/core/App.h"
+
+#include <cstdint>
 #include <string>
 #include <string_view>
 
 namespace engine {
 
 /// The small values that a player's profile keeps between starts: text, integer and number by key.
-/// Kept in memory and written in the background soon after each change; the file is always whole, also when the
-/// program is killed. A file that can't be read is kept beside the new one and reported in the log.
+/// They are kept in memory and written in the background after each change. The file is always whole, whenever the
+/// program is killed. One that can't be read is kept beside the new one and reported in the log.
 class Preferences {
 public:
-    explicit Preferences(std::filesystem::path profileFolder);
+    Preferences(); // of the app's profile
+    explicit Preferences(const std::filesystem::path& folder);
     ~Preferences(); // waits until everything is on the disk
 
     bool Has(std::string_view key) const;
@@ -32,8 +34,10 @@ public:
     bool Flush();
 
 private:
-    class Writer;
-    std::unique_ptr<Writer> writer;
+    class File;
+    std::unique_ptr<File> file;
 };
+
+inline const PerApp<Preferences> preferences;
 
 } // namespace engine

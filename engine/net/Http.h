@@ -1,6 +1,5 @@
 #pragma once
 #include <initializer_list>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -29,6 +28,9 @@ public:
     auto end() const { return fields.end(); }
     size_t size() const { return fields.size(); }
 
+    /// False when a name or value would break out of its line.
+    bool AreValid() const;
+
 private:
     std::vector<Field> fields;
 };
@@ -38,8 +40,8 @@ struct HttpRequest {
     std::string method = "GET";
     std::string url;
     HttpHeaders headers;
-    std::optional<std::string> body; // none: no body at all; empty: a body of no bytes
-    double timeout = 60;             // seconds of game time until the whole answer is there
+    std::string body;
+    double timeout = 60; // seconds of game time until the whole answer is there
 
     std::string_view Path() const;
     /// The percent-decoded value of the first query field of that name; empty when there is none.
@@ -69,6 +71,12 @@ std::string_view ReasonOf(int status);
 /// Makes a value fit to stand as one piece of a path or query: everything but letters, digits and "-._~" is escaped.
 std::string PercentEncode(std::string_view value);
 std::string PercentDecode(std::string_view text);
+
+/// Escapes what no address may contain, such as blanks, and leaves the rest as it is.
+std::string EscapeUrl(std::string_view url);
+
+/// Where a link on the page `base` leads; empty when it makes no sense.
+std::string ResolveUrl(const std::string& base, std::string_view link);
 
 /// Scheme, host and port of an http or https address ("https://host:443"), to ask whether two lead to the same
 /// server; empty for every other text.

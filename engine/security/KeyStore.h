@@ -1,5 +1,6 @@
 #pragma once
-#include <filesystem>
+#include "engine/core/App.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,7 +11,8 @@ namespace engine {
 /// One per profile folder; the key is made at first use.
 class KeyStore {
 public:
-    explicit KeyStore(std::filesystem::path profileFolder);
+    KeyStore(); // of the app's profile
+    explicit KeyStore(const std::filesystem::path& folder);
 
     /// The text to store in place of `plain`. An empty text stays empty.
     std::string Protect(std::string_view plain);
@@ -25,5 +27,7 @@ private:
     std::filesystem::path file;
     std::string key;
 };
+
+inline const PerApp<KeyStore> keyStore;
 
 } // namespace engine

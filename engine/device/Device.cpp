@@ -1,0 +1,182 @@
+#include "engine/device/Device.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Files.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+
+#include <SDL.h>
+#include <arpa/inet.h>
+#include <cstdlib>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netdb.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+namespace engine {
+namespace {
+
+constexpr size_t idSize = 16;
+
+std::string LoadId(const std::filesystem::path& profile) {
+    std::string fresh = ToHex(RandomBytes(idSize));
+    if (profile.empty()) return fresh;
+    std::filesystem::path file = profile / "device-id";
+    std::optional<std::string> stored = ReadFile(file);
+    if (stored && FromHex(*stored) && stored->size() == 2 * idSize) return *stored;
+    if (stored) Log::Error("The device's identifier is damaged and kept as {}", KeepAside(file).string());
+    ReplaceFile(file, fresh);
+    return fresh;
+}
+
+/// Facts of the machine lie in small files; what is missing there is simply unknown.
+std::string ReadFact(const char* file, std::string_view label = {}) {
+    std::string text;
+    try {
+        text = ReadFile(file).value_or("");
+    } catch (const std::system_error&) {
+        return {};
+    }
+    size_t start = text.find(label);
+    if (start == std::string::npos) return {};
+    start = text.find_first_not_of(" \t:=\"", start + label.size());
+    if (start == std::string::npos) return {};
+    return text.substr(start, text.find_first_of("\"\n", start) - start);
+}
+
+std::string Environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+/// Where programs that the player has installed are listed, the player's own first.
+std::vector<std::filesystem::path> ProgramFolders() {
+    std::string own = Environment("XDG_DATA_HOME");
+    std::string shared = Environment("XDG_DATA_DIRS");
+    std::vector<std::filesystem::path> folders{own.empty() ? Environment("HOME") + "/.local/share" : own};
+    if (shared.empty()) shared = "/usr/local/share:/usr/share";
+    for (size_t start = 0; start <= shared.size();) {
+        size_t end = std::min(shared.find(':', start), shared.size());
+        folders.push_back(shared.substr(start, end - start));
+        start = end + 1;
+    }
+    return folders;
+}
+
+} // namespace
+
+Device::Device() : hasDisplay(App::Current().GetRole() == App::Role::Player), id(LoadId(App::Current().Profile())) {}
+
+std::string Device::Clipboard() const {
+    if (!hasDisplay || !SDL_HasClipboardText()) return clipboard;
+    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text.get();
+}
+
+void Device::SetClipboard(const std::string& text) {
+    clipboard = text;
+    if (hasDisplay) SDL_SetClipboardText(text.c_str());
+}
+
+void Device::OpenUrl(const std::string& url) {
+    // The system's opener would start or show local files too, and addresses come from servers and other players.
+    size_t scheme = url.find(':');
+    bool isAddress = scheme != std::string::npos && std::isalpha(static_cast<unsigned char>(url[0])) &&
+                     std::all_of(url.begin(), url.begin() + static_cast<ptrdiff_t>(scheme),
+                                 [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '-' || c == '.'; });
+    if (!isAddress || SDL_strncasecmp(url.c_str(), "file:", 5) == 0) {
+        Log::Warning("Not opened, since it is no address: {}", url.substr(0, url.find('?')));
+        return;
+    }
+    if (!hasDisplay) {
+        openedUrls.push_back(url);
+    } else if (SDL_OpenURL(url.c_str()) != 0) {
+        Log::Error("The browser can't be opened: {}", SDL_GetError());
+    }
+}
+
+bool Device::IsAppInstalled(const std::string& name) {
+    if (name.empty() || name.find('/') != std::string::npos) return false;
+    std::vector<std::filesystem::path> folders = ProgramFolders();
+    return std::any_of(folders.begin(), folders.end(), [&](const std::filesystem::path& folder) {
+        std::error_code ignored;
+        return std::filesystem::exists(folder / "applications" / (name + ".desktop"), ignored);
+    });
+}
+
+Device::Network Device::Reachability() {
+    ifaddrs* first = nullptr;
+    if (::getifaddrs(&first) != 0) return Network::None;
+    std::unique_ptr<ifaddrs, decltype(&::freeifaddrs)> all(first, ::freeifaddrs);
+    Network best = Network::None;
+    for (ifaddrs* each = first; each; each = each->ifa_next) {
+        bool isInternet =
+            each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+        bool isRunning = (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
+        if (!isInternet || !isRunning) continue;
+        bool isMobile = std::string_view(each->ifa_name).starts_with("ww"); // the system's prefix for mobile modems
+        best = std::max(best, isMobile ? Network::Mobile : Network::Local);
+    }
+    return best;
+}
+
+std::string Device::LocalAddress() {
+    addrinfo wanted{};
+    wanted.ai_family = AF_INET;
+    addrinfo* found = nullptr;
+    if (::getaddrinfo(Name().c_str(), nullptr, &wanted, &found) != 0) return "0.0.0.0";
+    char text[INET_ADDRSTRLEN];
+    ::inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(found->ai_addr)->sin_addr, text, sizeof text);
+    ::freeaddrinfo(found);
+    return text;
+}
+
+std::string Device::Language() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        std::string value = Environment(name);
+        if (value.empty()) continue;
+        std::string language = value.substr(0, value.find_first_of("_.@"));
+        return language == "C" || language == "POSIX" ? "en" : language;
+    }
+    return "en";
+}
+
+std::string Device::TimeZone() {
+    std::string zone = Environment("TZ");
+    if (!zone.empty()) return zone.substr(zone.starts_with(':') ? 1 : 0);
+    std::error_code ignored;
+    std::string link = std::filesystem::read_symlink("/etc/localtime", ignored).string();
+    constexpr std::string_view folder = "zoneinfo/";
+    size_t start = link.find(folder);
+    return start == std::string::npos ? "UTC" : link.substr(start + folder.size());
+}
+
+std::string Device::Name() {
+    utsname system{};
+    ::uname(&system);
+    return system.nodename;
+}
+
+std::string Device::Model() {
+    return ReadFact("/sys/class/dmi/id/product_name");
+}
+
+std::string Device::OperatingSystem() {
+    std::string name = ReadFact("/etc/os-release", "PRETTY_NAME");
+    return name.empty() ? "Linux" : name;
+}
+
+std::string Device::Processor() {
+    return ReadFact("/proc/cpuinfo", "model name");
+}
+
+int Device::ProcessorCount() {
+    return SDL_GetCPUCount();
+}
+
+int Device::MemoryMegabytes() {
+    return SDL_GetSystemRAM();
+}
+
+} // namespace engine

@@ -1,0 +1,376 @@
+#include "engine/net/HttpServer.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Descriptor.h"
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <cctype>
+#include <cerrno>
+#include <charconv>
+#include <fcntl.h>
+#include <future>
+#include <mutex>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <system_error>
+#include <thread>
+#include <unistd.h>
+#include <zlib.h>
+
+namespace engine {
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+constexpr size_t largestHead = 64 * 1024;
+constexpr size_t smallestPacked = 1024; // below this, packing saves nothing
+
+bool Contains(const std::string* value, std::string_view word) {
+    if (!value) return false;
+    auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
+    return std::search(value->begin(), value->end(), word.begin(), word.end(), same) != value->end();
+}
+
+std::string Gzip(const std::string& plain) {
+    z_stream stream{};
+    constexpr int gzipWindow = 15 + 16;
+    deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, gzipWindow, 8, Z_DEFAULT_STRATEGY);
+    std::string packed(deflateBound(&stream, plain.size()), '\0');
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(plain.data()));
+    stream.avail_in = static_cast<uInt>(plain.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = static_cast<uInt>(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
+}
+
+Descriptor OpenPort(int port) {
+    Descriptor listener(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+    int on = 1;
+    ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
+        ::listen(listener, SOMAXCONN) == 0) {
+        return listener;
+    }
+    throw std::system_error(errno, std::generic_category(), fmt::format("port {}", port));
+}
+
+/// One client's connection: gathers requests, gives answers back in their order.
+class Connection {
+public:
+    explicit Connection(Descriptor socket) : socket(std::move(socket)) {}
+
+    bool IsOpen() const { return isOpen; }
+    bool IsBusy() const { return !output.empty(); }
+
+    pollfd Wanted() const {
+        bool canSend = IsBusy() && SteadyClock::now() >= sendsFrom;
+        return {.fd = socket, .events = static_cast<short>(canSend ? POLLOUT : IsBusy() ? 0 : POLLIN)};
+    }
+    std::optional<SteadyClock::time_point> WakesAt() const {
+        return IsBusy() && sendsFrom > SteadyClock::now() ? std::optional(sendsFrom) : std::nullopt;
+    }
+
+    void Receive() {
+        char piece[65536];
+        ssize_t count = ::recv(socket, piece, sizeof piece, 0);
+        if (count > 0) {
+            if (!hasEnded) input.append(piece, static_cast<size_t>(count));
+        } else if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
+            isOpen = false;
+        }
+    }
+
+    void Send() {
+        ssize_t count = ::send(socket, output.data(), output.size(), MSG_NOSIGNAL);
+        if (count < 0 && errno != EAGAIN && errno != EINTR) isOpen = false;
+        if (count > 0) output.erase(0, static_cast<size_t>(count));
+        // Closing at once could take back an answer that the client has not read yet; it closes first.
+        if (output.empty() && hasEnded) ::shutdown(socket, SHUT_WR);
+    }
+
+    /// The next request that is there as a whole. One that can't be understood is answered and ends the connection.
+    std::optional<HttpRequest> TakeRequest(size_t largestBody);
+
+    void Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime);
+
+private:
+    void Refuse(int status) {
+        isLastRequest = true;
+        Answer({}, {{.status = status}}, false);
+    }
+    bool ReadHead(std::string_view head, HttpRequest& request);
+
+    Descriptor socket;
+    bool isOpen = true;
+    bool isLastRequest = false;
+    bool hasEnded = false; // the last answer is on its way
+    bool hasInvitedBody = false;
+    std::string input;
+    std::string output;
+    SteadyClock::time_point sendsFrom;
+};
+
+bool Connection::ReadHead(std::string_view head, HttpRequest& request) {
+    size_t lineEnd = std::min(head.find("\r\n"), head.size());
+    std::string_view line = head.substr(0, lineEnd);
+    size_t afterMethod = line.find(' ');
+    size_t afterUrl = line.rfind(' ');
+    if (afterMethod == 0 || afterMethod == std::string_view::npos || afterUrl == afterMethod) return false;
+    std::string_view version = line.substr(afterUrl + 1);
+    if (version != "HTTP/1.1" && version != "HTTP/1.0") return false;
+    request.method = line.substr(0, afterMethod);
+    request.url = line.substr(afterMethod + 1, afterUrl - afterMethod - 1);
+    if (!request.url.starts_with('/')) return false;
+    while (lineEnd < head.size()) {
+        head.remove_prefix(lineEnd + 2);
+        lineEnd = std::min(head.find("\r\n"), head.size());
+        line = head.substr(0, lineEnd);
+        size_t colon = line.find(':');
+        if (colon == std::string_view::npos) return false;
+        size_t valueStart = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
+        size_t valueEnd = line.find_last_not_of(" \t") + 1;
+        request.headers.Add(std::string(line.substr(0, colon)),
+                            std::string(line.substr(valueStart, std::max(valueEnd, valueStart) - valueStart)));
+    }
+    isLastRequest = version == "HTTP/1.0" || Contains(request.headers.Find("Connection"), "close");
+    return request.headers.AreValid();
+}
+
+std::optional<HttpRequest> Connection::TakeRequest(size_t largestBody) {
+    if (IsBusy() || !isOpen || hasEnded) return std::nullopt;
+    size_t headEnd = input.find("\r\n\r\n");
+    if (std::min(headEnd, input.size()) > largestHead) {
+        Refuse(431);
+        return std::nullopt;
+    }
+    if (headEnd == std::string::npos) return std::nullopt;
+
+    HttpRequest request;
+    if (!ReadHead(std::string_view(input).substr(0, headEnd), request)) {
+        Refuse(400);
+        return std::nullopt;
+    }
+    if (request.headers.Find("Transfer-Encoding")) {
+        Refuse(411);
+        return std::nullopt;
+    }
+    size_t length = 0;
+    if (const std::string* text = request.headers.Find("Content-Length")) {
+        auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), length);
+        if (error != std::errc() || end != text->data() + text->size()) {
+            Refuse(400);
+            return std::nullopt;
+        }
+    }
+    if (length > largestBody) {
+        Refuse(413);
+        return std::nullopt;
+    }
+    size_t bodyStart = headEnd + 4;
+    if (input.size() - bodyStart < length) {
+        if (!hasInvitedBody && Contains(request.headers.Find("Expect"), "100-continue")) {
+            constexpr std::string_view invitation = "HTTP/1.1 100 Continue\r\n\r\n";
+            ::send(socket, invitation.data(), invitation.size(), MSG_NOSIGNAL);
+            hasInvitedBody = true;
+        }
+        return std::nullopt;
+    }
+    hasInvitedBody = false;
+    request.body = input.substr(bodyStart, length);
+    input.erase(0, bodyStart + length);
+    return request;
+}
+
+void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime) {
+    if (answer.drop) {
+        // A client may quietly ask again when nothing came at all, but half an answer is a failure for sure.
+        output = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n";
+        hasEnded = true;
+        return;
+    }
+    bool hasBody = answer.status != 204 && answer.status != 304;
+    if (hasBody && answer.body.size() >= smallestPacked && !answer.headers.Find("Content-Encoding") &&
+        Contains(request.headers.Find("Accept-Encoding"), "gzip")) {
+        answer.body = Gzip(answer.body);
+        answer.headers.Set("Content-Encoding", "gzip");
+    }
+    if (hasBody) answer.headers.Set("Content-Length", std::to_string(answer.body.size()));
+    if (isLastRequest) answer.headers.Set("Connection", "close");
+    if (answer.stall > 0 && stallInGameTime) answer.headers.Set("X-Stall-Seconds", std::to_string(answer.stall));
+    if (answer.reason.empty()) answer.reason = ReasonOf(answer.status);
+
+    hasEnded = isLastRequest;
+    output = fmt::format("HTTP/1.1 {} {}\r\n", answer.status, answer.reason);
+    for (const HttpHeaders::Field& field : answer.headers) output += field.name + ": " + field.value + "\r\n";
+    output += "\r\n";
+    if (hasBody && request.method != "HEAD") output += answer.body;
+    sendsFrom = SteadyClock::now();
+    if (!stallInGameTime) {
+        sendsFrom += std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(answer.stall));
+    }
+}
+
+} // namespace
+
+class HttpServer::Worker {
+public:
+    Worker(Handler handler, Options options)
+        : handler(std::move(handler)), options(options), listener(OpenPort(options.port)),
+          bell(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)), thread([this] { Serve(); }) {}
+
+    ~Worker() {
+        isStopping = true;
+        Ring();
+        thread.join();
+    }
+
+    int Port() const {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        return ntohs(address.sin_port);
+    }
+
+    void Between(const std::function<void()>& work) {
+        if (std::this_thread::get_id() == thread.get_id()) return work();
+        std::packaged_task<void()> task(work);
+        std::future<void> done = task.get_future();
+        {
+            std::lock_guard guard(lock);
+            tasks.push_back(std::move(task));
+        }
+        Ring();
+        done.get();
+    }
+
+private:
+    void Ring() {
+        uint64_t one = 1;
+        [[maybe_unused]] ssize_t written = ::write(bell, &one, sizeof one);
+    }
+
+    void Serve() {
+        while (!isStopping) {
+            WaitForWork();
+            RunTasks();
+            Accept();
+            for (auto& connection : connections) ServeConnection(*connection);
+            std::erase_if(connections, [](const auto& connection) { return !connection->IsOpen(); });
+        }
+    }
+
+    void WaitForWork() {
+        polled = {{.fd = bell, .events = POLLIN}, {.fd = listener, .events = POLLIN}};
+        std::optional<SteadyClock::time_point> wake;
+        for (auto& connection : connections) {
+            polled.push_back(connection->Wanted());
+            auto due = connection->WakesAt();
+            if (due && (!wake || *due < *wake)) wake = due;
+        }
+        int wait = -1;
+        if (wake) {
+            auto left = std::chrono::ceil<std::chrono::milliseconds>(*wake - SteadyClock::now());
+            wait = static_cast<int>(std::max<int64_t>(0, left.count()));
+        }
+        ::poll(polled.data(), polled.size(), wait);
+        for (size_t i = 0; i < connections.size(); ++i) HandleReady(*connections[i], polled[i + 2].revents);
+    }
+
+    static void HandleReady(Connection& connection, short events) {
+        if (events & POLLOUT) {
+            connection.Send();
+        } else if (events & (POLLIN | POLLHUP | POLLERR)) {
+            connection.Receive();
+        }
+    }
+
+    void RunTasks() {
+        uint64_t rings = 0;
+        [[maybe_unused]] ssize_t count = ::read(bell, &rings, sizeof rings);
+        std::vector<std::packaged_task<void()>> due;
+        {
+            std::lock_guard guard(lock);
+            due = std::exchange(tasks, {});
+        }
+        for (auto& task : due) task();
+    }
+
+    void Accept() {
+        while (true) {
+            Descriptor socket(::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
+            if (socket < 0) return;
+            connections.push_back(std::make_unique<Connection>(std::move(socket)));
+        }
+    }
+
+    void ServeConnection(Connection& connection) {
+        std::optional<HttpRequest> request = connection.TakeRequest(options.largestBody);
+        if (!request) return;
+        connection.Answer(*request, Handle(*request), options.stallInGameTime);
+    }
+
+    HttpServer::Answer Handle(const HttpRequest& request) {
+        try {
+            HttpServer::Answer answer = handler(request);
+            if (answer.headers.AreValid()) return answer;
+            Log::Error("The answer to {} {} has a header that breaks its line", request.method, request.Path());
+        } catch (const std::exception& error) {
+            Log::Error("{} {} failed: {}", request.method, request.Path(), error.what());
+        }
+        return {{.status = 500}};
+    }
+
+    Handler handler;
+    Options options;
+    Descriptor listener;
+    Descriptor bell; // ends the thread's wait
+    std::vector<std::unique_ptr<Connection>> connections;
+    std::vector<pollfd> polled;
+    std::mutex lock;
+    std::vector<std::packaged_task<void()>> tasks;
+    std::atomic<bool> isStopping = false;
+    std::thread thread; // last: uses all of the above
+};
+
+HttpServer::HttpServer(Handler handler) : HttpServer(std::move(handler), Options()) {}
+
+HttpServer::HttpServer(Handler handler, Options options)
+    : worker(std::make_unique<Worker>(std::move(handler), options)) {}
+
+HttpServer::~HttpServer() = default;
+
+int HttpServer::Port() const {
+    return worker->Port();
+}
+
+std::string HttpServer::Url() const {
+    return fmt::format("http://127.0.0.1:{}/", Port());
+}
+
+void HttpServer::Between(const std::function<void()>& work) {
+    worker->Between(work);
+}
+
+int HttpServer::FindFreePort(int first, int last) {
+    for (int port = first; port <= last; ++port) {
+        try {
+            OpenPort(port);
+            return port;
+        } catch (const std::system_error&) {
+            continue; // taken
+        }
+    }
+    return 0;
+}
+
+} // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/core/Loop.h"
+
+#include <filesystem>
+#include <functional>
+#include <glm/vec2.hpp>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class SceneObject;
+
+/// A step that a player could not have done, or did not see. Says what is on screen instead.
+struct PlayFailure : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+/// Plays the running app as a player would: it finds, presses and reads only what is visible, uncovered and on screen.
+///
+/// Things are named by object ("btnPlay"), by path ("lstOffers[2]/btnBuy": parts may skip objects between them, and [2]
+/// takes the third match or child), or by what is written on them ("\"Insufficient Item\"", quotes optional). More than
+/// one match is a failure.
+///
+///     Play play;
+///     play.Tap("btnPlay");
+///     play.Shows("BattleWindow");
+class Play {
+public:
+    /// Lets game time pass.
+    void Run(double seconds);
+
+    void Tap(std::string_view what);
+    void Hold(std::string_view what, double seconds);
+    /// From the middle of a thing, in units to the right and down.
+    void Drag(std::string_view what, glm::vec2 by, double seconds = 0.2);
+    void DragOnto(std::string_view what, std::string_view target, double seconds = 0.2);
+    void TapAt(glm::vec2 place);
+    /// Replaces what stands in a field.
+    void Type(std::string_view field, std::string_view text);
+    /// "back", "enter", "tab", "backspace", an arrow, or a letter or digit.
+    void Key(std::string_view name);
+
+    void Shows(std::string_view what);
+    void Hides(std::string_view what);
+    /// Runs until it shows, at most `limit` seconds of game time.
+    void WaitFor(std::string_view what, double limit = 10);
+    void WaitUntil(const std::function<bool()>& condition, double limit = 10);
+    void WaitUntilGone(std::string_view what, double limit = 10);
+
+    bool IsShown(std::string_view what);
+    /// All matches that a player sees, in the order in which they are drawn.
+    std::vector<SceneObject*> FindAll(std::string_view what);
+    SceneObject& Find(std::string_view what);
+    /// What is written on a thing and below it.
+    std::string TextOf(std::string_view what);
+
+    void SavePicture(const std::filesystem::path& file);
+
+    /// One line of a script, e.g. `tap btnPlay`.
+    void Do(std::string_view line);
+    /// Runs a script and prints its steps; false when one failed.
+    static bool RunFile(const std::filesystem::path& file);
+
+    double frameLength = 1.0 / 60;
+
+private:
+    void Frame();
+    glm::vec2 PlaceToPress(SceneObject& object, std::string_view what);
+};
+
+} // namespace engine

@@ -1,0 +1,115 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/ui/UiRect.h"
+
+#include <glm/vec2.hpp>
+#include <vector>
+
+namespace engine {
+
+/// Places the rectangles of its object's active children, whenever a frame's layout runs. Widths are settled before
+/// heights, so texts know how many lines they need.
+class LayoutGroup : public Component {
+public:
+    /// How long a child is along one direction.
+    enum class ChildSize : std::uint8_t {
+        Own,    // as its rectangle says
+        Wished, // as its content or `LayoutElement` wishes, and its share of what is left
+        Fill    // all there is, shared among those in a row
+    };
+    enum class Align : std::uint8_t { Start, Center, End }; // left or top first
+
+    UiRect::Margins padding;
+    Align alignX = Align::Start;
+    Align alignY = Align::Start;
+
+    /// The length that it needs for its children: 0 is the width, 1 the height.
+    virtual float Wished(int axis) = 0;
+    virtual void Arrange(int axis) = 0;
+
+protected:
+    std::vector<UiRect*> Children() const;
+    float Padding(int axis) const { return axis ? padding.top + padding.bottom : padding.left + padding.right; }
+    float PaddingBefore(int axis) const { return axis ? padding.top : padding.left; }
+    /// Puts a child this far from the left or upper edge.
+    static void Place(UiRect& child, int axis, float from, float length);
+};
+
+/// Children side by side, or below each other.
+class LinearLayout : public LayoutGroup {
+public:
+    float spacing = 0;
+    ChildSize width = ChildSize::Own;
+    ChildSize height = ChildSize::Own;
+    bool isReversed = false;
+
+    float Wished(int axis) override;
+    void Arrange(int axis) override;
+
+protected:
+    explicit LinearLayout(int direction) : direction(direction) {}
+
+private:
+    int direction;
+};
+class HorizontalLayout final : public LinearLayout {
+public:
+    HorizontalLayout() : LinearLayout(0) {}
+};
+class VerticalLayout final : public LinearLayout {
+public:
+    VerticalLayout() : LinearLayout(1) {}
+};
+
+/// Cells of one size, row by row.
+class GridLayout final : public LayoutGroup {
+public:
+    glm::vec2 cellSize{200};
+    glm::vec2 spacing{16};
+    int columns = 0; // 0: as many as fit
+    int rows = 0;    // with `columns` 0: as many columns as this many rows need
+
+    float Wished(int axis) override;
+    void Arrange(int axis) override;
+
+private:
+    int Columns() const;
+};
+
+/// What one child tells the layout around it. Lengths below 0 are not set.
+class LayoutElement final : public Component {
+public:
+    glm::vec2 min{-1};
+    glm::vec2 wished{-1};
+    glm::vec2 flexible{-1}; // share of the room that is left over
+    bool ignoresLayout = false;
+};
+
+/// Makes its object as large as its content wishes.
+class ContentFitter final : public Component {
+public:
+    bool fitsWidth = false;
+    bool fitsHeight = true;
+};
+
+/// Keeps width : height at a ratio.
+class AspectFitter final : public Component {
+public:
+    enum class Mode : std::uint8_t { HeightFromWidth, WidthFromHeight, FitInParent, CoverParent };
+    Mode mode = Mode::FitInParent;
+    float ratio = 1;
+};
+
+/// Keeps its object clear of notches and rounded corners: fills the parent within the display's safe area.
+class SafeArea final : public Component {
+public:
+    bool top = true;
+    bool bottom = true;
+    bool left = true;
+    bool right = true;
+};
+
+/// How long an object's content and `LayoutElement` wish it to be: 0 is the width, 1 the height.
+float WishedLength(UiRect& rect, int axis);
+
+} // namespace engine

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/ui/UiRect.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+/// Shows a part of a larger content, which follows the finger, glides on and springs back from its ends. Cuts off what
+/// lies outside its rectangle.
+class ScrollView : public Visual, public IPointerDown, public IDrag, public IScroll {
+public:
+    Ref<UiRect> content; // none: its first child
+    bool horizontal = false;
+    bool vertical = true;
+    bool isElastic = true; // false stops hard at the ends
+    bool hasInertia = true;
+    bool showsBar = true;
+
+    Event<> onScrolled; // the content moved, whoever moved it
+    Event<> onDragBegan;
+    Event<> onDragEnded; // before it glides on: set `velocity` or `ScrollTo` here to snap
+
+    /// How far the content has moved from its beginning, in units: to the left and up. Outside 0 to `MaxOffset` while
+    /// it is pulled over its ends.
+    glm::vec2 Offset() const;
+    void SetOffset(glm::vec2 offset);
+    glm::vec2 MaxOffset() const;
+    /// Shares from 0, the beginning, to 1.
+    glm::vec2 Share() const;
+    void SetShare(glm::vec2 share);
+    /// Glides there in unscaled time.
+    void ScrollTo(glm::vec2 offset, float seconds = 0.3f);
+    /// Moves the least that shows the whole object.
+    void Reveal(const UiRect& object);
+    void StopMoving();
+    bool IsDragged() const { return isDragged; }
+
+    glm::vec2 velocity{0}; // units a second, of the offset
+
+    UiRect* Content() const;
+
+    bool HearsPointers() const override { return true; }
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnDragBegin(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnd(const Pointer& pointer) override;
+    bool TakesDrag(const Pointer& pointer) const override;
+    void OnScroll(const Pointer& pointer, glm::vec2 steps) override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
+    /// Drawn above the content.
+    void DrawBar(Canvas& canvas, const Rect& area);
+
+private:
+    void Glide(float seconds);
+
+    bool isDragged = false;
+    glm::vec2 dragStart{0}; // offset when the drag began
+    glm::vec2 lastOffset{0};
+    glm::vec2 glideFrom{0}, glideTo{0};
+    float glideTime = 0, glideLength = 0;
+    double movedAt = -10; // unscaled; the bar fades after it
+};
+
+} // namespace engine

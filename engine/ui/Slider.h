@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+/// What sliders share: a track, a span of numbers, a handle that follows the finger.
+class SliderBase : public Widget, public IDrag {
+public:
+    float min = 0;
+    float max = 1;
+    bool wholeNumbers = false;
+    std::string fillStyle = "fill.blue"; // a box of the theme
+
+    void Draw(Canvas& canvas, const Rect& area) override;
+    float PreferredWidth() override;
+    float PreferredHeight(float width) override;
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+
+protected:
+    float Fit(float value) const;
+    float ShareOf(float value) const;
+
+private:
+    virtual float FilledFrom() const = 0; // shares of the track
+    virtual float FilledTo() const = 0;
+    virtual void DrawHandles(Canvas& canvas, const Rect& track) = 0;
+    virtual void Grab(float value) = 0;
+    virtual void Pull(float value) = 0;
+    float ValueAt(const Pointer& pointer) const;
+};
+
+/// Chooses a number by hand. Without its handle it is a progress bar.
+class Slider : public SliderBase {
+public:
+    bool hasHandle = true; // a bar without one can't be operated
+    Event<float> onValueChanged;
+
+    float Value() const { return value; }
+    /// By code: raises `onValueChanged` if it changes, as a hand does.
+    void SetValue(float newValue);
+    void SetValueSilently(float newValue);
+
+    bool HearsPointers() const override { return hasHandle; }
+
+private:
+    float FilledFrom() const override { return 0; }
+    float FilledTo() const override { return ShareOf(value); }
+    void DrawHandles(Canvas& canvas, const Rect& track) override;
+    void Grab(float newValue) override { SetValue(newValue); }
+    void Pull(float newValue) override { SetValue(newValue); }
+
+    float value = 0;
+};
+
+/// Chooses a span between two numbers by two handles that never pass each other.
+class RangeSlider : public SliderBase {
+public:
+    Event<float, float> onValueChanged;
+
+    float Low() const { return low; }
+    float High() const { return high; }
+    void SetValues(float newLow, float newHigh);
+    void SetValuesSilently(float newLow, float newHigh);
+
+private:
+    float FilledFrom() const override { return ShareOf(low); }
+    float FilledTo() const override { return ShareOf(high); }
+    void DrawHandles(Canvas& canvas, const Rect& track) override;
+    void Grab(float value) override;
+    void Pull(float value) override;
+
+    float low = 0;
+    float high = 1;
+    bool pullsHigh = false;
+};
+
+} // namespace engine

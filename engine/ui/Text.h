@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/draw/Text.h"
+#include "engine/ui/Graphic.h"
+
+#include <optional>
+
+namespace engine {
+
+/// A text within its rectangle. Tags as in `TextLayout`; put what players wrote through `EscapeMarkup`, or switch
+/// `hasTags` off.
+class Text : public Graphic {
+public:
+    enum class Overflow : std::uint8_t {
+        Show,     // goes on beyond the rectangle
+        Ellipsis, // ends in "…"
+        Shrink    // gets smaller, down to `minSize`, then ends in "…"
+    };
+    enum class Vertical : std::uint8_t { Top, Middle, Bottom };
+
+    std::string text;
+    std::string style = "body"; // a text style of the theme
+    float size = 0;             // letters; 0 is the style's
+    TextAlign align = TextAlign::Center;
+    Vertical vertical = Vertical::Middle;
+    Overflow overflow = Overflow::Shrink;
+    float minSize = 20;
+    bool wraps = true;
+    int maxLines = 0; // 0: as many as fit
+    bool hasTags = true;
+
+    Text();
+    void SetNumber(std::int64_t number) { text = std::to_string(number); }
+
+    void Draw(Canvas& canvas, const Rect& area) override;
+    float PreferredWidth() override;
+    float PreferredHeight(float width) override;
+    std::string Label() const override;
+    Color StyleColor() const override;
+
+private:
+    TextStyle Style() const;
+    const TextLayout& Fitted(glm::vec2 room);
+
+    /// The last layout and all that it depends on.
+    struct Laid {
+        std::string text;
+        TextStyle style;
+        glm::vec2 room{};
+        std::optional<TextLayout> layout;
+    };
+    Laid shown, measured;
+};
+
+} // namespace engine

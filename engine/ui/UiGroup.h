@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace engine {
+
+/// Fades and locks everything below its object at once.
+class UiGroup final : public Component {
+public:
+    float alpha = 1;
+    bool interactable = true;  // false turns all widgets below off
+    bool hearsPointers = true; // false lets pointers through to what lies behind
+    bool ignoresParents = false;
+};
+
+/// Shows nothing of what is below its object outside its rectangle, and lets no pointer reach it there.
+class Mask final : public Component {};
+
+} // namespace engine

@@ -1,0 +1,136 @@
+#include "engine/device/Device.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/DeepLinks.h"
+#include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
+#include "tests/engine/ProfileFolder.h"
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+TEST(Preferences, KeepValuesAndTheirKindsBetweenStarts) {
+    ProfileFolder profile;
+    {
+        Preferences first(profile.path);
+        first.SetText("Login", "\"Ti\xe1\xba\xbfn\"\n");
+        first.SetInteger("had_reviewed", std::numeric_limits<int64_t>::max());
+        first.SetNumber("volume", 1);
+        first.SetText("gone", "x");
+        first.Remove("gone");
+    }
+    Preferences second(profile.path);
+    EXPECT_EQ(second.GetText("Login"), "\"Ti\xe1\xba\xbfn\"\n");
+    EXPECT_EQ(second.GetInteger("had_reviewed"), std::numeric_limits<int64_t>::max());
+    EXPECT_EQ(second.GetNumber("volume"), 1);
+    EXPECT_EQ(second.GetInteger("volume", 7), 7) << "another kind";
+    EXPECT_FALSE(second.Has("gone"));
+}
+
+/// Counts up in the preferences and tells how far it has come, until it is killed.
+[[noreturn]] void WriteUntilKilled(const std::filesystem::path& folder, int report) {
+    Preferences preferences(folder);
+    preferences.SetText("ballast", std::string(100'000, 'x'));
+    for (int64_t count = preferences.GetInteger("count") + 1;; ++count) {
+        preferences.SetInteger("count", count);
+        preferences.SetInteger("same", count);
+        if (preferences.Flush()) [[maybe_unused]]
+            ssize_t written = ::write(report, &count, sizeof count);
+    }
+}
+
+TEST(Preferences, SurviveAKillAtAnyMoment) {
+    ProfileFolder profile;
+    int64_t reported = 0;
+    for (int kill = 0; kill < 20; ++kill) {
+        int pipe[2];
+        ASSERT_EQ(::pipe(pipe), 0);
+        pid_t child = ::fork();
+        if (child == 0) WriteUntilKilled(profile.path, pipe[1]);
+        ::close(pipe[1]);
+        ASSERT_EQ(::read(pipe[0], &reported, sizeof reported), sizeof reported);
+        ::usleep(kill * 457);
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+        while (::read(pipe[0], &reported, sizeof reported) > 0) continue;
+        ::close(pipe[0]);
+
+        Preferences after(profile.path);
+        int64_t count = after.GetInteger("count");
+        ASSERT_GE(count, reported) << "lost what was on the disk";
+        ASSERT_LE(count - after.GetInteger("same"), 1) << "half a change";
+        ASSERT_EQ(after.GetText("ballast").size(), 100'000);
+    }
+}
+
+TEST(Preferences, KeepADamagedFileAside) {
+    ProfileFolder profile;
+    std::string damaged = "{\"texts\": {\"Login\": \"t0k";
+    ReplaceFile(profile.path / "preferences.json", damaged);
+    std::vector<std::string> lines;
+    Log::Sink before = Log::SetSink([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
+    {
+        Preferences preferences(profile.path);
+        EXPECT_FALSE(preferences.Has("Login"));
+        preferences.SetInteger("count", 1);
+    }
+    Log::SetSink(before);
+    EXPECT_EQ(lines.size(), 1);
+    EXPECT_EQ(ReadFile(profile.path / "preferences.json.damaged-1"), damaged);
+    EXPECT_EQ(Preferences(profile.path).GetInteger("count"), 1);
+}
+
+TEST(DeepLinks, ASecondStartHandsItsLinkToTheGameOfTheSameProfile) {
+    ProfileFolder folder;
+    std::filesystem::path profile = folder.path / std::string(120, 'p'); // longer than a socket's address
+    auto game = std::make_unique<App>(App::Options{.profile = profile, .virtualTime = true});
+    std::vector<std::string> links;
+    EXPECT_TRUE(deepLinks->ClaimProfile("nimbara://start"));
+    EXPECT_EQ(deepLinks->LaunchLink(), "nimbara://start");
+    deepLinks->onActivated.Add(game.get(), [&](const std::string& link) { links.push_back(link); });
+    deepLinks->onStartedAgain.Add(game.get(), [&] { links.push_back("again"); });
+
+    for (const char* link : {"nimbara://kovexid-sso-callback?code=c&state=s", ""}) {
+        App second{{.profile = profile}};
+        EXPECT_FALSE(deepLinks->ClaimProfile(link));
+    }
+    {
+        App other{{.profile = folder.path / "other"}};
+        EXPECT_TRUE(deepLinks->ClaimProfile("")) << "another profile's game runs beside it";
+    }
+    game->GetLoop().RunFrame(0.1);
+    EXPECT_EQ(links, (std::vector<std::string>{"nimbara://kovexid-sso-callback?code=c&state=s", "again"}));
+
+    game.reset();
+    App next{{.profile = profile}};
+    EXPECT_TRUE(deepLinks->ClaimProfile("")) << "the former game has ended";
+}
+
+TEST(Device, KeepsItsIdentifierPerProfile) {
+    ProfileFolder profile;
+    auto idOf = [](const std::filesystem::path& folder) {
+        App app{{.profile = folder}};
+        return device->Id();
+    };
+    std::string id = idOf(profile.path / "a");
+    EXPECT_EQ(idOf(profile.path / "a"), id);
+    EXPECT_NE(idOf(profile.path / "b"), id);
+}
+
+TEST(Device, OpensAddressesButNoLocalFiles) {
+    App app;
+    Log::Sink before = Log::SetSink([](Log::Level, std::string_view) {});
+    for (const char* url :
+         {"https://a.example/?x=1", "kovexapp://market", "file:///etc/passwd", "FILE:/x", "/bin/sh", "-h"}) {
+        device->OpenUrl(url);
+    }
+    Log::SetSink(before);
+    EXPECT_EQ(device->OpenedUrls(), (std::vector<std::string>{"https://a.example/?x=1", "kovexapp://market"}));
+}
+
+} // namespace

@@ -1,0 +1,240 @@
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
+#include "engine/device/Descriptor.h"
+#include "engine/net/HttpClient.h"
+#include "engine/net/HttpServer.h"
+
+#include <arpa/inet.h>
+#include <atomic>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+HttpServer::Answer Echo(const HttpRequest& request) {
+    return {{.body = request.method + " " + request.url}};
+}
+
+Descriptor ConnectTo(int port) {
+    Descriptor socket(::socket(AF_INET, SOCK_STREAM, 0));
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    return socket;
+}
+
+class HttpTest : public testing::Test {
+protected:
+    /// Runs frames until the answer is there.
+    template <class T>
+    T Wait(const Task<T>& task) {
+        for (int frame = 0; frame < 1000 && task.IsRunning(); ++frame) app.GetLoop().RunFrame(0.1);
+        return task.Result();
+    }
+    HttpResponse Ask(HttpRequest request) { return Wait(httpClient->Send(std::move(request))); }
+
+    std::optional<HttpFailure::Kind> FailureOf(HttpRequest request) {
+        try {
+            Ask(std::move(request));
+            return std::nullopt;
+        } catch (const HttpFailure& failure) {
+            return failure.kind;
+        }
+    }
+
+    App app{{.virtualTime = true}};
+};
+
+TEST_F(HttpTest, SendsHeadersInTheirOrderAndTheBodyAsItIs) {
+    HttpRequest seen;
+    HttpServer server([&](const HttpRequest& request) {
+        seen = request;
+        return HttpServer::Answer{};
+    });
+    std::string body("{\"a\":\0\xff}", 9);
+    Ask({.method = "POST",
+         .url = server.Url() + "v1/my info?q=a%2Fb",
+         .headers = {{"Accept-Encoding", "gzip"}, {"authorization", "t0ken"}, {"X-Empty", ""}, {"Content-Type", "x/y"}},
+         .body = body});
+
+    std::string names;
+    for (auto& field : seen.headers) names += field.name + " ";
+    EXPECT_EQ(names, "Host Accept-Encoding authorization X-Empty Content-Type Content-Length ");
+    EXPECT_EQ(seen.method, "POST");
+    EXPECT_EQ(seen.url, "/v1/my%20info?q=a%2Fb");
+    EXPECT_EQ(seen.Query("q"), "a/b");
+    EXPECT_EQ(seen.body, body);
+}
+
+TEST_F(HttpTest, GivesStatusReasonAndUnpackedBodyOfAFailure) {
+    std::string page(200'000, 'x');
+    bool wasPacked = false;
+    HttpServer server([&](const HttpRequest& request) {
+        wasPacked = request.headers.Find("accept-encoding") != nullptr;
+        return HttpServer::Answer{
+            {.status = 403, .reason = "Not For You", .headers = {{"X-Kind", "ban"}}, .body = page}};
+    });
+    HttpResponse answer = Ask({.url = server.Url()});
+    EXPECT_EQ(answer.status, 403);
+    EXPECT_EQ(answer.reason, "Not For You");
+    EXPECT_EQ(*answer.headers.Find("x-kind"), "ban");
+    EXPECT_EQ(*answer.headers.Find("content-encoding"), "gzip");
+    EXPECT_EQ(answer.body, page);
+    EXPECT_TRUE(wasPacked);
+}
+
+TEST_F(HttpTest, KeepsManyRequestsInFlight) {
+    HttpServer server(Echo);
+    std::vector<Task<HttpResponse>> tasks;
+    for (int i = 0; i < 100; ++i) tasks.push_back(httpClient->Send({.url = server.Url() + std::to_string(i)}));
+    app.GetLoop().RunFrame(0.1);
+    for (int i = 0; i < 100; ++i) EXPECT_EQ(tasks[i].Result().body, fmt::format("GET /{}", i));
+}
+
+TEST_F(HttpTest, CredentialsStayWithTheServerTheyWereMeantFor) {
+    std::vector<std::string> seen;
+    auto note = [&](const HttpRequest& request) {
+        const std::string* key = request.headers.Find("X-Key");
+        seen.push_back(fmt::format("{} {} {}{}", request.method, request.url, key ? *key : "-", request.body));
+        return HttpServer::Answer{{.body = "done"}};
+    };
+    HttpServer other(note);
+    HttpServer server([&](const HttpRequest& request) {
+        note(request);
+        if (request.url == "/here") return HttpServer::Answer{{.status = 302, .headers = {{"Location", "there?x=1"}}}};
+        if (request.url == "/away") return HttpServer::Answer{{.status = 302, .headers = {{"Location", other.Url()}}}};
+        if (request.url == "/hand") return HttpServer::Answer{{.status = 307, .headers = {{"Location", other.Url()}}}};
+        return HttpServer::Answer{{.body = "done"}};
+    });
+
+    struct Case {
+        std::string path;
+        int status;
+        std::vector<std::string> seen;
+    };
+    const Case cases[] = {
+        {"here", 200, {"POST /here secret+login", "GET /there?x=1 secret"}},
+        {"away", 200, {"POST /away secret+login", "GET / -"}},
+        {"hand", 307, {"POST /hand secret+login"}},
+    };
+    for (const Case& each : cases) {
+        seen.clear();
+        HttpRequest request{
+            .method = "POST", .url = server.Url() + each.path, .headers = {{"X-Key", "secret"}}, .body = "+login"};
+        EXPECT_EQ(Ask(request).status, each.status) << each.path;
+        EXPECT_EQ(seen, each.seen) << each.path;
+    }
+}
+
+TEST_F(HttpTest, AStalledAnswerTakesGameTimeAndNoOther) {
+    HttpServer server([](const HttpRequest&) { return HttpServer::Answer{{.body = "late"}, 30}; },
+                      {.stallInGameTime = true});
+    double begin = Time::UnscaledNow();
+    EXPECT_EQ(Ask({.url = server.Url()}).body, "late");
+    EXPECT_NEAR(Time::UnscaledNow() - begin, 30, 0.25);
+
+    begin = Time::UnscaledNow();
+    EXPECT_EQ(FailureOf({.url = server.Url(), .timeout = 5}), HttpFailure::Kind::TimedOut);
+    EXPECT_NEAR(Time::UnscaledNow() - begin, 5, 0.25);
+}
+
+TEST_F(HttpTest, TimesOutOnTheDevicesClock) {
+    HttpServer server([](const HttpRequest&) { return HttpServer::Answer{{}, 30}; });
+    App real{{}};
+    auto task = httpClient->Send({.url = server.Url(), .timeout = 0.05});
+    while (task.IsRunning()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        real.GetLoop().RunFrame(0.001);
+    }
+    EXPECT_THROW(task.Result(), HttpFailure);
+}
+
+TEST_F(HttpTest, CancellingEndsARequestAtOnce) {
+    HttpServer server([](const HttpRequest&) { return HttpServer::Answer{{}, 30}; });
+    CancelSource source;
+    auto task = httpClient->Send({.url = server.Url()}, source.Token());
+    source.Cancel();
+    EXPECT_TRUE(task.WasCancelled());
+    app.GetLoop().RunFrame(0.1); // would wait for the answer
+}
+
+TEST_F(HttpTest, SaysWhyNoAnswerCame) {
+    HttpServer server([](const HttpRequest&) { return HttpServer::Answer{.drop = true}; });
+    int closedPort = HttpServer::FindFreePort(20000, 60000);
+    using Kind = HttpFailure::Kind;
+    EXPECT_EQ(FailureOf({.url = server.Url()}), Kind::NoConnection);
+    EXPECT_EQ(FailureOf({.url = fmt::format("http://localhost:{}/", closedPort)}), Kind::NoConnection);
+    EXPECT_EQ(FailureOf({.url = "file:///etc/passwd"}), Kind::BadRequest);
+    EXPECT_EQ(FailureOf({.url = "v1/my/info"}), Kind::BadRequest);
+    EXPECT_EQ(FailureOf({.url = server.Url(), .headers = {{"token", "a\r\nadmin: 1"}}}), Kind::BadRequest);
+}
+
+// A server may close a kept connection just when the next request arrives, or after having served it.
+TEST_F(HttpTest, NeverSendsAPurchaseTwice) {
+    Descriptor listener(::socket(AF_INET, SOCK_STREAM, 0));
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    ::bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+    ::listen(listener, 8);
+    ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+
+    std::atomic<int> purchases = 0;
+    std::thread server([&] {
+        while (true) {
+            Descriptor client(::accept(listener, nullptr, nullptr));
+            if (client < 0) return;
+            char request[4096];
+            while (::recv(client, request, sizeof request, 0) > 0) {
+                if (request[0] == 'P') {
+                    ++purchases;
+                    break;
+                }
+                constexpr std::string_view answer = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+                ::send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+            }
+        }
+    });
+    std::string url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port));
+    EXPECT_EQ(Ask({.url = url}).status, 200);
+    EXPECT_EQ(FailureOf({.method = "POST", .url = url, .body = "buy"}), HttpFailure::Kind::NoConnection);
+    ::shutdown(listener, SHUT_RDWR);
+    server.join();
+    EXPECT_EQ(purchases, 1);
+}
+
+TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
+    HttpServer server(Echo, {.largestBody = 100});
+    struct Case {
+        std::string request;
+        std::string answer;
+    };
+    const Case cases[] = {
+        {"GET /a HTTP/1.1\r\n\r\nHEAD /b HTTP/1.1\r\n\r\nGET /c HTTP/1.0\r\n\r\n", "GET /a HTTP/1.1 200 OK GET /c"},
+        {"\x16\x03\x01\r\n\r\n", "400 Bad Request"},
+        {"GET http://elsewhere/ HTTP/1.1\r\n\r\n", "400 Bad Request"},
+        {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400 Bad Request"},
+        {"POST / HTTP/1.1\r\nContent-Length: 101\r\n\r\n", "413 Payload Too Large"},
+        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", "411 Length Required"},
+        {"GET /" + std::string(100'000, 'a'), "431 Request Header Fields Too Large"},
+    };
+    for (const Case& each : cases) {
+        Descriptor socket = ConnectTo(server.Port());
+        ::send(socket, each.request.data(), each.request.size(), MSG_NOSIGNAL);
+        std::string received;
+        char piece[4096];
+        for (ssize_t count; (count = ::recv(socket, piece, sizeof piece, 0)) > 0;) received.append(piece, count);
+        // Header lines aside, the answers in a row.
+        std::string words;
+        for (std::string_view part :
+             {"GET /a", "HTTP/1.1 200 OK", "GET /b", "GET /c", "400 Bad Request", "413 Payload Too Large",
+              "411 Length Required", "431 Request Header Fields Too Large"}) {
+            if (received.find(part) != std::string::npos) words += (words.empty() ? "" : " ") + std::string(part);
+        }
+        EXPECT_EQ(words, each.answer) << each.request.substr(0, 40);
+    }
+}
+
+} // namespace
