@@ -1,4 +1,6 @@
 #include "engine/data/DateTime.h"
+#include "engine/data/JsonReader.h"
+#include "engine/data/JsonWriter.h"
 #include <fmt/format.h>
 
 namespace engine {
@@ -113,6 +115,17 @@ std::string IsoText(DateTime time) {
         text.erase(text.find_last_not_of('0') + 1);
     }
     return text + 'Z';
+}
+
+void FieldConverter<DateTime>::Read(JsonReader& reader, DateTime& value) {
+    std::string text = reader.ReadText();
+    std::optional<DateTime> time = text.empty() ? DateTime() : ParseDateTime(text);
+    if (!time) reader.Fail("expected a date");
+    value = *time;
+}
+
+void FieldConverter<DateTime>::Write(JsonWriter& writer, const DateTime& value) {
+    writer.WriteText(IsoText(value));
 }
 
 } // namespace engine

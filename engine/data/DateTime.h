@@ -7,6 +7,11 @@
 
 namespace engine {
 
+class JsonReader;
+class JsonWriter;
+template <class T>
+struct FieldConverter;
+
 /// A moment in UTC, from year 1 to 9999. A default-made one is 1970; "no date" is minDateTime.
 using DateTime = std::chrono::sys_time<std::chrono::microseconds>;
 
@@ -38,5 +43,12 @@ std::optional<DateTime> ParseDateTime(std::string_view text);
 
 /// 2024-05-01T10:20:30Z, with decimals only when there are any.
 std::string IsoText(DateTime time);
+
+/// In JSON a date is its ISO text; null is read as a fresh one.
+template <>
+struct FieldConverter<DateTime> {
+    static void Read(JsonReader& reader, DateTime& value);
+    static void Write(JsonWriter& writer, const DateTime& value);
+};
 
 } // namespace engine

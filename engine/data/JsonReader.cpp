@@ -1,6 +1,6 @@
 #include "engine/data/JsonReader.h"
-#include "engine/data/Numbers.h"
 #include "engine/data/Utf8.h"
+#include "engine/data/Values.h"
 #include <algorithm>
 #include <charconv>
 #include <fmt/format.h>
@@ -199,9 +199,10 @@ bool JsonReader::NextKey(std::string_view& key) {
 
 // Plain values
 
-void JsonReader::Expect(std::string_view word) {
+std::string_view JsonReader::ScanWord(std::string_view word) {
     if (text.substr(at, word.size()) != word) Fail("unexpected character");
     at += word.size();
+    return word;
 }
 
 std::string_view JsonReader::ScanNumber() {
@@ -325,68 +326,41 @@ char32_t JsonReader::ScanHex() {
     return number;
 }
 
-std::string_view JsonReader::ScanNumberOrText(std::string_view wanted) {
+std::string_view JsonReader::ScanPlain(std::string_view wanted) {
     switch (Peek()) {
     case Json::Kind::Number:
         return ScanNumber();
     case Json::Kind::Text:
         return ScanText();
+    case Json::Kind::Bool:
+        return ScanWord(text[at] == 't' ? "true" : "false");
     default:
         FailKind(wanted);
     }
 }
 
 bool JsonReader::ReadBool() {
-    if (Peek() == Json::Kind::Bool) {
-        bool value = text[at] == 't';
-        Expect(value ? "true" : "false");
-        return value;
-    }
-    std::string_view word = ScanNumberOrText("a truth value");
-    if (word == "true" || word == "True" || word == "TRUE") return true;
-    if (word == "false" || word == "False" || word == "FALSE") return false;
-    std::optional<double> number = ParseNumber<double>(word);
-    if (!number) Fail("expected a truth value, found another text");
-    return *number != 0;
-}
-
-template <class T>
-T JsonReader::ParseWhole(std::string_view digits) {
-    if (std::optional<T> number = ParseNumber<T>(digits)) return *number;
-
-    // 3.0 and 1e3 are whole numbers too, and other fractions are rounded.
-    std::optional<double> real = ParseNumber<double>(digits);
-    if (!real) Fail("expected a number, found another text");
-    double rounded = RoundToEven(*real);
-    if (!(rounded >= static_cast<double>(std::numeric_limits<T>::min()) &&
-          rounded < static_cast<double>(std::numeric_limits<T>::max()))) {
-        Fail("the number is too large for its field");
-    }
-    return static_cast<T>(rounded);
+    bool value = false;
+    Read(value);
+    return value;
 }
 
 std::int64_t JsonReader::ReadInteger() {
-    return ParseWhole<std::int64_t>(ScanNumberOrText("a number"));
-}
-
-template <class T>
-T JsonReader::ReadRealAs() {
-    std::optional<T> number = ParseNumber<T>(ScanNumberOrText("a number"));
-    if (!number) Fail("expected a number, found another text");
-    return *number;
+    std::int64_t number = 0;
+    Read(number);
+    return number;
 }
 
 double JsonReader::ReadReal() {
-    return ReadRealAs<double>();
-}
-
-std::string_view JsonReader::ReadTextView() {
-    if (Peek() != Json::Kind::Bool) return ScanNumberOrText("a text");
-    return ReadBool() ? "true" : "false";
+    double number = 0;
+    Read(number);
+    return number;
 }
 
 std::string JsonReader::ReadText() {
-    return std::string(ReadTextView());
+    std::string value;
+    Read(value);
+    return value;
 }
 
 // Whole values
@@ -409,10 +383,10 @@ void JsonReader::Skip() {
         ScanNumber();
         break;
     case Json::Kind::Bool:
-        ReadBool();
+        ScanPlain("");
         break;
     default:
-        Expect("null");
+        ScanWord("null");
     }
 }
 
@@ -441,7 +415,7 @@ Json JsonReader::ReadDocument() {
     case Json::Kind::Bool:
         return ReadBool();
     default:
-        Expect("null");
+        ScanWord("null");
         return nullptr;
     }
 }
@@ -452,23 +426,11 @@ void JsonReader::Read(const Type& type, void* value) {
 
     switch (type.kind) {
     case TypeKind::Bool:
-        *static_cast<bool*>(value) = ReadBool();
-        break;
     case TypeKind::Integer:
-        ReadIntegerInto(type, value);
-        break;
     case TypeKind::Real:
-        if (type.size == sizeof(float)) {
-            *static_cast<float*>(value) = ReadRealAs<float>();
-        } else {
-            *static_cast<double*>(value) = ReadRealAs<double>();
-        }
-        break;
     case TypeKind::Text:
-        *static_cast<std::string*>(value) = ReadTextView();
-        break;
     case TypeKind::Enum:
-        ReadEnum(type, value);
+        if (!SetFromText(type, value, ScanPlain(type.name))) Fail(fmt::format("this does not fit {}", type.name));
         break;
     case TypeKind::Record:
         ReadRecord(type, value);
@@ -493,48 +455,10 @@ void JsonReader::Read(const Type& type, void* value) {
 }
 
 void JsonReader::ReadNull(const Type& type, void* value) {
-    switch (type.kind) {
-    case TypeKind::Text:
-        static_cast<std::string*>(value)->clear();
-        break;
-    case TypeKind::Holder:
-        type.holder->reset(value);
-        break;
-    case TypeKind::List:
-        type.list->clear(value);
-        break;
-    case TypeKind::Map:
-        type.map->clear(value);
-        break;
-    case TypeKind::Record:
-        if (type.renew) type.renew(value);
-        break;
-    case TypeKind::Bool:
-        FailKind("a truth value");
-    default:
-        FailKind("a number");
-    }
-    Expect("null");
-}
-
-void JsonReader::ReadIntegerInto(const Type& type, void* value) {
-    std::string_view digits = ScanNumberOrText("a number");
-    if (type.size == 8 && !type.isSigned) {
-        *static_cast<std::uint64_t*>(value) = ParseWhole<std::uint64_t>(digits);
-        return;
-    }
-    std::int64_t number = ParseWhole<std::int64_t>(digits);
-    if (!FitsInteger(type, number)) Fail("the number is too large for its field");
-    SetInteger(type, value, number);
-}
-
-void JsonReader::ReadEnum(const Type& type, void* value) {
-    if (Peek() != Json::Kind::Text) return ReadIntegerInto(type, value);
-    std::string_view name = ScanText();
-    std::optional<std::int64_t> number = EnumValue(type, name);
-    if (!number) number = ParseNumber<std::int64_t>(name);
-    if (!number || !FitsInteger(type, *number)) Fail(fmt::format("this is no value of {}", type.name));
-    SetInteger(type, value, *number);
+    bool canBeNothing = type.kind >= TypeKind::Text && type.kind != TypeKind::Enum;
+    if (!canBeNothing) FailKind(type.name);
+    ClearValue(type, value);
+    ScanWord("null");
 }
 
 void JsonReader::ReadRecord(const Type& type, void* record) {
@@ -563,21 +487,24 @@ void JsonReader::ReadHolder(const Type& type, void* holder) {
 void JsonReader::ReadMap(const Type& type, void* map) {
     const Type& keyType = type.key();
     const Type& element = type.element();
+    std::string textKey;
+    std::uint64_t numberKey = 0;
+    void* typedKey = keyType.kind == TypeKind::Text ? static_cast<void*>(&textKey) : &numberKey;
+
     std::string_view key;
     type.map->clear(map);
     BeginObject();
     while (NextKey(key)) {
-        if (keyType.kind == TypeKind::Text) {
-            std::string text(key);
-            Read(element, type.map->insert(map, &text));
-        } else {
-            std::optional<std::int64_t> number = ParseNumber<std::int64_t>(key);
-            if (!number && keyType.kind == TypeKind::Enum) number = EnumValue(keyType, key);
-            if (!number || !FitsInteger(keyType, *number)) Fail(fmt::format("this key is no {}", keyType.name));
-            SetInteger(keyType, &*number, *number);
-            Read(element, type.map->insert(map, &*number));
-        }
+        if (!SetFromText(keyType, typedKey, key)) Fail(fmt::format("this key does not fit {}", keyType.name));
+        Read(element, type.map->insert(map, typedKey));
     }
+}
+
+void FieldConverter<std::vector<bool>>::Read(JsonReader& reader, std::vector<bool>& flags) {
+    flags.clear();
+    if (reader.Peek() == Json::Kind::Null) return reader.Skip();
+    reader.BeginList();
+    while (reader.NextItem()) flags.push_back(reader.ReadBool());
 }
 
 void ReadJson(std::string_view text, const Type& type, void* value, const JsonReadOptions& options) {

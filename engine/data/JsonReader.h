@@ -49,7 +49,6 @@ private:
     void SkipBlanks();
     void Enter(char bracket);
     bool Next(char closing);
-    void Expect(std::string_view word);
 
     // Texts are views of the source where they stand there as they are, else of the scratch text.
     std::string_view ScanText();
@@ -58,16 +57,10 @@ private:
     void ScanUnicodeEscape();
     char32_t ScanHex();
     std::string_view ScanNumber();
-    std::string_view ScanNumberOrText(std::string_view wanted);
-    std::string_view ReadTextView();
-    template <class T>
-    T ParseWhole(std::string_view digits);
-    template <class T>
-    T ReadRealAs();
+    std::string_view ScanWord(std::string_view word);
+    std::string_view ScanPlain(std::string_view wanted);
 
     void ReadNull(const Type& type, void* value);
-    void ReadIntegerInto(const Type& type, void* value);
-    void ReadEnum(const Type& type, void* value);
     void ReadRecord(const Type& type, void* record);
     void ReadHolder(const Type& type, void* holder);
     void ReadMap(const Type& type, void* map);

@@ -1,5 +1,6 @@
 #include "engine/data/JsonWriter.h"
 #include "engine/data/Utf8.h"
+#include "engine/data/Values.h"
 #include <charconv>
 #include <cmath>
 #include <fmt/format.h>
@@ -161,23 +162,6 @@ void JsonWriter::WriteEscape(unsigned char letter) {
 
 // Whole values
 
-static bool IsEmpty(const Type& type, const void* value) {
-    switch (type.kind) {
-    case TypeKind::Text:
-        return static_cast<const std::string*>(value)->empty();
-    case TypeKind::Holder:
-        return !type.holder->get(const_cast<void*>(value));
-    case TypeKind::List:
-        return type.list->count(value) == 0;
-    case TypeKind::Map:
-        return type.map->count(value) == 0;
-    case TypeKind::Custom:
-        return type.custom->isEmpty(value);
-    default:
-        return false;
-    }
-}
-
 void JsonWriter::Write(const Type& type, const void* value) {
     Write(type, value, style.enumNames);
 }
@@ -254,9 +238,9 @@ void JsonWriter::WriteRecord(const Type& type, const void* record, bool enumName
     for (const Field& field : type.Fields()) {
         const void* value = field.In(record);
         if (field.Has(option::notWritten)) continue;
-        if (field.Has(option::omitEmpty) && IsEmpty(*field.type, value)) continue;
+        if (field.Has(option::omitEmpty) && IsEmptyValue(*field.type, value)) continue;
         WriteKey(field.key);
-        if (field.Has(option::nullWhenEmpty) && IsEmpty(*field.type, value)) {
+        if (field.Has(option::nullWhenEmpty) && IsEmptyValue(*field.type, value)) {
             WriteNull();
         } else {
             Write(*field.type, value, field.Has(option::asName) || (enumNames && !field.Has(option::asNumber)));
@@ -287,6 +271,12 @@ void JsonWriter::WriteMap(const Type& type, const void* map, bool enumNames) {
         writer.Write(element, value, enumNames);
     });
     EndObject();
+}
+
+void FieldConverter<std::vector<bool>>::Write(JsonWriter& writer, const std::vector<bool>& flags) {
+    writer.BeginList();
+    for (bool flag : flags) writer.WriteBool(flag);
+    writer.EndList();
 }
 
 void WriteJson(std::string& text, const Type& type, const void* value, const JsonStyle& style) {

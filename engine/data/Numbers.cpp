@@ -19,6 +19,12 @@ double RoundToEven(double value, int digits) {
     return std::isfinite(rounded) ? rounded : value;
 }
 
+/// Of a number outside the range: whether it is too close to 0, not too large.
+static bool IsTiny(std::string_view digits) {
+    if (digits.starts_with('-')) digits.remove_prefix(1);
+    return digits.starts_with('0') || digits.find("e-") != digits.npos || digits.find("E-") != digits.npos;
+}
+
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
@@ -29,8 +35,10 @@ std::optional<T> ParseNumber(std::string_view text) {
 
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
+    if (end != text.data() + text.size()) return std::nullopt;
+    if (error == std::errc()) return number;
+    bool isTiny = std::is_floating_point_v<T> && error == std::errc::result_out_of_range && IsTiny(text);
+    return isTiny ? std::optional(T()) : std::nullopt;
 }
 
 template std::optional<int> ParseNumber(std::string_view);

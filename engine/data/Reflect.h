@@ -87,6 +87,12 @@ template <class Converter>
 const Type& ConverterType();
 }
 
+template <>
+struct FieldConverter<std::vector<bool>> {
+    static void Read(JsonReader& reader, std::vector<bool>& flags);
+    static void Write(JsonWriter& writer, const std::vector<bool>& flags);
+};
+
 struct FieldOption {
     enum class Kind : std::uint8_t { Key, Alias, Type, Flag };
     Kind kind;
@@ -158,6 +164,7 @@ struct HolderAccess {
     void* (*get)(void* holder); // none when empty
     void* (*make)(void* holder);
     void (*reset)(void* holder);
+    void (*share)(void* to, const void* from) = nullptr; // both then hold the same value; only std::shared_ptr can
 };
 
 struct ListAccess {
@@ -190,7 +197,7 @@ struct Type {
     bool isSigned = false;
     std::uint32_t size = 0;
     bool enumNames = false;                       // an enumeration that is written by name
-    void (*renew)(void* value) = nullptr;         // replaces a record by a fresh one
+    void (*renew)(void* value) = nullptr;         // replaces a record or converted value by a fresh one
     bool (*isExact)(const void* value) = nullptr; // of classes: whether the object is of this very type
     TypeGetter element = nullptr;                 // of holders, lists and maps
     TypeGetter key = nullptr;                     // of maps
@@ -349,7 +356,7 @@ struct CustomMaker {
     }
     static constexpr CustomAccess access{&Read, &Write, &Copy, &Equal, &IsEmpty};
     static constinit inline const Type type{
-        .name = "value", .kind = TypeKind::Custom, .size = sizeof(T), .custom = &access};
+        .name = "value", .kind = TypeKind::Custom, .size = sizeof(T), .renew = &Renew<T>, .custom = &access};
 };
 
 /// Types that are neither records nor enumerations; those not listed below have a FieldConverter.
@@ -370,7 +377,9 @@ struct HolderMaker {
         return value ? const_cast<std::remove_const_t<T>*>(&*value) : nullptr;
     }
     static void Reset(void* holder) { static_cast<H*>(holder)->reset(); }
-    static constexpr HolderAccess Access(void* (*make)(void*)) { return {&Get, make, &Reset}; }
+    static constexpr HolderAccess Access(void* (*make)(void*), void (*share)(void*, const void*) = nullptr) {
+        return {&Get, make, &Reset, share};
+    }
 };
 
 template <class T>
@@ -389,7 +398,10 @@ struct TypeMaker<std::shared_ptr<T>> {
         *static_cast<std::shared_ptr<T>*>(holder) = std::move(value);
         return made;
     }
-    static constexpr HolderAccess access = HolderMaker<std::shared_ptr<T>, T>::Access(&Make);
+    static void Share(void* to, const void* from) {
+        *static_cast<std::shared_ptr<T>*>(to) = *static_cast<const std::shared_ptr<T>*>(from);
+    }
+    static constexpr HolderAccess access = HolderMaker<std::shared_ptr<T>, T>::Access(&Make, &Share);
     static constinit inline const Type type{
         .name = "pointer", .kind = TypeKind::Holder, .element = &TypeOf<std::remove_const_t<T>>, .holder = &access};
 };
@@ -418,9 +430,15 @@ struct TypeMaker<std::vector<T>> {
         .name = "list", .kind = TypeKind::List, .element = &TypeOf<T>, .list = &access};
 };
 
+/// Its elements have no places of their own.
+template <>
+struct TypeMaker<std::vector<bool>> : CustomMaker<std::vector<bool>, FieldConverter<std::vector<bool>>> {};
+
 template <class Map>
 struct MapMaker {
     using Key = typename Map::key_type;
+    static_assert(std::is_integral_v<Key> || std::is_enum_v<Key> || std::is_same_v<Key, std::string>,
+                  "keys of maps are texts, integers or enumerations");
     static void Clear(void* map) { static_cast<Map*>(map)->clear(); }
     static std::size_t Count(const void* map) { return static_cast<const Map*>(map)->size(); }
     static void* Insert(void* map, const void* key) {
