@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/models/FigureLook.h"
+#include "engine/models/Tint.h"
+
+#include <glm/vec2.hpp>
+
+namespace engine {
+
+class Canvas;
+
+/// Where an item lies on the canvas: the hand that holds it, and the two directions of its length and width. Both are as
+/// long as the item's holder is high.
+struct ItemPlace {
+    glm::vec2 grip{};
+    glm::vec2 along{};
+    glm::vec2 across{}; // towards its upper edge
+};
+
+void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint = {});
+
+} // namespace engine
