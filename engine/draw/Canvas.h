@@ -9,13 +9,14 @@
 #include <memory>
 #include <span>
 #include <string_view>
-#include <vector>
 
 namespace engine {
 
 class Atlas;
+class Mesher;
 class Picture;
 struct DrawList;
+struct ShapedWord;
 
 /// How an image is shown.
 struct ImageStyle {
@@ -51,7 +52,9 @@ public:
     /// so it must only draw.
     const DrawList& Record(const Viewport& viewport, const Draw& draw);
 
-    const Viewport& GetViewport() const { return viewport; }
+    const Viewport& GetViewport() const;
+    /// The texture that the recorded triangles refer to.
+    Atlas& GetAtlas();
 
     // ---- Where and how: everything below holds until the returned value goes.
 
@@ -127,31 +130,17 @@ public:
     /// `at` is the upper end of the text: its left, middle or right, as it is aligned. Returns the text's size.
     glm::vec2 Text(glm::vec2 at, std::string_view text, const TextStyle& style = {});
     void Text(glm::vec2 at, const TextLayout& layout);
+    /// One line whose capitals stand in the middle of `at.y`: beside icons and in buttons.
+    void Label(glm::vec2 at, std::string_view text, const TextStyle& style = {});
 
     /// An icon by its name in `assets/fonts/icons.txt`. An unknown name shows a question mark.
     void Icon(glm::vec2 center, std::string_view name, float size, const Color& color = {}, float shadow = 0);
 
 private:
-    /// Maps reference units to pixels: x' = xx·x + xy·y + dx.
-    struct Placement {
-        float xx = 1;
-        float xy = 0;
-        float yx = 0;
-        float yy = 1;
-        float dx = 0;
-        float dy = 0;
-    };
-    struct State {
-        Placement placement;
-        float alpha = 1;
-        PixelRect clip;
-    };
+    /// Draws the letters of one word; an outline is drawn instead of them, not with them.
+    void DrawWord(const ShapedWord& word, Face face, float size, glm::vec2 at, const Color& color, float outline);
 
-    Viewport viewport;
-    std::unique_ptr<Atlas> atlas;
-    std::unique_ptr<DrawList> list;
-    State state;
-    std::vector<State> saved;
+    std::unique_ptr<Mesher> mesher;
 };
 
 } // namespace engine

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// A picture file that can't be read. Says why.
+/// A picture that can't be read or written. Says why.
 struct BadPicture : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -30,7 +30,7 @@ public:
     /// The pixels to be changed. Whoever shows the picture takes it in anew.
     std::span<std::uint32_t> Edit();
 
-    /// Both read PNG, of at most 8192 pixels a side. Throw `BadPicture`.
+    /// Both read PNG, of at most 4096 pixels a side. Throw `BadPicture`.
     static std::shared_ptr<Picture> Load(const std::filesystem::path& file);
     static std::shared_ptr<Picture> Decode(std::span<const std::uint8_t> png);
 

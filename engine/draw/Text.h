@@ -3,11 +3,15 @@
 #include "engine/draw/Rect.h"
 
 #include <cstddef>
+#include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
+
+struct ShapedWord;
 
 enum class Face : std::uint8_t { Medium, Bold, ExtraBold, Icons };
 enum class TextAlign : std::uint8_t { Left, Center, Right };
@@ -30,10 +34,11 @@ struct TextStyle {
 /// Makes a text that players wrote safe to stand inside one with tags: it reads the same and styles nothing.
 std::string EscapeMarkup(std::string_view text);
 
-/// What a reader sees of a text with tags.
+/// What a reader sees of a text with tags; icons are left out.
 std::string WithoutMarkup(std::string_view text);
 
-/// A text broken into lines, ready to be measured, drawn and clicked into.
+/// A text broken into lines, ready to be measured, drawn and clicked into. Places are relative to the point where it
+/// is written: the upper end of its left edge, middle or right edge, as it is aligned.
 ///
 /// Tags: `<color=#RRGGBB>` `<color=red>` `<size=40>` `<size=80%>` `<b>` with their closing forms, nested as one likes,
 /// `<br>`, and `<sprite=NAME>` or `<sprite=NAME color=#RRGGBB>` for an icon. Anything else is shown as written.
@@ -41,14 +46,15 @@ class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);
 
-    /// As wide as the longest line and as high as all lines.
+    /// As wide as the longest line and as high as all lines; nothing for an empty text.
     glm::vec2 Size() const { return size; }
     int LineCount() const { return static_cast<int>(lines.size()); }
     bool IsCut() const { return isCut; }
 
-    /// For input fields: the upper end of the caret before the byte `offset` of the text, relative to the text's
-    /// corner.
-    glm::vec2 CaretAt(std::size_t offset) const;
+    // For input fields, whose texts have no tags. Offsets count bytes of the text.
+
+    /// The caret before a letter, without width.
+    Rect CaretAt(std::size_t offset) const;
     /// The place for the caret that is nearest to a point.
     std::size_t OffsetAt(glm::vec2 point) const;
     /// The neighbouring places for the caret: a letter with its accents is stepped over as one.
@@ -59,25 +65,28 @@ private:
     friend class Canvas;
     friend class TextBreaker;
 
-    /// Letters of one look that stand together, as they were shaped.
+    /// Letters of one look that stand together.
     struct Run {
-        const struct ShapedWord* word = nullptr;
-        float x = 0;
+        std::shared_ptr<const ShapedWord> word;
+        Face face = Face::Bold;
         float size = 0;
         Color color;
-        Face face = Face::Bold;
-        std::size_t offset = 0; // first byte in the text
+        float x = 0; // from the line's left end
+        std::size_t offset = 0;
     };
     struct Line {
         std::size_t firstRun = 0;
         std::size_t endRun = 0;
         float x = 0;
         float top = 0;
-        float baseline = 0;
+        float height = 0;
+        float baseline = 0; // from the top of the text
         float width = 0;
         std::size_t offset = 0;
-        std::size_t endOffset = 0;
+        std::size_t endOffset = 0; // before the line break, if there is one
     };
+    template <class Visit>
+    void ForEachCaret(Visit&& visit) const;
 
     TextStyle style;
     std::vector<Run> runs;

@@ -1,0 +1,183 @@
+#include "engine/draw/Fonts.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Paths.h"
+
+#include <fstream>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+#include <hb-ot.h>
+#include <hb.h>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+constexpr std::string_view faceFiles[] = {"Inter-Medium.otf", "Inter-Bold.otf", "Inter-ExtraBold.otf",
+                                          "MaterialDesignIcons.ttf"};
+constexpr std::size_t faceCount = std::size(faceFiles);
+
+constexpr std::size_t mostWords = 8192;        // names and numbers keep coming; past this the cache starts anew
+constexpr std::size_t longestCached = 128;     // bytes
+constexpr float letterHeight = 2048.0f / 2816; // of Inter's capitals
+constexpr float iconHeight = 0.75f;            // makes an icon stand as high as the text beside it
+constexpr char32_t unknownIcon = 0xF2D7;       // help-circle
+
+template <class T, auto release>
+struct Releaser {
+    void operator()(T* object) const { release(object); }
+};
+using HbBuffer = std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_t, hb_buffer_destroy>>;
+using HbFont = std::unique_ptr<hb_font_t, Releaser<hb_font_t, hb_font_destroy>>;
+using FtGlyph = std::unique_ptr<FT_GlyphRec_, Releaser<FT_GlyphRec_, FT_Done_Glyph>>;
+
+} // namespace
+
+struct Fonts::LoadedFace {
+    FT_Face outlines = nullptr;
+    HbFont shaper;
+    float unitsPerSize = 1;
+    int pixels = 0; // the size that `outlines` is set to
+};
+
+struct Fonts::Library {
+    FT_Library freetype = nullptr;
+    FT_Stroker stroker = nullptr;
+    LoadedFace faces[faceCount];
+
+    Library() {
+        if (FT_Init_FreeType(&freetype) != 0 || FT_Stroker_New(freetype, &stroker) != 0) {
+            throw std::runtime_error("FreeType does not start");
+        }
+    }
+    ~Library() {
+        FT_Stroker_Done(stroker);
+        FT_Done_FreeType(freetype); // and its faces
+    }
+};
+
+Fonts& Fonts::Shared() {
+    static Fonts fonts;
+    return fonts;
+}
+
+Fonts::Fonts() : library(std::make_unique<Library>()) {}
+Fonts::~Fonts() = default;
+
+Fonts::LoadedFace& Fonts::Load(Face face) {
+    LoadedFace& loaded = library->faces[static_cast<std::size_t>(face)];
+    if (loaded.outlines) return loaded;
+
+    std::string file = Paths::Assets() / "fonts" / faceFiles[static_cast<std::size_t>(face)];
+    if (FT_New_Face(library->freetype, file.c_str(), 0, &loaded.outlines) != 0) {
+        throw std::runtime_error("can't read the font " + file);
+    }
+    hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
+    hb_face_t* shaped = hb_face_create(blob, 0);
+    loaded.shaper.reset(hb_font_create(shaped));
+    hb_face_destroy(shaped);
+    hb_blob_destroy(blob);
+
+    // Shaped in the font's own units, so that a text breaks alike in every window size.
+    int units = loaded.outlines->units_per_EM;
+    hb_font_set_scale(loaded.shaper.get(), units, units);
+    hb_ot_font_set_funcs(loaded.shaper.get());
+    loaded.unitsPerSize = static_cast<float>(units);
+    return loaded;
+}
+
+std::shared_ptr<const ShapedWord> Fonts::Shape(Face face, std::string_view word) {
+    std::string key(1, static_cast<char>(face));
+    key += word;
+    if (auto known = words.find(key); known != words.end()) return known->second;
+
+    LoadedFace& loaded = Load(face);
+    HbBuffer buffer(hb_buffer_create());
+    hb_buffer_add_utf8(buffer.get(), word.data(), static_cast<int>(word.size()), 0, static_cast<int>(word.size()));
+    hb_buffer_set_cluster_level(buffer.get(), HB_BUFFER_CLUSTER_LEVEL_MONOTONE_GRAPHEMES);
+    hb_buffer_set_language(buffer.get(), hb_language_from_string("vi", -1));
+    hb_buffer_guess_segment_properties(buffer.get());
+    // Digits of one width: counting numbers don't tremble.
+    const hb_feature_t evenDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
+    hb_shape(loaded.shaper.get(), buffer.get(), &evenDigits, 1);
+
+    unsigned count = 0;
+    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
+    auto shaped = std::make_shared<ShapedWord>();
+    shaped->glyphs.reserve(count);
+    for (unsigned i = 0; i < count; ++i) {
+        shaped->glyphs.push_back({.id = infos[i].codepoint,
+                                  .advance = static_cast<float>(places[i].x_advance) / loaded.unitsPerSize,
+                                  .x = static_cast<float>(places[i].x_offset) / loaded.unitsPerSize,
+                                  .y = static_cast<float>(places[i].y_offset) / loaded.unitsPerSize,
+                                  .offset = infos[i].cluster});
+        shaped->width += shaped->glyphs.back().advance;
+    }
+    if (word.size() > longestCached) return shaped;
+    if (words.size() >= mostWords) words.clear();
+    words.emplace(std::move(key), shaped);
+    return shaped;
+}
+
+GlyphImage Fonts::Render(const GlyphForm& form) {
+    LoadedFace& loaded = Load(form.face);
+    if (loaded.pixels != form.pixels) {
+        FT_Set_Pixel_Sizes(loaded.outlines, 0, static_cast<FT_UInt>(form.pixels));
+        loaded.pixels = form.pixels;
+    }
+    int hinting = form.face == Face::Icons ? FT_LOAD_NO_HINTING : FT_LOAD_TARGET_LIGHT;
+    if (FT_Load_Glyph(loaded.outlines, form.id, FT_LOAD_NO_BITMAP | hinting) != 0) return {};
+
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(loaded.outlines->glyph, &glyph) != 0) return {};
+    if (form.outline > 0) {
+        FT_Stroker_Set(library->stroker, form.outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, library->stroker, false, true);
+    }
+    FT_Vector shift{form.quarter * 16, 0};
+    bool drawn = FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0;
+    FtGlyph owned(glyph);
+    if (!drawn) return {};
+
+    const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
+    GlyphImage image{.left = bitmap->left,
+                     .top = -bitmap->top,
+                     .width = static_cast<int>(bitmap->bitmap.width),
+                     .height = static_cast<int>(bitmap->bitmap.rows)};
+    image.coverage.reserve(static_cast<std::size_t>(image.width) * image.height);
+    for (int y = 0; y < image.height; ++y) {
+        const unsigned char* row = bitmap->bitmap.buffer + static_cast<std::ptrdiff_t>(y) * bitmap->bitmap.pitch;
+        image.coverage.insert(image.coverage.end(), row, row + image.width);
+    }
+    return image;
+}
+
+float Fonts::CapHeight(Face face) {
+    return face == Face::Icons ? iconHeight : letterHeight;
+}
+
+char32_t Fonts::FindIcon(std::string_view name) {
+    if (icons.empty()) {
+        std::ifstream file(Paths::Assets() / "fonts" / "icons.txt");
+        std::string icon;
+        std::uint32_t code = 0;
+        while (file >> icon >> std::hex >> code) icons.emplace(icon, code);
+        icons.emplace("", unknownIcon); // also when the file is missing, so that it is not read every time
+    }
+    auto found = icons.find(std::string(name));
+    if (found != icons.end()) return found->second;
+    Log::Warning("There is no icon '{}'", name);
+    icons.emplace(name, unknownIcon);
+    return unknownIcon;
+}
+
+std::string Fonts::IconText(char32_t icon) {
+    // All icons lie in the private area, whose characters take three bytes.
+    return {static_cast<char>(0xE0 | (icon >> 12)), static_cast<char>(0x80 | (icon >> 6 & 63)),
+            static_cast<char>(0x80 | (icon & 63))};
+}
+
+} // namespace engine

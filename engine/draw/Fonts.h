@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/draw/Text.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+/// Letters that stand together, placed by the font's own rules. All lengths are shares of the text size.
+struct ShapedWord {
+    struct Glyph {
+        std::uint32_t id = 0;
+        float advance = 0;
+        float x = 0;
+        float y = 0;
+        std::uint32_t offset = 0; // first byte in the word that this glyph stands for
+    };
+    std::vector<Glyph> glyphs;
+    float width = 0;
+};
+
+/// One letter as it is drawn at one pixel size.
+struct GlyphForm {
+    Face face = Face::Bold;
+    std::uint32_t id = 0;
+    int pixels = 0;  // text size
+    int quarter = 0; // how many quarter pixels it is shifted to the right
+    int outline = 0; // quarter pixels added all round
+};
+
+/// How much of each pixel a letter covers. `left` and `top` lead from where it is written to its image.
+struct GlyphImage {
+    int left = 0;
+    int top = 0;
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> coverage;
+};
+
+/// The fonts in `assets/fonts`, loaded at the first text. Main thread only.
+class Fonts {
+public:
+    static Fonts& Shared();
+    ~Fonts();
+
+    /// Letters that the font lacks become its empty box.
+    std::shared_ptr<const ShapedWord> Shape(Face face, std::string_view word);
+
+    GlyphImage Render(const GlyphForm& form);
+
+    /// Height of a capital letter, as a share of the text size.
+    static float CapHeight(Face face);
+
+    /// The character that shows an icon; a question mark's for an unknown name.
+    char32_t FindIcon(std::string_view name);
+    /// The same as text of the icon face.
+    static std::string IconText(char32_t icon);
+
+private:
+    Fonts();
+    struct Library;
+    struct LoadedFace;
+    LoadedFace& Load(Face face);
+
+    std::unique_ptr<Library> library;
+    std::unordered_map<std::string, std::shared_ptr<const ShapedWord>> words;
+    std::unordered_map<std::string, char32_t> icons;
+};
+
+} // namespace engine

@@ -1,0 +1,315 @@
+#include "engine/draw/Mesher.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr float softness = 0.5f; // pixels by which an edge fades to either side
+
+std::uint8_t ToByte(float share) {
+    return static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+glm::vec2 PlaceOf(const Vertex& vertex) {
+    return {vertex.x, vertex.y};
+}
+
+/// Corners closer than this have no direction between them.
+bool AreSame(glm::vec2 a, glm::vec2 b) {
+    return std::abs(a.x - b.x) < 0.01f && std::abs(a.y - b.y) < 0.01f;
+}
+
+glm::vec2 NormalOf(glm::vec2 from, glm::vec2 to) {
+    glm::vec2 along = to - from;
+    float length = std::sqrt(along.x * along.x + along.y * along.y);
+    if (length < 1e-6f) return {};
+    return {along.y / length, -along.x / length};
+}
+
+/// Where two edges of these normals meet, for an offset of one. Very sharp tips are cut rather than drawn out.
+glm::vec2 Miter(glm::vec2 before, glm::vec2 after) {
+    constexpr float sharpest = 0.3f;
+    glm::vec2 sum = before + after;
+    return sum * (2 / std::max(sum.x * sum.x + sum.y * sum.y, sharpest));
+}
+
+} // namespace
+
+PackedColor Shade::At(float share) const {
+    if (top == bottom) return top;
+    share = std::clamp(share, 0.0f, 1.0f);
+    auto between = [share](int from, int to) { return static_cast<std::uint8_t>(from + (to - from) * share + 0.5f); };
+    return {between(top.r, bottom.r), between(top.g, bottom.g), between(top.b, bottom.b), between(top.a, bottom.a)};
+}
+
+void Mesher::Begin(const Viewport& newViewport) {
+    viewport = newViewport;
+    list.Clear();
+    saved.clear();
+    state = {
+        .placement = {.xx = viewport.scale, .yy = viewport.scale, .dx = viewport.offset.x, .dy = viewport.offset.y},
+        .clip = {0, 0, viewport.size.width, viewport.size.height}};
+    list.UseClip(state.clip);
+}
+
+glm::vec2 Mesher::ToPixels(glm::vec2 point) const {
+    const Placement& p = state.placement;
+    return {p.xx * point.x + p.xy * point.y + p.dx, p.yx * point.x + p.yy * point.y + p.dy};
+}
+
+Box Mesher::BoundsOf(const Rect& area) const {
+    glm::vec2 a = ToPixels({area.x, area.y});
+    glm::vec2 b = ToPixels({area.Right(), area.Bottom()});
+    if (state.placement.xy == 0 && state.placement.yx == 0) {
+        return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
+    }
+    glm::vec2 c = ToPixels({area.Right(), area.y});
+    glm::vec2 d = ToPixels({area.x, area.Bottom()});
+    return {std::min({a.x, b.x, c.x, d.x}), std::min({a.y, b.y, c.y, d.y}), std::max({a.x, b.x, c.x, d.x}),
+            std::max({a.y, b.y, c.y, d.y})};
+}
+
+Box Mesher::Snap(const Rect& area) const {
+    Box box = BoundsOf(area);
+    return {std::round(box.left), std::round(box.top), std::round(box.right), std::round(box.bottom)};
+}
+
+bool Mesher::IsAligned() const {
+    const Placement& p = state.placement;
+    return p.xy == 0 && p.yx == 0 && p.yy > 0;
+}
+
+bool Mesher::IsUpright() const {
+    const Placement& p = state.placement;
+    return IsAligned() && p.xx > 0 && std::abs(p.xx - p.yy) < 1e-3f * p.xx;
+}
+
+float Mesher::PixelsPerUnit() const {
+    const Placement& p = state.placement;
+    return std::sqrt(std::abs(p.xx * p.yy - p.xy * p.yx));
+}
+
+PackedColor Mesher::Pack(const Color& color, float glow) const {
+    float alpha = std::clamp(color.a * state.alpha, 0.0f, 1.0f);
+    return {ToByte(color.r * alpha), ToByte(color.g * alpha), ToByte(color.b * alpha), ToByte(alpha * (1 - glow))};
+}
+
+int Mesher::StepsFor(float radius, float degrees) const {
+    float fullCircle = std::clamp(std::sqrt(radius * PixelsPerUnit()) * 4.4f, 8.0f, 96.0f);
+    return std::max(1, static_cast<int>(std::ceil(fullCircle * std::abs(degrees) / 360)));
+}
+
+std::uint32_t Mesher::Add(float x, float y, PackedColor color, glm::vec2 texel) {
+    return list.AddVertex({x, y, color, texel.x / Atlas::width, texel.y / static_cast<float>(atlas.Height())});
+}
+
+void Mesher::AddBox(const Box& box, const Shade& shade, const Box& texels) {
+    if (box.left >= box.right || box.top >= box.bottom) return;
+    std::uint32_t first = Add(box.left, box.top, shade.top, {texels.left, texels.top});
+    Add(box.right, box.top, shade.top, {texels.right, texels.top});
+    Add(box.right, box.bottom, shade.bottom, {texels.right, texels.bottom});
+    Add(box.left, box.bottom, shade.bottom, {texels.left, texels.bottom});
+    list.AddQuad(first, first + 1, first + 2, first + 3);
+}
+
+void Mesher::AddCorners(const Box& box, const Shade& shade, const AtlasCell& corner) {
+    // Corners that would overlap share the box: the later one loses its inner columns or rows.
+    float leftWidth = std::min<float>(corner.width, std::ceil(box.Width() / 2));
+    float rightWidth = std::min<float>(corner.width, box.Width() - leftWidth);
+    float topHeight = std::min<float>(corner.height, std::ceil(box.Height() / 2));
+    float bottomHeight = std::min<float>(corner.height, box.Height() - topHeight);
+
+    auto add = [&](const Box& place, const Box& texels) {
+        float height = box.Height();
+        AddBox(place, {shade.At((place.top - box.top) / height), shade.At((place.bottom - box.top) / height)}, texels);
+    };
+    float u = static_cast<float>(corner.x);
+    float v = static_cast<float>(corner.y);
+    Box top{0, box.top, 0, box.top + topHeight};
+    Box bottom{0, box.bottom - bottomHeight, 0, box.bottom};
+    add({box.left, top.top, box.left + leftWidth, top.bottom}, {u, v, u + leftWidth, v + topHeight});
+    add({box.right - rightWidth, top.top, box.right, top.bottom}, {u + rightWidth, v, u, v + topHeight});
+    add({box.left, bottom.top, box.left + leftWidth, bottom.bottom}, {u, v + bottomHeight, u + leftWidth, v});
+    add({box.right - rightWidth, bottom.top, box.right, bottom.bottom}, {u + rightWidth, v + bottomHeight, u, v});
+}
+
+void Mesher::AddCross(const Box& box, const Shade& shade, int corner) {
+    float inset = static_cast<float>(corner);
+    auto at = [&](float y) { return shade.At((y - box.top) / box.Height()); };
+    float upper = std::min(box.top + inset, box.top + std::ceil(box.Height() / 2));
+    float lower = std::max(box.bottom - inset, upper);
+    AddBox({box.left + inset, box.top, box.right - inset, upper}, {shade.top, at(upper)});
+    AddBox({box.left, upper, box.right, lower}, {at(upper), at(lower)});
+    AddBox({box.left + inset, lower, box.right - inset, box.bottom}, {at(lower), shade.bottom});
+}
+
+void Mesher::AddBorder(const Box& box, PackedColor color, int corner, float width) {
+    float inset = static_cast<float>(corner);
+    AddBox({box.left + inset, box.top, box.right - inset, box.top + width}, color);
+    AddBox({box.left + inset, box.bottom - width, box.right - inset, box.bottom}, color);
+    AddBox({box.left, box.top + inset, box.left + width, box.bottom - inset}, color);
+    AddBox({box.right - width, box.top + inset, box.right, box.bottom - inset}, color);
+}
+
+void Mesher::AddSoftEdges(const Box& box, const Shade& shade, const AtlasCell& corner) {
+    float inset = static_cast<float>(corner.width);
+    Box inner{box.left + inset, box.top + inset, box.right - inset, box.bottom - inset};
+    auto at = [&](float y) { return shade.At((y - box.top) / box.Height()); };
+    Shade upper{shade.top, at(inner.top)};
+    Shade middle{at(inner.top), at(inner.bottom)};
+    Shade lower{at(inner.bottom), shade.bottom};
+
+    float u = static_cast<float>(corner.x);
+    float v = static_cast<float>(corner.y);
+    float lastColumn = u + inset - 0.5f;
+    float lastRow = v + inset - 0.5f;
+    AddBox({inner.left, box.top, inner.right, inner.top}, upper, {lastColumn, v, lastColumn, v + inset});
+    AddBox({inner.left, inner.bottom, inner.right, box.bottom}, lower, {lastColumn, v + inset, lastColumn, v});
+    AddBox({box.left, inner.top, inner.left, inner.bottom}, middle, {u, lastRow, u + inset, lastRow});
+    AddBox({inner.right, inner.top, box.right, inner.bottom}, middle, {u + inset, lastRow, u, lastRow});
+    AddBox(inner, middle, {lastColumn, lastRow, lastColumn, lastRow});
+}
+
+void Mesher::AddDot(glm::vec2 center, PackedColor color, const AtlasCell& mask) {
+    glm::vec2 middle = ToPixels(center);
+    Box place{std::round(middle.x - mask.width / 2.0f), std::round(middle.y - mask.height / 2.0f)};
+    place.right = place.left + mask.width;
+    place.bottom = place.top + mask.height;
+    AddBox(place, color, BoxOf(mask));
+}
+
+Box Mesher::Mirrored(const Box& texels) const {
+    return state.placement.xx > 0 ? texels : Box{texels.right, texels.top, texels.left, texels.bottom};
+}
+
+void Mesher::AddTurned(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels) {
+    auto add = [&](glm::vec2 corner, float u, float v) {
+        glm::vec2 place = ToPixels(corner);
+        return Add(place.x, place.y, color, {u, v});
+    };
+    std::uint32_t first = add(from, texels.left, texels.top);
+    add({to.x, from.y}, texels.right, texels.top);
+    add(to, texels.right, texels.bottom);
+    add({from.x, to.y}, texels.left, texels.bottom);
+    list.AddQuad(first, first + 1, first + 2, first + 3);
+}
+
+void Mesher::AddTile(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels) {
+    if (!IsAligned()) return AddTurned(from, to, color, texels);
+    glm::vec2 a = ToPixels(from);
+    glm::vec2 c = ToPixels(to);
+    auto [left, right] = std::minmax(std::round(a.x), std::round(c.x));
+    AddBox({left, std::round(a.y), right, std::round(c.y)}, color, Mirrored(texels));
+}
+
+void Mesher::AddExact(glm::vec2 pixel, PackedColor color, const AtlasCell& letter) {
+    Box place{pixel.x + letter.left, pixel.y + letter.top};
+    place.right = place.left + letter.width;
+    place.bottom = place.top + letter.height;
+    AddBox(place, color, BoxOf(letter));
+}
+
+void Mesher::AddStretched(glm::vec2 origin, float unitsPerTexel, PackedColor color, const AtlasCell& letter) {
+    if (letter.width == 0) return;
+    glm::vec2 from = origin + glm::vec2(letter.left, letter.top) * unitsPerTexel;
+    AddTurned(from, from + glm::vec2(letter.width, letter.height) * unitsPerTexel, color, BoxOf(letter));
+}
+
+std::uint32_t Mesher::AddVertex(glm::vec2 point, PackedColor color) {
+    glm::vec2 place = ToPixels(point);
+    return Add(place.x, place.y, color);
+}
+
+void Mesher::AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel) {
+    glm::vec2 place = ToPixels(point);
+    if (!outline.empty() && AreSame(PlaceOf(outline.back()), place)) return;
+    outline.push_back({place.x, place.y, color, texel.x, texel.y});
+}
+
+std::uint32_t Mesher::AddSoftRim() {
+    std::size_t count = outline.size();
+    auto place = [&](std::size_t i) { return PlaceOf(outline[i % count]); };
+    float area = 0;
+    for (std::size_t i = 0; i < count; ++i) area += place(i).x * place(i + 1).y - place(i + 1).x * place(i).y;
+
+    // Every corner becomes two: one a little inside in full colour, one a little outside without any.
+    float outwards = area > 0 ? softness : -softness;
+    auto first = static_cast<std::uint32_t>(list.vertices.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        glm::vec2 before = NormalOf(place(i + count - 1), place(i));
+        glm::vec2 after = NormalOf(place(i), place(i + 1));
+        glm::vec2 shift = Miter(before, after) * outwards;
+        const Vertex& corner = outline[i];
+        Add(corner.x - shift.x, corner.y - shift.y, corner.color, {corner.u, corner.v});
+        Add(corner.x + shift.x, corner.y + shift.y, {}, {corner.u, corner.v});
+    }
+    auto inner = [&](std::size_t i) { return first + 2 * static_cast<std::uint32_t>(i % count); };
+    for (std::size_t i = 0; i < count; ++i) list.AddQuad(inner(i), inner(i) + 1, inner(i + 1) + 1, inner(i + 1));
+    return first;
+}
+
+void Mesher::FillOutline() {
+    while (outline.size() > 1 && AreSame(PlaceOf(outline.front()), PlaceOf(outline.back()))) outline.pop_back();
+    std::size_t count = outline.size();
+    if (count < 3) return;
+    std::uint32_t first = AddSoftRim();
+    auto inner = [&](std::size_t i) { return first + 2 * static_cast<std::uint32_t>(i % count); };
+    auto height = [&](std::size_t i) { return outline[i % count].y; };
+
+    std::size_t topmost = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        if (height(i) < height(topmost)) topmost = i;
+    }
+    // From the top downwards along both sides: low triangles fill much quicker than a fan of long ones.
+    std::size_t right = topmost + 1;
+    std::size_t left = topmost + count;
+    while (left - right > 1) {
+        bool takeRight = height(right + 1) < height(left - 1);
+        std::size_t next = takeRight ? right + 1 : left - 1;
+        list.AddTriangle(inner(left), inner(right), inner(next));
+        (takeRight ? right : left) = next;
+    }
+}
+
+void Mesher::FillFan() {
+    if (outline.size() < 3) return;
+    std::uint32_t first = AddSoftRim();
+    for (std::uint32_t i = 1; i + 1 < outline.size(); ++i) list.AddTriangle(first, first + 2 * i, first + 2 * i + 2);
+}
+
+void Mesher::StrokeOutline(float width, PackedColor color, bool closed) {
+    std::size_t count = outline.size();
+    if (count < 2) return;
+    if (width < 1) {
+        // Thinner than a pixel means paler.
+        color = Shade({}, color).At(width);
+        width = 1;
+    }
+    auto normal = [&](std::size_t from) {
+        return NormalOf(PlaceOf(outline[from]), PlaceOf(outline[(from + 1) % count]));
+    };
+
+    std::uint32_t first = static_cast<std::uint32_t>(list.vertices.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        bool isStart = !closed && i == 0;
+        bool isEnd = !closed && i + 1 == count;
+        glm::vec2 before = normal(isStart ? i : (i + count - 1) % count);
+        glm::vec2 after = normal(isEnd ? i - 1 : i);
+        glm::vec2 across = Miter(before, after);
+        for (float offset : {width / 2 + softness, width / 2 - softness, softness - width / 2, -softness - width / 2}) {
+            bool isRim = std::abs(offset) > width / 2;
+            Add(outline[i].x + across.x * offset, outline[i].y + across.y * offset, isRim ? PackedColor() : color);
+        }
+    }
+    std::size_t pieces = closed ? count : count - 1;
+    for (std::size_t i = 0; i < pieces; ++i) {
+        std::uint32_t from = first + 4 * static_cast<std::uint32_t>(i);
+        std::uint32_t to = first + 4 * static_cast<std::uint32_t>((i + 1) % count);
+        for (std::uint32_t lane = 0; lane < 3; ++lane)
+            list.AddQuad(from + lane, from + lane + 1, to + lane + 1, to + lane);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,233 @@
+#include "engine/draw/Rasterizer.h"
+
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Bands.h"
+#include "engine/draw/Spans.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+using spans::Channels;
+
+std::uint32_t Pack(PackedColor color) {
+    return static_cast<std::uint32_t>(color.a) << 24 | static_cast<std::uint32_t>(color.r) << 16 |
+           static_cast<std::uint32_t>(color.g) << 8 | color.b;
+}
+
+std::uint32_t Pack(Channels color) {
+    auto whole = __builtin_convertvector(spans::Clamped(color) + 0.5f, spans::Pixels);
+    return whole.x | whole.y << 8 | whole.z << 16 | whole.w << 24;
+}
+
+Channels Unpack(PackedColor color) {
+    return {static_cast<float>(color.b), static_cast<float>(color.g), static_cast<float>(color.r),
+            static_cast<float>(color.a)};
+}
+
+/// The first pixel whose centre lies at or beyond an edge.
+int FirstPixel(float edge) {
+    edge -= 0.5f;
+    int whole = static_cast<int>(edge);
+    return whole + (edge > static_cast<float>(whole));
+}
+
+bool IsWhole(float value) {
+    return value == static_cast<float>(static_cast<int>(value));
+}
+
+/// A value that changes evenly over a triangle.
+template <class T>
+struct Slope {
+    T start{}; // at the first corner
+    T across{};
+    T down{};
+
+    T At(float x, float y) const { return start + across * x + down * y; }
+};
+
+template <class T>
+Slope<T> SlopeOf(const Vertex& a, const Vertex& b, const Vertex& c, const auto& valueOf) {
+    float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+    T start = valueOf(a);
+    T toB = valueOf(b) - start;
+    T toC = valueOf(c) - start;
+    return {start, (toB * (c.y - a.y) - toC * (b.y - a.y)) / area, (toC * (b.x - a.x) - toB * (c.x - a.x)) / area};
+}
+
+class BandPainter {
+public:
+    BandPainter(const DrawList& list, const Atlas& atlas, const PixelBuffer& target)
+        : list(list), texels(atlas.Texels()), atlasHeight(atlas.Height()), target(target) {}
+
+    void Draw(const PixelRect& area, const std::vector<Bands::Shape>& shapes) {
+        if (shapes.empty() || !CoversAll(area, shapes.front())) {
+            for (int y = area.top; y < area.bottom; ++y) std::fill_n(Row(y), area.right, 0);
+        }
+        auto batch = list.batches.begin();
+        std::uint32_t batchEnd = 0;
+        for (const Bands::Shape& shape : shapes) {
+            for (; shape.first >= batchEnd; ++batch) {
+                batchEnd = batch->firstIndex + batch->indexCount;
+                clip = {std::max(batch->clip.left, 0), std::max(batch->clip.top, area.top),
+                        std::min(batch->clip.right, area.right), std::min(batch->clip.bottom, area.bottom)};
+            }
+            Draw(shape);
+        }
+    }
+
+private:
+    bool CoversAll(const PixelRect& area, const Bands::Shape& shape) const {
+        return shape.isQuad && Bands::IsOpaqueBox(list, shape.first) && Corner(shape, 0).x <= 0 &&
+               Corner(shape, 2).x >= area.right && Corner(shape, 0).y <= area.top && Corner(shape, 2).y >= area.bottom;
+    }
+
+    const Vertex& Corner(const Bands::Shape& shape, std::uint32_t number) const {
+        return list.vertices[list.indices[shape.first + number]];
+    }
+
+    void Draw(const Bands::Shape& shape) {
+        const Vertex& a = Corner(shape, 0);
+        const Vertex& b = Corner(shape, 1);
+        const Vertex& c = Corner(shape, 2);
+        if (!shape.isQuad) return DrawTriangle(&a, &b, &c);
+        const Vertex& d = Corner(shape, 5);
+        if (IsBox(a, b, c, d)) return DrawBox(a, c);
+        DrawTriangle(&a, &b, &c);
+        DrawTriangle(&a, &c, &d);
+    }
+
+    void DrawBox(const Vertex& a, const Vertex& c) {
+        int left = std::max(FirstPixel(a.x), clip.left);
+        int right = std::min(FirstPixel(c.x), clip.right);
+        int top = std::max(FirstPixel(a.y), clip.top);
+        int bottom = std::min(FirstPixel(c.y), clip.bottom);
+        if (left >= right || top >= bottom) return;
+
+        float u = a.u * Atlas::width;
+        float v = a.v * static_cast<float>(atlasHeight);
+        float uStep = (c.u * Atlas::width - u) / (c.x - a.x);
+        float vStep = (c.v * static_cast<float>(atlasHeight) - v) / (c.y - a.y);
+        bool isExact = FallsOnTexels(a.x, u, uStep) && FallsOnTexels(a.y, v, vStep);
+
+        bool isFlat = a.color == c.color;
+        Channels upper = Unpack(a.color);
+        Channels change = (Unpack(c.color) - upper) / (c.y - a.y);
+        std::uint32_t color = Pack(a.color);
+        u += (static_cast<float>(left) + 0.5f - a.x) * uStep;
+        v += (static_cast<float>(top) + 0.5f - a.y) * vStep;
+        for (int y = top; y < bottom; ++y, v += vStep) {
+            if (!isFlat) color = Pack(upper + change * (static_cast<float>(y) + 0.5f - a.y));
+            std::uint32_t* row = Row(y) + left;
+            spans::Tint tint(color);
+            if (!isExact) {
+                FillSmooth(row, right - left, {u, v}, {uStep, 0}, tint);
+            } else if (uStep == 0) {
+                spans::Fill(row, right - left, tint(*TexelAt(u, v)));
+            } else {
+                spans::FillTexels(row, right - left, TexelAt(u, v), static_cast<int>(uStep), tint);
+            }
+        }
+    }
+
+    /// Whether pixel centres meet texel centres, one by one or all the same one.
+    static bool FallsOnTexels(float edge, float texel, float step) {
+        return step == 0 || (std::abs(step) == 1 && IsWhole(edge) && IsWhole(texel));
+    }
+
+    const std::uint32_t* TexelAt(float u, float v) const {
+        return texels + static_cast<std::ptrdiff_t>(v) * Atlas::width + static_cast<std::ptrdiff_t>(u);
+    }
+
+    void DrawTriangle(const Vertex* a, const Vertex* b, const Vertex* c) {
+        if (b->y < a->y) std::swap(a, b);
+        if (c->y < b->y) std::swap(b, c);
+        if (b->y < a->y) std::swap(a, b);
+        int top = std::max(FirstPixel(a->y), clip.top);
+        int bottom = std::min(FirstPixel(c->y), clip.bottom);
+        float area = (b->x - a->x) * (c->y - a->y) - (c->x - a->x) * (b->y - a->y);
+        if (top >= bottom || area == 0) return;
+
+        bool isFlat = a->color == b->color && a->color == c->color;
+        std::uint32_t flatColor = Pack(a->color);
+        if (isFlat && flatColor == 0) return;
+        bool isPlain = a->u == b->u && a->u == c->u && a->v == b->v && a->v == c->v;
+        Slope<Channels> color;
+        Slope<glm::vec2> texel;
+        if (!isFlat) color = SlopeOf<Channels>(*a, *b, *c, [](const Vertex& v) { return Unpack(v.color); });
+        if (!isPlain) texel = SlopeOf<glm::vec2>(*a, *b, *c, [this](const Vertex& v) { return TexelOf(v); });
+
+        // Always followed from its upper end, an edge is the same line for both triangles that share it.
+        float longEdge = (c->x - a->x) / (c->y - a->y);
+        float upperEdge = b->y > a->y ? (b->x - a->x) / (b->y - a->y) : 0;
+        float lowerEdge = c->y > b->y ? (c->x - b->x) / (c->y - b->y) : 0;
+        for (int y = top; y < bottom; ++y) {
+            float middle = static_cast<float>(y) + 0.5f;
+            float from = a->x + (middle - a->y) * longEdge;
+            float to = middle < b->y ? a->x + (middle - a->y) * upperEdge : b->x + (middle - b->y) * lowerEdge;
+            if (from > to) std::swap(from, to);
+            int left = std::max(FirstPixel(from), clip.left);
+            int right = std::min(FirstPixel(to), clip.right);
+            if (left >= right) continue;
+
+            std::uint32_t* row = Row(y) + left;
+            float x = static_cast<float>(left) + 0.5f - a->x;
+            if (isPlain && isFlat) {
+                spans::Fill(row, right - left, flatColor);
+            } else if (isPlain) {
+                spans::FillShaded(row, right - left, color.At(x, middle - a->y), color.across);
+            } else if (isFlat) {
+                FillSmooth(row, right - left, texel.At(x, middle - a->y), texel.across, spans::Tint(flatColor));
+            } else {
+                FillSmoothShaded(row, right - left, texel.At(x, middle - a->y), texel.across,
+                                 color.At(x, middle - a->y), color.across);
+            }
+        }
+    }
+
+    glm::vec2 TexelOf(const Vertex& vertex) const {
+        return {vertex.u * Atlas::width, vertex.v * static_cast<float>(atlasHeight)};
+    }
+
+    void FillSmooth(std::uint32_t* to, int count, glm::vec2 texel, glm::vec2 step, const spans::Tint& tint) const {
+        for (int i = 0; i < count; ++i, texel += step) {
+            std::uint32_t found = SmoothTexel(texel);
+            if (found != 0) to[i] = spans::CoverOne(to[i], tint(found));
+        }
+    }
+
+    void FillSmoothShaded(std::uint32_t* to, int count, glm::vec2 texel, glm::vec2 step, Channels color,
+                          Channels colorStep) const {
+        for (int i = 0; i < count; ++i, texel += step, color += colorStep) {
+            to[i] = spans::CoverOne(to[i], spans::Tint(Pack(color))(SmoothTexel(texel)));
+        }
+    }
+
+    std::uint32_t SmoothTexel(glm::vec2 texel) const {
+        float u = std::clamp(texel.x - 0.5f, 0.0f, Atlas::width - 1.001f);
+        float v = std::clamp(texel.y - 0.5f, 0.0f, static_cast<float>(atlasHeight) - 1.001f);
+        int column = static_cast<int>(u);
+        int row = static_cast<int>(v);
+        const std::uint32_t* above = texels + static_cast<std::ptrdiff_t>(row) * Atlas::width + column;
+        return spans::Between(above, above + Atlas::width, static_cast<int>((u - static_cast<float>(column)) * 256),
+                              static_cast<int>((v - static_cast<float>(row)) * 256));
+    }
+
+    std::uint32_t* Row(int y) const { return target.pixels + static_cast<std::ptrdiff_t>(y) * target.stride; }
+
+    const DrawList& list;
+    const std::uint32_t* texels;
+    int atlasHeight;
+    PixelBuffer target;
+    PixelRect clip; // of the current batch within the band
+};
+
+} // namespace
+
+void DrawBand(const Bands& bands, int band, const DrawList& list, const Atlas& atlas, const PixelBuffer& target) {
+    BandPainter(list, atlas, target).Draw(bands.AreaOf(band), bands.ShapesOf(band));
+}
+
+} // namespace engine

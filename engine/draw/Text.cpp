@@ -1,0 +1,248 @@
+#include "engine/draw/Text.h"
+
+#include "engine/draw/Fonts.h"
+#include "engine/draw/Markup.h"
+
+#include <cmath>
+#include <limits>
+
+namespace engine {
+namespace {
+
+constexpr std::string_view ellipsis = "…";
+constexpr float unlimited = std::numeric_limits<float>::infinity();
+
+/// How many bytes of a word fit into a width, by whole letters.
+std::size_t BytesThatFit(const ShapedWord& word, std::size_t length, float width) {
+    float used = 0;
+    std::size_t fitting = 0;
+    for (const ShapedWord::Glyph& glyph : word.glyphs) {
+        if (glyph.offset > fitting) fitting = glyph.offset;
+        used += glyph.advance;
+        if (used > width) return fitting;
+    }
+    return length;
+}
+
+} // namespace
+
+/// Fills a layout line by line.
+class TextBreaker {
+public:
+    TextBreaker(TextLayout& layout, const std::vector<TextPiece>& pieces)
+        : layout(layout), pieces(pieces), maxWidth(layout.style.maxWidth > 0 ? layout.style.maxWidth : unlimited) {}
+
+    void Break(std::size_t textLength) {
+        line.offset = 0;
+        for (std::size_t i = 0; i < pieces.size() && !layout.isCut;) {
+            if (pieces[i].kind == TextPiece::Kind::Word)
+                i = PlaceWord(i);
+            else if (pieces[i].kind == TextPiece::Kind::Spaces)
+                PlaceSpaces(pieces[i++]);
+            else
+                BreakLine(pieces[i].offset, NextOffset(i, textLength)), ++i;
+        }
+        if (!layout.isCut) EndLine(textLength);
+    }
+
+private:
+    std::size_t NextOffset(std::size_t piece, std::size_t textLength) const {
+        return piece + 1 < pieces.size() ? pieces[piece + 1].offset : textLength;
+    }
+
+    /// Pieces without a space between them stay on one line where possible.
+    std::size_t PlaceWord(std::size_t first) {
+        std::size_t end = first;
+        float width = 0;
+        while (end < pieces.size() && pieces[end].kind == TextPiece::Kind::Word) width += WidthOf(pieces[end++]);
+        if (x + width > maxWidth && line.width > 0 && !IsLastLine()) BreakLine(pieces[first].offset);
+
+        for (std::size_t i = first; i < end && !layout.isCut; ++i) {
+            if (x + WidthOf(pieces[i]) > maxWidth)
+                PlaceInParts(pieces[i]);
+            else
+                Place(pieces[i], pieces[i].text, 0);
+        }
+        return end;
+    }
+
+    /// Breaks within a word that is wider than a whole line.
+    void PlaceInParts(const TextPiece& piece) {
+        std::size_t from = 0;
+        while (from < piece.text.size() && !layout.isCut) {
+            std::string_view rest = std::string_view(piece.text).substr(from);
+            auto word = Fonts::Shared().Shape(piece.face, rest);
+            if (IsLastLine() && x + word->width * piece.size > maxWidth) {
+                Place(piece, rest, from);
+                return CutLine();
+            }
+            std::size_t fitting = BytesThatFit(*word, rest.size(), (maxWidth - x) / piece.size);
+            if (fitting == 0 && x == 0) {
+                // Not even one letter fits: it stands out rather than being lost.
+                fitting = word->glyphs.size() > 1 ? std::max<std::size_t>(word->glyphs[1].offset, 1) : rest.size();
+            }
+            if (fitting > 0) Place(piece, rest.substr(0, fitting), from);
+            from += fitting;
+            if (from < piece.text.size()) BreakLine(piece.offset + from);
+        }
+    }
+
+    void PlaceSpaces(const TextPiece& piece) {
+        float width = line.width;
+        Place(piece, piece.text, 0);
+        line.width = width; // spaces at the end of a line take no part in its alignment
+    }
+
+    void Place(const TextPiece& piece, std::string_view text, std::size_t from) {
+        auto word = Fonts::Shared().Shape(piece.face, text);
+        float width = word->width * piece.size;
+        layout.runs.push_back({.word = std::move(word),
+                               .face = piece.face,
+                               .size = piece.size,
+                               .color = piece.color,
+                               .x = x,
+                               .offset = piece.offset + from});
+        texts.emplace_back(text);
+        x += width;
+        line.width = x;
+        largestSize = std::max(largestSize, piece.size);
+    }
+
+    /// What follows doesn't go on this line; on the last one the text ends instead.
+    void BreakLine(std::size_t endOffset, std::size_t nextOffset) {
+        if (IsLastLine()) return CutLine();
+        EndLine(endOffset);
+        line.offset = nextOffset;
+    }
+    void BreakLine(std::size_t offset) { BreakLine(offset, offset); }
+
+    bool IsLastLine() const {
+        return layout.style.maxLines > 0 && static_cast<int>(layout.lines.size()) + 1 >= layout.style.maxLines;
+    }
+
+    /// Takes letters from the end of the line until an ellipsis fits behind the rest.
+    void CutLine() {
+        layout.isCut = true;
+        TextPiece dots{.face = layout.style.face, .size = layout.style.size, .color = layout.style.color};
+        float room = maxWidth - WidthOf({.text = std::string(ellipsis), .face = dots.face, .size = dots.size});
+        while (layout.runs.size() > line.firstRun) {
+            TextLayout::Run& last = layout.runs.back();
+            std::string_view text = texts.back();
+            std::size_t fitting = BytesThatFit(*last.word, text.size(), (room - last.x) / last.size);
+            bool isSpace = text.find_first_not_of(' ') == text.npos;
+            if (fitting > 0 && !isSpace) {
+                if (fitting < text.size()) last.word = Fonts::Shared().Shape(last.face, text.substr(0, fitting));
+                break;
+            }
+            layout.runs.pop_back();
+            texts.pop_back();
+        }
+        x = 0;
+        dots.offset = line.offset;
+        if (layout.runs.size() > line.firstRun) {
+            const TextLayout::Run& last = layout.runs.back();
+            x = last.x + last.word->width * last.size;
+            dots.color = last.color;
+            dots.offset = last.offset;
+        }
+        Place(dots, ellipsis, 0);
+        EndLine(dots.offset);
+    }
+
+    void EndLine(std::size_t endOffset) {
+        const TextStyle& style = layout.style;
+        float size = largestSize > 0 ? largestSize : style.size;
+        line.endRun = layout.runs.size();
+        line.endOffset = endOffset;
+        line.height = style.lineHeight * size;
+        // Capitals stand in the middle of their line, so that a text centred in a button looks centred.
+        line.baseline = line.top + (line.height + Fonts::CapHeight(style.face) * size) / 2;
+        if (style.align == TextAlign::Center) line.x = -line.width / 2;
+        if (style.align == TextAlign::Right) line.x = -line.width;
+        layout.lines.push_back(line);
+        line = {.firstRun = line.endRun, .top = line.top + line.height, .offset = endOffset};
+        x = 0;
+        largestSize = 0;
+    }
+
+    static float WidthOf(const TextPiece& piece) {
+        return Fonts::Shared().Shape(piece.face, piece.text)->width * piece.size;
+    }
+
+    TextLayout& layout;
+    const std::vector<TextPiece>& pieces;
+    float maxWidth;
+    TextLayout::Line line;
+    std::vector<std::string> texts; // of the runs
+    float x = 0;
+    float largestSize = 0;
+};
+
+TextLayout::TextLayout(std::string_view text, const TextStyle& style) : style(style) {
+    std::vector<TextPiece> pieces = SplitText(text, style);
+    TextBreaker(*this, pieces).Break(text.size());
+    if (pieces.empty()) return;
+    for (const Line& line : lines) size.x = std::max(size.x, line.width);
+    size.y = lines.back().top + lines.back().height;
+}
+
+/// Visits all places for the caret in their order: `visit(offset, line, x)`.
+template <class Visit>
+void TextLayout::ForEachCaret(Visit&& visit) const {
+    for (const Line& line : lines) {
+        float end = 0;
+        for (std::size_t i = line.firstRun; i < line.endRun; ++i) {
+            const Run& run = runs[i];
+            float x = run.x;
+            std::uint32_t last = std::numeric_limits<std::uint32_t>::max();
+            for (const ShapedWord::Glyph& glyph : run.word->glyphs) {
+                if (glyph.offset != last) visit(run.offset + glyph.offset, line, line.x + x);
+                last = glyph.offset;
+                x += glyph.advance * run.size;
+            }
+            end = x;
+        }
+        visit(line.endOffset, line, line.x + end);
+    }
+}
+
+Rect TextLayout::CaretAt(std::size_t offset) const {
+    Rect caret;
+    ForEachCaret([&](std::size_t place, const Line& line, float x) {
+        if (place <= offset) caret = {x, line.top, 0, line.height};
+    });
+    return caret;
+}
+
+std::size_t TextLayout::OffsetAt(glm::vec2 point) const {
+    const Line* wanted = &lines.front();
+    for (const Line& line : lines) {
+        if (point.y >= line.top) wanted = &line;
+    }
+    std::size_t nearest = 0;
+    float distance = unlimited;
+    ForEachCaret([&](std::size_t place, const Line& line, float x) {
+        if (&line != wanted || std::abs(x - point.x) >= distance) return;
+        distance = std::abs(x - point.x);
+        nearest = place;
+    });
+    return nearest;
+}
+
+std::size_t TextLayout::OffsetBefore(std::size_t offset) const {
+    std::size_t before = 0;
+    ForEachCaret([&](std::size_t place, const Line&, float) {
+        if (place < offset) before = place;
+    });
+    return before;
+}
+
+std::size_t TextLayout::OffsetAfter(std::size_t offset) const {
+    std::size_t after = offset;
+    ForEachCaret([&](std::size_t place, const Line&, float) {
+        if (after == offset && place > offset) after = place;
+    });
+    return after;
+}
+
+} // namespace engine
