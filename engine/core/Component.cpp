@@ -32,6 +32,8 @@ void Component::SetEnabled(bool enabled) {
 
 bool Component::IsGoing() const { return isGoing || IsDestroyed() || object->IsGoing(); }
 
+bool Component::IsSwitchedOn() const { return isEnabled && object->IsActive(); }
+
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;
     wasCreated = true;

@@ -59,6 +59,8 @@ private:
     friend class Scenes;
     friend void Destroy(Component* component);
 
+    /// Active, or about to be: all that come together are created before the first is enabled.
+    bool IsSwitchedOn() const;
     void Create();
     void Activate();
     void Deactivate();

@@ -10,7 +10,9 @@ namespace engine {
 SceneObject& SceneObject::Create(std::string name) { return Create(std::move(name), {}); }
 
 SceneObject& SceneObject::Create(std::string name, Options options) {
-    Scene& scene = options.parent ? *options.parent->scene : App::Current().GetScenes().Active();
+    Scene& scene = options.parent  ? *options.parent->scene
+                   : options.scene ? *options.scene
+                                   : App::Current().GetScenes().Active();
     auto* object = new SceneObject(std::move(name), scene);
     object->parent = options.parent;
     object->Siblings().push_back(object);
@@ -91,13 +93,26 @@ void SceneObject::UpdateActive() {
         for (auto& component : changed) component->Deactivate();
         return;
     }
+    CreateAndActivate(changed);
+}
+
+void SceneObject::Activate(const std::vector<SceneObject*>& objects) {
+    std::vector<Hold<Component>> changed;
+    for (SceneObject* object : objects) {
+        object->isActiveSelf = true;
+        object->SpreadActive(changed);
+    }
+    CreateAndActivate(changed);
+}
+
+void SceneObject::CreateAndActivate(const std::vector<Hold<Component>>& components) {
     // All exist before the first is switched on, so that they find each other ready.
-    for (auto& component : changed) component->Create();
-    for (auto& component : changed) component->Activate();
+    for (auto& component : components) component->Create();
+    for (auto& component : components) component->Activate();
 }
 
 void SceneObject::SpreadActive(std::vector<Hold<Component>>& changed) {
-    bool active = isActiveSelf && (!parent || parent->isActive);
+    bool active = isActiveSelf && (parent ? parent->isActive : !scene->IsDormant());
     if (active == isActive) return;
     isActive = active;
     for (Component* component : components) changed.emplace_back(component);
@@ -108,7 +123,7 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
     component.object = Hold<SceneObject>(this);
     component.hooks = hooks;
     components.push_back(&component);
-    App::Current().GetScenes().AddToIndices(component);
+    if (!scene->IsDormant()) App::Current().GetScenes().AddToIndices(component);
     component.Create();
     component.Activate();
 }

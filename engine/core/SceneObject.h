@@ -19,6 +19,7 @@ public:
     struct Options {
         SceneObject* parent = nullptr; // none: a root object of the active scene
         bool isActive = true;          // make it inactive to set its components up before they are created
+        Scene* scene = nullptr;        // of a root object; none: the active scene
     };
     static SceneObject& Create(std::string name);
     static SceneObject& Create(std::string name, Options options);
@@ -52,6 +53,8 @@ public:
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }
     void SetActive(bool active);
+    /// Switches several on as one: all of them exist and are active before the first created hook runs.
+    static void Activate(const std::vector<SceneObject*>& objects);
 
     // --- components, in the order in which they were added
     template <class C> C& AddComponent() {
@@ -95,6 +98,7 @@ private:
     void SetScene(Scene& newScene);
     void UpdateActive();
     void SpreadActive(std::vector<Hold<Component>>& changed);
+    static void CreateAndActivate(const std::vector<Hold<Component>>& components);
     bool IsGoing() const;
 
     std::string name;

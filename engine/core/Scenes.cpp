@@ -8,7 +8,9 @@
 
 namespace engine {
 
-Scenes::Scenes() : active(std::make_unique<Scene>("")), kept(std::make_unique<Scene>("Kept")) {}
+Scenes::Scenes()
+    : active(std::make_unique<Scene>("")), kept(std::make_unique<Scene>("Kept")),
+      templates(std::make_unique<Scene>("Templates", true)) {}
 Scenes::~Scenes() { Clear(); }
 
 bool Scenes::SetActive(const std::string& name) { return active->Name() == name; }
@@ -50,6 +52,7 @@ void Scenes::Clear() {
     Empty(*active);
     Empty(*kept);
     Empty(*active);
+    Empty(*templates);
 }
 
 SceneObject* Scenes::FindObject(std::string_view path) const {

@@ -15,16 +15,19 @@ namespace engine {
 /// Owns root objects; its name is that of its template.
 class Scene {
 public:
-    explicit Scene(std::string name) : name(std::move(name)) {}
+    explicit Scene(std::string name, bool isDormant = false) : name(std::move(name)), isDormant(isDormant) {}
     Scene(const Scene&) = delete;
 
     const std::string& Name() const { return name; }
     const std::vector<SceneObject*>& Roots() const { return roots; }
+    /// Nothing in it is ever active or found by a search of the scenes.
+    bool IsDormant() const { return isDormant; }
 
 private:
     friend class SceneObject;
     friend class Scenes;
     std::string name;
+    bool isDormant;
     std::vector<SceneObject*> roots;
 };
 
@@ -62,6 +65,8 @@ public:
     Scene& Active() { return *active; }
     /// Holds what survives scene loads.
     Scene& Kept() { return *kept; }
+    /// Holds objects that are only copied from. They survive scene loads, too.
+    Scene& Templates() { return *templates; }
     /// Makes the loaded scene of this name the one that new objects go to; false when none has the name.
     bool SetActive(const std::string& name);
 
@@ -71,17 +76,18 @@ public:
     /// Ends everything at once, as at the end of the program.
     void Clear();
 
-    /// All active components of a class or interface in the loaded scenes, the oldest first.
+    /// All active components of a class or interface in the loaded scenes, the oldest first. Those that are created
+    /// together find each other in their created hooks.
     template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> found;
         for (Component* component : IndexOf<T>()) {
-            if (component->IsActive() || includeInactive) found.push_back(dynamic_cast<T*>(component));
+            if (includeInactive || component->IsSwitchedOn()) found.push_back(dynamic_cast<T*>(component));
         }
         return found;
     }
     template <class T> T* FindFirst(bool includeInactive = false) {
         for (Component* component : IndexOf<T>()) {
-            if (component->IsActive() || includeInactive) return dynamic_cast<T*>(component);
+            if (includeInactive || component->IsSwitchedOn()) return dynamic_cast<T*>(component);
         }
         return nullptr;
     }
@@ -122,7 +128,7 @@ private:
     void Free(SceneObject& object);
     void Free(Component& component);
 
-    std::unique_ptr<Scene> active, kept;
+    std::unique_ptr<Scene> active, kept, templates;
     std::unique_ptr<SceneSource> source;
     std::unordered_map<std::type_index, std::unique_ptr<TypeIndex>> indices;
     /// Which indices a concrete class belongs to, found out when its first component is made.

@@ -25,6 +25,8 @@ struct JsonReadOptions {
     bool inPlace = false;
     /// For converters of field types that need to know more (see JsonReader.h).
     void* context = nullptr;
+    /// Told of every key that a record has no field for: mistakes in files that people write.
+    void (*onUnknownKey)(JsonReader& reader, const Type& record, std::string_view key) = nullptr;
 };
 
 /// Text that is no JSON, or JSON that does not fit what it is read into.

@@ -105,12 +105,22 @@ std::string_view KindName(Json::Kind kind) {
 
 } // namespace
 
-JsonReader::JsonReader(std::string_view text, const JsonReadOptions& options) : text(text), options(options) {
-    if (text.starts_with(byteOrderMark)) at = byteOrderMark.size();
+JsonReader::JsonReader(std::string_view text, const JsonReadOptions& options, std::size_t start)
+    : text(text), at(start), options(options) {
+    if (start == 0 && text.starts_with(byteOrderMark)) at = byteOrderMark.size();
+}
+
+std::string JsonReader::Place() const {
+    return PlaceFinder(text, std::min(at, text.size())).Describe();
 }
 
 void JsonReader::Fail(std::string_view reason) const {
-    throw JsonError(fmt::format("{} ({})", reason, PlaceFinder(text, std::min(at, text.size())).Describe()));
+    throw JsonError(fmt::format("{} ({})", reason, Place()));
+}
+
+std::size_t JsonReader::Position() {
+    SkipBlanks();
+    return at;
 }
 
 void JsonReader::FailKind(std::string_view wanted) {
@@ -469,6 +479,7 @@ void JsonReader::ReadRecord(const Type& type, void* record) {
     while (NextKey(key)) {
         bool asExpected = expected < fields.size() && fields[expected].key == key;
         const Field* field = asExpected ? &fields[expected] : fields.FindKey(key);
+        if (!field && options.onUnknownKey) options.onUnknownKey(*this, type, key);
         if (!field || field->Has(option::notRead)) {
             Skip();
             continue;

@@ -6,7 +6,8 @@ namespace engine {
 /// Reads JSON text step by step. Only converters of field types need it; everyone else calls ReadJson.
 class JsonReader {
 public:
-    explicit JsonReader(std::string_view text, const JsonReadOptions& options = {});
+    /// Reading may begin at any value within the text.
+    explicit JsonReader(std::string_view text, const JsonReadOptions& options = {}, std::size_t start = 0);
 
     /// The kind of the value that comes next.
     Json::Kind Peek();
@@ -32,6 +33,11 @@ public:
     void BeginObject();
     bool NextKey(std::string_view& key);
 
+    /// Where the next value begins within the text, for reading it later.
+    std::size_t Position();
+    std::string_view Source() const { return text; }
+
+    bool HasContext() const { return options.context != nullptr; }
     /// What the caller handed over in JsonReadOptions.
     template <class C>
     C& Context() const {
@@ -40,6 +46,8 @@ public:
 
     /// Throws a JsonError that names the place reached.
     [[noreturn]] void Fail(std::string_view reason) const;
+    /// The place reached, for people: "items[3].title, line 1 column 90".
+    std::string Place() const;
 
     /// Fails when anything but white space is left.
     void End();

@@ -60,6 +60,19 @@ TEST_F(SceneObjectTest, HooksComeInTheirOrder) {
     EXPECT_EQ(calls, (Calls{"a frame", "b frame", "a disabled", "b disabled", "a destroyed", "b destroyed"}));
 }
 
+TEST_F(SceneObjectTest, ComponentsThatComeTogetherFindEachOtherWhenCreated) {
+    struct Seeker : Component {
+        Crate* found = nullptr;
+        void OnCreated() override { found = FindFirst<Crate>(); }
+    };
+    auto& parent = SceneObject::Create("a", {.isActive = false});
+    auto& seeker = parent.AddComponent<Seeker>();
+    auto& crate = SceneObject::Create("b", {.parent = &parent}).AddComponent<Crate>();
+    EXPECT_EQ(FindFirst<Crate>(), nullptr);
+    parent.SetActive(true);
+    EXPECT_EQ(seeker.found, &crate);
+}
+
 TEST_F(SceneObjectTest, WhatIsDestroyedInItsCreatedHookNeverStarts) {
     struct Surplus : Chatty {
         void OnCreated() override {

@@ -1,0 +1,215 @@
+#include "engine/assets/AssetStore.h"
+
+#include "engine/assets/TemplateReader.h"
+#include "engine/core/App.h"
+#include "engine/core/Inbox.h"
+#include "engine/core/Log.h"
+#include "engine/core/Paths.h"
+#include "engine/data/Json.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::string_view dataShelf = "content";
+constexpr const char* jsonExtension[]{".json"};
+constexpr FileKind jsonFile{jsonExtension};
+
+PerApp<AssetStore> current;
+
+/// Parts of a path can come from a server: they must not lead out of the assets.
+bool IsWithinAssets(std::string_view path) {
+    return !path.empty() && path.front() != '/' && path.find("..") == std::string_view::npos &&
+           path.find('\0') == std::string_view::npos;
+}
+
+std::vector<fs::path> SortedFilesBelow(const fs::path& folder) {
+    std::vector<fs::path> files;
+    std::error_code missing;
+    for (fs::recursive_directory_iterator entry(folder, missing), end; !missing && entry != end; ++entry) {
+        if (entry->is_regular_file()) files.push_back(entry->path());
+    }
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+/// Reads files one after another on a thread of its own.
+class FileThread {
+public:
+    ~FileThread() {
+        {
+            std::lock_guard guard(lock);
+            isEnding = true;
+        }
+        changed.notify_all();
+        if (thread.joinable()) thread.join();
+    }
+
+    void Add(std::function<void()> work) {
+        std::lock_guard guard(lock);
+        if (!thread.joinable()) thread = std::thread([this] { Run(); });
+        waiting.push_back(std::move(work));
+        changed.notify_all();
+    }
+
+private:
+    void Run() {
+        std::unique_lock guard(lock);
+        while (true) {
+            changed.wait(guard, [this] { return isEnding || !waiting.empty(); });
+            if (isEnding) return;
+            auto work = std::move(waiting.front());
+            waiting.pop_front();
+            guard.unlock();
+            work();
+            work = nullptr;
+            guard.lock();
+        }
+    }
+
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<std::function<void()>> waiting;
+    bool isEnding = false;
+    std::thread thread;
+};
+PerApp<FileThread> fileThread;
+
+std::shared_ptr<void> ReadFile(const FileKind& kind, const fs::path& file) {
+    try {
+        return kind.read(file);
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", file.string(), error.what());
+        return nullptr;
+    }
+}
+
+Task<std::shared_ptr<void>> ReadInBackground(const FileKind& kind, fs::path file) {
+    Completion<std::shared_ptr<void>> completion;
+    Inbox& inbox = App::Current().GetInbox();
+    auto pending = std::make_shared<Inbox::Pending>(inbox);
+    fileThread->Add([&kind, file = std::move(file), &inbox, pending, completion] {
+        inbox.Post([completion, read = ReadFile(kind, file)] { completion.Set(read); });
+    });
+    return completion.Result();
+}
+
+} // namespace
+
+AssetStore& AssetStore::Current() {
+    return *current;
+}
+
+AssetStore::AssetStore() {
+    AddFolder(Paths::Assets());
+    const fs::path& profile = App::Current().Profile();
+    if (!profile.empty()) AddFolder(profile / "assets");
+}
+
+void AssetStore::AddFolder(const fs::path& folder) {
+    Root root{folder, {}};
+    std::error_code missing;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, missing)) {
+        if (entry.is_directory()) root.shelves.push_back(entry.path());
+    }
+    std::sort(root.shelves.begin(), root.shelves.end());
+    roots.push_back(std::move(root));
+}
+
+DataAssets& AssetStore::GetData() {
+    while (rootsWithKnownData < roots.size()) {
+        for (const fs::path& file : SortedFilesBelow(roots[rootsWithKnownData++].folder / dataShelf)) {
+            if (file.extension() != jsonExtension[0]) continue;
+            auto text = ReadFile(
+                {{}, [](const fs::path& file) -> std::shared_ptr<void> { return AssetFile<std::string>::Read(file); }},
+                file);
+            if (text) data.AddFile(file.string(), std::move(*std::static_pointer_cast<std::string>(text)));
+        }
+    }
+    return data;
+}
+
+std::optional<fs::path> AssetStore::FindFile(std::string_view path, const FileKind& kind) const {
+    if (!IsWithinAssets(path)) return std::nullopt;
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
+        for (const fs::path& shelf : root->shelves) {
+            for (const char* extension : kind.extensions) {
+                fs::path file = (shelf / path).concat(extension);
+                std::error_code missing;
+                if (fs::is_regular_file(file, missing)) return file;
+            }
+        }
+    }
+    return std::nullopt;
+}
+
+std::vector<std::string> AssetStore::ListFiles(std::string_view folder, const FileKind& kind) const {
+    std::set<std::string> paths;
+    if (!IsWithinAssets(folder)) return {};
+    for (const Root& root : roots) {
+        for (const fs::path& shelf : root.shelves) {
+            for (const fs::path& file : SortedFilesBelow(shelf / folder)) {
+                bool fits = std::find(kind.extensions.begin(), kind.extensions.end(), file.extension()) !=
+                            kind.extensions.end();
+                if (fits) paths.insert(file.lexically_relative(shelf).replace_extension().generic_string());
+            }
+        }
+    }
+    return {paths.begin(), paths.end()};
+}
+
+SceneObject* AssetStore::LoadTemplate(std::string_view path) {
+    std::string key(path);
+    auto known = templates.find(key);
+    if (known != templates.end() && known->second) return known->second.Get();
+
+    std::optional<fs::path> file = FindFile(path, jsonFile);
+    if (!file) return nullptr;
+    if (std::find(templatesUnderWay.begin(), templatesUnderWay.end(), key) != templatesUnderWay.end()) {
+        Log::Error("{}: the template contains itself", file->string());
+        return nullptr;
+    }
+    templatesUnderWay.push_back(key);
+    try {
+        TemplateReader reader(file->string(), std::move(*AssetFile<std::string>::Read(*file)));
+        templates[key] = &reader.ReadObjects(key.substr(key.rfind('/') + 1));
+        templatesUnderWay.pop_back();
+        reader.FillFields();
+        return templates[key].Get();
+    } catch (const std::exception& error) {
+        Log::Error("{}: {}", file->string(), error.what());
+        templatesUnderWay.pop_back();
+        return nullptr;
+    }
+}
+
+std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_view path) {
+    std::optional<fs::path> file = FindFile(path, kind);
+    if (!file) return nullptr;
+    if (auto known = files[file->string()].lock()) return known;
+    auto read = ReadFile(kind, *file);
+    files[file->string()] = read;
+    return read;
+}
+
+Task<std::shared_ptr<void>> AssetStore::FetchFile(const FileKind& kind, std::string path) {
+    std::optional<fs::path> file = FindFile(path, kind);
+    if (!file) co_return nullptr;
+    std::string name = file->string();
+    if (auto known = files[name].lock()) co_return known;
+    if (auto begun = filesUnderWay.find(name); begun != filesUnderWay.end()) co_return co_await Task(begun->second);
+
+    Task<std::shared_ptr<void>> reading = ReadInBackground(kind, *file);
+    filesUnderWay.emplace(name, reading);
+    auto read = co_await reading;
+    filesUnderWay.erase(name);
+    files[name] = read;
+    co_return read;
+}
+
+} // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/assets/DataAssets.h"
+
+#include <filesystem>
+#include <optional>
+#include <span>
+#include <unordered_map>
+
+namespace engine {
+
+/// What one app has loaded, behind `Assets`.
+class AssetStore {
+public:
+    static AssetStore& Current();
+    AssetStore();
+
+    void AddFolder(const std::filesystem::path& folder);
+
+    SceneObject* LoadTemplate(std::string_view path);
+    DataAsset* LoadData(std::string_view path) { return GetData().Load(path); }
+    DataAssets& GetData();
+
+    std::optional<std::filesystem::path> FindFile(std::string_view path, const FileKind& kind) const;
+    /// Asset paths of all such files below a folder, by name.
+    std::vector<std::string> ListFiles(std::string_view folder, const FileKind& kind) const;
+
+    std::shared_ptr<void> LoadFile(const FileKind& kind, std::string_view path);
+    Task<std::shared_ptr<void>> FetchFile(const FileKind& kind, std::string path);
+
+private:
+    /// A folder like `assets/`, with the folders directly below it.
+    struct Root {
+        std::filesystem::path folder;
+        std::vector<std::filesystem::path> shelves;
+    };
+
+    std::vector<Root> roots; // the last one is searched first
+    std::size_t rootsWithKnownData = 0;
+    DataAssets data;
+    std::unordered_map<std::string, Ref<SceneObject>> templates;
+    std::vector<std::string> templatesUnderWay;                 // whose objects are being made
+    std::unordered_map<std::string, std::weak_ptr<void>> files; // those in use, by file
+    std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
+};
+
+} // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/assets/Assets.h"
+
+#include "engine/assets/AssetStore.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Picture.h"
+
+#include <fstream>
+
+namespace engine {
+
+std::shared_ptr<Picture> AssetFile<Picture>::Read(const std::filesystem::path& file) {
+    return Picture::Load(file);
+}
+
+std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    auto text = std::make_shared<std::string>(std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>());
+    if (!stream) throw std::runtime_error("can't be read");
+    return text;
+}
+
+void Assets::AddFolder(std::filesystem::path folder) {
+    AssetStore::Current().AddFolder(folder);
+}
+
+SceneObject* Assets::LoadTemplate(std::string_view path) {
+    return AssetStore::Current().LoadTemplate(path);
+}
+DataAsset* Assets::LoadData(std::string_view path) {
+    return AssetStore::Current().LoadData(path);
+}
+
+std::shared_ptr<void> Assets::LoadFile(const FileKind& kind, std::string_view path) {
+    return AssetStore::Current().LoadFile(kind, path);
+}
+
+Task<std::shared_ptr<void>> Assets::FetchFile(const FileKind& kind, std::string path) {
+    return AssetStore::Current().FetchFile(kind, std::move(path));
+}
+
+std::vector<std::string> Assets::List(std::string_view folder, const FileKind& kind) {
+    AssetStore& store = AssetStore::Current();
+    return kind.read ? store.ListFiles(folder, kind) : store.GetData().List(folder);
+}
+
+} // namespace engine

@@ -1,0 +1,119 @@
+#pragma once
+#include "engine/assets/DataAsset.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Task.h"
+
+#include <filesystem>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Picture;
+
+/// How one file becomes an asset that its users share. Specialise it for further kinds; `Read` runs on any thread and
+/// throws when the file is broken.
+template <class T>
+struct AssetFile;
+template <>
+struct AssetFile<Picture> {
+    static constexpr const char* extensions[]{".png"};
+    static std::shared_ptr<Picture> Read(const std::filesystem::path& file);
+};
+template <>
+struct AssetFile<std::string> {
+    static constexpr const char* extensions[]{".txt", ".csv", ".json"};
+    static std::shared_ptr<std::string> Read(const std::filesystem::path& file);
+};
+
+template <class T>
+concept IsFileAsset = requires { AssetFile<T>::extensions; };
+
+struct FileKind {
+    std::span<const char* const> extensions; // none for data assets
+    std::shared_ptr<void> (*read)(const std::filesystem::path& file) = nullptr;
+};
+
+/// How an asset is held. Pictures, texts and sounds go with their last user. Templates and data assets stay as long as
+/// the app.
+template <class T>
+using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
+
+/// Everything that ships with the app, by path without extension.
+///
+///     Ref<SceneObject> toast = Assets::Load<SceneObject>("Panels/Toast");   // a template; see Instantiate.h
+///     auto level = Assets::Load<LevelSceneData>("Levels/12");               // the component of a template
+///     auto config = Assets::Load<DBM>("ScriptableObjects/DBM");             // a data asset; see DataAsset.h
+///     auto notes = Assets::Load<std::string>("Others/ArenaNotes");
+///     auto frame = co_await Assets::LoadAsync<Picture>("Graphics/Frames/Gold");
+///
+/// The folders directly below `assets/` only sort the files for people: "Panels/Toast" is the file
+/// `assets/layouts/Panels/Toast.json`. What lies in the folder `assets` of the player's profile is found first.
+///
+/// A file that is missing or holds something else gives none. A broken one is logged and gives none.
+class Assets {
+public:
+    template <class T>
+    static Asset<T> Load(std::string_view path) {
+        if constexpr (IsFileAsset<T>) {
+            return std::static_pointer_cast<T>(LoadFile(KindOf<T>(), path));
+        } else if constexpr (std::is_same_v<T, SceneObject>) {
+            return LoadTemplate(path);
+        } else if constexpr (std::is_base_of_v<Component, T>) {
+            SceneObject* loaded = LoadTemplate(path);
+            return loaded ? loaded->GetComponent<T>() : nullptr;
+        } else {
+            return dynamic_cast<T*>(LoadData(path));
+        }
+    }
+
+    /// Reads in the background. On a virtual clock it is always there in the next frame.
+    template <class T>
+    static Task<Asset<T>> LoadAsync(std::string path) {
+        if constexpr (IsFileAsset<T>) {
+            co_return std::static_pointer_cast<T>(co_await FetchFile(KindOf<T>(), path));
+        } else {
+            co_await NextFrame(); // small files: the caller only must not rely on having them at once
+            co_return Load<T>(path);
+        }
+    }
+
+    /// All data assets or files of one kind below a folder: files by name, and the assets of a file as written there.
+    template <class T>
+    static std::vector<Asset<T>> LoadFolder(std::string_view folder) {
+        std::vector<Asset<T>> found;
+        for (const std::string& path : List(folder, KindOf<T>())) {
+            if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
+        }
+        return found;
+    }
+
+    /// Adds a folder that is built like `assets/` and searched before all others.
+    static void AddFolder(std::filesystem::path folder);
+
+private:
+    template <class T>
+    static const FileKind& KindOf() {
+        static constexpr FileKind dataAssets;
+        if constexpr (IsFileAsset<T>) {
+            static constexpr FileKind kind{
+                AssetFile<T>::extensions,
+                [](const std::filesystem::path& file) -> std::shared_ptr<void> { return AssetFile<T>::Read(file); }};
+            return kind;
+        } else {
+            return dataAssets;
+        }
+    }
+
+    static SceneObject* LoadTemplate(std::string_view path);
+    static DataAsset* LoadData(std::string_view path);
+    static std::shared_ptr<void> LoadFile(const FileKind& kind, std::string_view path);
+    static Task<std::shared_ptr<void>> FetchFile(const FileKind& kind, std::string path);
+    static std::vector<std::string> List(std::string_view folder, const FileKind& kind);
+};
+
+} // namespace engine

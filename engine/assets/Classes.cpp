@@ -1,0 +1,47 @@
+#include "engine/assets/Classes.h"
+
+#include "engine/core/App.h"
+
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+PerApp<Classes> current;
+
+} // namespace
+
+Classes& Classes::Current() {
+    return *current;
+}
+
+void Classes::Add(const Class& added, std::string_view folder) {
+    if (const Class* other = Find(added.name); other && other->id != added.id) {
+        throw std::logic_error(fmt::format("two classes are called {}", added.name));
+    }
+    const Class* known = Find(added.id);
+    if (!known) {
+        known = &classes.emplace_back(added);
+        byName[known->name] = known;
+        byType[known->id] = known;
+    }
+    if (!folder.empty()) byFolder[folder] = known;
+}
+
+template <class Map, class Key>
+static const Class* FindIn(const Map& map, const Key& key) {
+    auto found = map.find(key);
+    return found == map.end() ? nullptr : found->second;
+}
+
+const Class* Classes::Find(std::string_view name) const {
+    return FindIn(byName, name);
+}
+const Class* Classes::Find(std::type_index type) const {
+    return FindIn(byType, type);
+}
+const Class* Classes::OfFolder(std::string_view folder) const {
+    return FindIn(byFolder, folder);
+}
+
+} // namespace engine

@@ -1,0 +1,151 @@
+#include "engine/assets/DataAssets.h"
+
+#include "engine/assets/AssetReading.h"
+#include "engine/assets/Classes.h"
+#include "engine/core/Log.h"
+#include "engine/data/JsonReader.h"
+
+namespace engine {
+namespace {
+
+constexpr std::string_view classKey = "class";
+
+std::string_view FolderOf(std::string_view path) {
+    return path.substr(0, path.rfind('/'));
+}
+std::string_view NameOf(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+/// The class that an asset names itself; empty when it names none.
+std::string NamedClass(std::string_view text, std::size_t position) {
+    JsonReader reader(text, {}, position);
+    std::string_view key;
+    reader.BeginObject();
+    while (reader.NextKey(key)) {
+        if (key == classKey) return reader.ReadText();
+        reader.Skip();
+    }
+    return {};
+}
+
+} // namespace
+
+DataAssets::~DataAssets() {
+    for (DataAsset* asset : made) asset->MarkDestroyed();
+    for (DataAsset* asset : made) {
+        asset->EndTasks();
+        asset->Release();
+    }
+}
+
+void DataAssets::AddFile(std::string name, std::string text) {
+    const File& file = files.emplace_back(std::move(name), std::move(text));
+    try {
+        JsonReader reader(file.text);
+        std::string_view key;
+        reader.BeginObject();
+        while (reader.NextKey(key)) AddFolder(file, reader, std::string(key));
+        reader.End();
+    } catch (const JsonError& error) {
+        Log::Error("{}: {}", file.name, error.what());
+    }
+}
+
+void DataAssets::AddFolder(const File& file, JsonReader& reader, const std::string& folder) {
+    if (reader.Peek() == Json::Kind::List) {
+        std::string_view fileName = NameOf(file.name);
+        int number = 0;
+        reader.BeginList();
+        while (reader.NextItem()) {
+            AddEntry(file, fmt::format("{}/{} {}", folder, fileName, ++number), reader.Position());
+            reader.Skip();
+        }
+        return;
+    }
+    std::string_view name;
+    reader.BeginObject();
+    while (reader.NextKey(name)) {
+        AddEntry(file, fmt::format("{}/{}", folder, name), reader.Position());
+        reader.Skip();
+    }
+}
+
+void DataAssets::AddEntry(const File& file, std::string path, std::size_t position) {
+    auto known = byPath.find(path);
+    if (known != byPath.end()) {
+        known->second->file = &file;
+        known->second->position = position;
+        return;
+    }
+    Entry& entry = entries.emplace_back(std::move(path), &file, position);
+    byPath[entry.path] = &entry;
+}
+
+std::vector<std::string> DataAssets::List(std::string_view folder) const {
+    std::vector<std::string> found;
+    for (const Entry& entry : entries) {
+        bool isBelow = folder.empty() || (entry.path.starts_with(folder) && entry.path[folder.size()] == '/');
+        if (isBelow) found.push_back(entry.path);
+    }
+    return found;
+}
+
+DataAsset* DataAssets::Load(std::string_view path) {
+    auto found = byPath.find(path);
+    if (found == byPath.end()) return nullptr;
+    Entry& entry = *found->second;
+    if (entry.asset || entry.isBroken) return entry.asset;
+    entry.asset = Make(entry);
+    entry.isBroken = !entry.asset;
+    if (!entry.asset) return nullptr;
+
+    // It can be found from here on, so that assets may refer to each other in circles.
+    AssetReading reading{.file = entry.file->name};
+    JsonReader reader(entry.file->text, reading.Options(), entry.position);
+    try {
+        AssetReading::ReadFields(reader, *Classes::Current().Of(*entry.asset)->type, dynamic_cast<void*>(entry.asset),
+                                 classKey);
+    } catch (const JsonError& error) {
+        Log::Error("{}: {}", entry.file->name, error.what());
+    }
+    return entry.asset;
+}
+
+DataAsset* DataAssets::Make(const Entry& entry) {
+    std::string named;
+    try {
+        named = NamedClass(entry.file->text, entry.position);
+    } catch (const JsonError& error) {
+        Log::Error("{}: {}", entry.file->name, error.what());
+        return nullptr;
+    }
+    const Classes& classes = Classes::Current();
+    const Class* found = !named.empty() ? classes.Find(named) : classes.OfFolder(FolderOf(entry.path));
+    if (!found && named.empty()) found = classes.Find(NameOf(entry.path));
+    if (!found || !found->makeAsset) {
+        Log::Error("{}: {} needs a class of data assets{}", entry.file->name, entry.path,
+                   named.empty() ? "" : fmt::format(", {} is none", named));
+        return nullptr;
+    }
+    DataAsset* asset = Keep(found->makeAsset());
+    asset->SetName(std::string(NameOf(entry.path)));
+    return asset;
+}
+
+DataAsset* DataAssets::Keep(DataAsset* asset) {
+    made.push_back(asset);
+    return asset;
+}
+
+DataAsset* DataAssets::ReadInline(JsonReader& reader, const ReferenceAccess& wanted) {
+    const Classes& classes = Classes::Current();
+    std::string named = NamedClass(reader.Source(), reader.Position());
+    const Class* found = named.empty() ? classes.Find(std::type_index(wanted.target())) : classes.Find(named);
+    if (!found || !found->makeAsset) reader.Fail("an asset that stands here needs a known \"class\"");
+    DataAsset* asset = Keep(found->makeAsset());
+    AssetReading::ReadFields(reader, *found->type, dynamic_cast<void*>(asset), classKey);
+    return asset;
+}
+
+} // namespace engine

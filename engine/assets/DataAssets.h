@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/assets/DataAsset.h"
+
+#include <deque>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class JsonReader;
+struct Class;
+struct ReferenceAccess;
+
+/// All data assets of one app. Files are looked through once; an asset is made when it is first asked for.
+class DataAssets {
+public:
+    ~DataAssets();
+
+    /// Takes in the assets of a file; those of the same path in earlier files are replaced.
+    void AddFile(std::string name, std::string text);
+
+    DataAsset* Load(std::string_view path);
+    /// The paths of all assets below a folder, in the order of files and of their contents.
+    std::vector<std::string> List(std::string_view folder) const;
+    /// Makes an asset that stands within another one, in place of a reference.
+    DataAsset* ReadInline(JsonReader& reader, const ReferenceAccess& wanted);
+
+private:
+    struct File {
+        std::string name;
+        std::string text;
+    };
+    struct Entry {
+        std::string path;
+        const File* file = nullptr;
+        std::size_t position = 0;
+        DataAsset* asset = nullptr;
+        bool isBroken = false;
+    };
+    void AddFolder(const File& file, JsonReader& reader, const std::string& folder);
+    void AddEntry(const File& file, std::string path, std::size_t position);
+    DataAsset* Make(const Entry& entry);
+    DataAsset* Keep(DataAsset* asset);
+
+    std::deque<File> files;
+    std::deque<Entry> entries;
+    std::unordered_map<std::string_view, Entry*> byPath;
+    std::vector<DataAsset*> made;
+};
+
+} // namespace engine

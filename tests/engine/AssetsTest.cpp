@@ -1,0 +1,170 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
+#include "engine/core/App.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Picture.h"
+
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+struct ILamp {
+    virtual ~ILamp() = default;
+    virtual int Watts() const = 0;
+};
+
+class Spell : public DataAsset {
+public:
+    std::string title;
+    int uses = 0;
+    Ref<Spell> next;
+    REFLECT(Spell, title, uses, next)
+};
+
+class Lamp : public Component, public ILamp {
+public:
+    int watts = 0;
+    int Watts() const override { return watts; }
+    REFLECT(Lamp, watts)
+};
+
+class Room : public Component {
+public:
+    std::string title;
+    Ref<Lamp> lamp;
+    std::vector<Ref<ILamp>> allLamps;
+    Ref<SceneObject> self;
+    Ref<SceneObject> chairTemplate;
+    Ref<Spell> spell;
+    REFLECT(Room, title, lamp, allLamps, self, chairTemplate, spell)
+
+    std::string seen; // in the created hook
+    void OnCreated() override { seen = fmt::format("{} {} {}", title, lamp->watts, FindFirst<Lamp>()->watts); }
+};
+
+class AssetsTest : public testing::Test {
+protected:
+    AssetsTest() {
+        Classes& classes = Classes::Current();
+        classes.Add<Lamp>();
+        classes.Add<Room>();
+        classes.Add<Spell>("Spells");
+        Assets::AddFolder(folder);
+        sink = Log::SetSink([this](Log::Level level, std::string_view line) {
+            if (level == Log::Level::Error) errors += std::string(line) + "\n";
+        });
+    }
+    ~AssetsTest() override {
+        Log::SetSink(sink);
+        std::filesystem::remove_all(folder);
+    }
+
+    static std::filesystem::path MakeFolder() {
+        std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
+        std::filesystem::path made = mkdtemp(name.data());
+        for (const char* shelf : {"layouts", "content", "texts"}) std::filesystem::create_directory(made / shelf);
+        return made;
+    }
+    void Write(const std::string& path, std::string_view text) {
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path) << text;
+    }
+
+    App app{{.virtualTime = true}};
+    std::filesystem::path folder = MakeFolder();
+    std::string errors;
+    Log::Sink sink;
+};
+
+TEST_F(AssetsTest, TemplatesAreCopiedWithTheirReferencesAndFieldsBeforeTheyAreCreated) {
+    Write("layouts/Rooms/Kitchen.json", R"({
+        "Room": {"title": "Kitchen", "lamp": "ceiling/bulb", "allLamps": ["bulb", "table"], "self": ".",
+                 "chairTemplate": "Rooms/Chair", "spell": "Spells/Fire"},
+        "children": [
+            {"name": "ceiling", "position": [0, 2, 0], "children": [{"name": "bulb", "Lamp": {"watts": 60}}]},
+            {"name": "table", "template": "Rooms/Chair", "change": {"cushion": {"Lamp": {"watts": 7}}},
+             "Lamp": {"watts": 5, "enabled": false}},
+            {"template": "Rooms/Chair", "copies": 2}
+        ]})");
+    Write("layouts/Rooms/Chair.json", R"({"name": "Chair", "children": [{"name": "cushion", "Lamp": {"watts": 1}}]})");
+    Write("content/spells.json", R"({"Spells": {"Fire": {"title": "Fire", "next": "Spells/Ice"},
+                                                "Ice": {"title": "Ice", "next": "Spells/Fire"}}})");
+
+    Ref<Room> original = Assets::Load<Room>("Rooms/Kitchen");
+    ASSERT_TRUE(original) << errors;
+    EXPECT_EQ(FindFirst<Room>(true), nullptr) << "templates are not part of the scenes";
+    EXPECT_EQ(original->seen, "");
+
+    Room& first = Instantiate(*original);
+    Room& second = Instantiate(first); // living objects are copied alike
+    EXPECT_EQ(errors, "");
+    EXPECT_EQ(first.seen, "Kitchen 60 60");
+    EXPECT_EQ(&second.lamp->GetObject(), second.GetObject().Find("ceiling/bulb"));
+    EXPECT_EQ(second.allLamps[1]->Watts(), 5);
+    EXPECT_EQ(second.self, &second.GetObject());
+    EXPECT_EQ(second.GetObject().Find("table/cushion")->GetComponent<Lamp>()->watts, 7);
+    EXPECT_FALSE(second.GetObject().Find("table")->GetComponent<Lamp>()->IsEnabled());
+    EXPECT_TRUE(second.GetObject().Find("Chair 2/cushion"));
+    EXPECT_FLOAT_EQ(second.lamp->GetTransform().Position().y, 2);
+    EXPECT_EQ(second.chairTemplate, Assets::Load<SceneObject>("Rooms/Chair"));
+    EXPECT_EQ(second.spell, Assets::Load<Spell>("Spells/Fire"));
+    EXPECT_EQ(second.spell->next->next, second.spell);
+}
+
+TEST_F(AssetsTest, MistakesInFilesAreNamedAndTheRestWorks) {
+    Write("layouts/Broken.json", R"({
+        "Room": {"titel": "?", "lamp": "nowhere", "title": "Hall"},
+        "Sofa": {},
+        "children": [{"template": "Missing"}, {"template": "Broken"}, {"name": "a", "Lamp": {"watts": "many"}}]})");
+    Ref<Room> room = Assets::Load<Room>("Broken");
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->title, "Hall");
+    for (const char* mistake :
+         {"Room has no field 'titel'", "there is no Lamp 'nowhere' (Room.lamp, line 2", "there is no component Sofa",
+          "there is no template 'Missing'", "contains itself", "children[2].Lamp.watts, line 4"}) {
+        EXPECT_NE(errors.find(mistake), std::string::npos) << mistake << " in\n" << errors;
+    }
+    EXPECT_NE(errors.find("layouts/Broken.json: "), std::string::npos);
+
+    Write("layouts/Garbage.json", "[1, 2");
+    EXPECT_FALSE(Assets::Load<SceneObject>("Garbage"));
+    EXPECT_FALSE(Assets::Load<SceneObject>("Missing"));
+    EXPECT_FALSE(Assets::Load<Lamp>("Broken")) << "no such component on it";
+    EXPECT_FALSE(Assets::Load<std::string>("../../../etc/hostname"));
+}
+
+TEST_F(AssetsTest, DataAssetsKeepTheirIdentityAndWhatIsWrittenIntoThem) {
+    Write("content/b.json", R"({"Spells": {"Ice": {"uses": 2}}, "Other": {"Spell": {"uses": 9}}})");
+    Write("content/a.json", R"({"Spells": [{"uses": 4}, {"class": "Spell", "uses": 5}], "Spellsmith": {"X": {}}})");
+    Assets::Load<Spell>("Spells/Ice")->uses = 3;
+    std::vector<int> uses;
+    for (auto& spell : Assets::LoadFolder<Spell>("Spells")) uses.push_back(spell->uses);
+    EXPECT_EQ(uses, (std::vector{4, 5, 3})) << "files by name, assets as written";
+    EXPECT_EQ(Assets::Load<Spell>("Other/Spell")->uses, 9);
+    EXPECT_FALSE(Assets::Load<Room>("Spells/Ice"));
+    EXPECT_FALSE(Assets::Load<Spell>("Spells/Fire"));
+}
+
+TEST_F(AssetsTest, AwaitedFilesComeInTheNextFrameAndGoWithTheirLastUser) {
+    Picture(PixelSize{64, 64}).Save(folder / "texts/frame.png");
+    auto first = Assets::LoadAsync<Picture>("frame");
+    auto second = Assets::LoadAsync<Picture>("frame");
+    auto missing = Assets::LoadAsync<Picture>("none");
+    EXPECT_TRUE(first.IsRunning());
+    app.GetLoop().RunFrame(0.01);
+    ASSERT_TRUE(first.IsDone() && second.IsDone() && missing.IsDone());
+    EXPECT_EQ(first.Result(), second.Result());
+    EXPECT_EQ(missing.Result(), nullptr);
+
+    std::weak_ptr<Picture> kept = first.Result();
+    first = second = {};
+    EXPECT_TRUE(kept.expired());
+    Start(Assets::LoadAsync<Picture>("frame")); // the app ends meanwhile
+}
+
+} // namespace
