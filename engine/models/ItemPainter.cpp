@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <glm/geometric.hpp>
 
 namespace engine {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Graphic.h"
@@ -49,9 +50,10 @@ void OpenWorldWindow() {
 PerApp<Painter> picturePainter;
 
 struct Seen {
-    Renderer* renderer;
     float distance;
+    std::size_t age; // of two at the same distance the younger covers
     std::uint32_t passes;
+    Renderer* renderer;
 };
 
 } // namespace
@@ -62,6 +64,19 @@ Camera* Camera::Main() {
         if (!camera->target && (!main || camera->order > main->order)) main = camera;
     }
     return main;
+}
+
+glm::vec3 Camera::Standing() {
+    struct Known {
+        std::uint64_t frame = ~0ull;
+        glm::vec3 standing{0, 1, 0};
+    };
+    static PerApp<Known> known; // all figures ask for it in every frame
+    if (known->frame != Time::FrameCount()) {
+        const Camera* main = Main();
+        *known = {Time::FrameCount(), main ? main->GetProjection().Standing() : glm::vec3(0, 1, 0)};
+    }
+    return known->standing;
 }
 
 void Camera::OnEnabled() {
@@ -110,9 +125,11 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
         if (!(layers >> renderer->GetObject().layer & 1)) continue;
         const glm::vec3& place = renderer->GetTransform().Position();
         if (!world.Shows(place, renderer->Reach())) continue;
-        seen.push_back({renderer, glm::dot(place, away), renderer->Passes()});
+        seen.push_back({glm::dot(place, away), seen.size(), renderer->Passes(), renderer});
     }
-    std::ranges::stable_sort(seen, std::greater(), &Seen::distance);
+    std::ranges::sort(seen, [](const Seen& a, const Seen& b) {
+        return a.distance != b.distance ? a.distance > b.distance : a.age < b.age;
+    });
 
     for (int pass = 0; pass < static_cast<int>(ViewPass::Count); ++pass) {
         for (const Seen& one : seen) {

@@ -36,6 +36,9 @@ public:
     /// The camera that fills the window; none when nothing of the world is shown.
     static Camera* Main();
 
+    /// `Projection::Standing` of the main camera; straight up without one.
+    static glm::vec3 Standing();
+
     Projection GetProjection() const;
     std::optional<Point> ToCanvas(const glm::vec3& point) const override;
     /// The point of the ground under a place on the canvas.

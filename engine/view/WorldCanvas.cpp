@@ -35,6 +35,14 @@ Corners CircleOnGround(const Projection& projection, const glm::vec3& center, fl
     return corners;
 }
 
+void AddArc(Corners& corners, glm::vec2 center, float radius, float from, float to) {
+    int steps = std::clamp(static_cast<int>(3 + radius * 0.16f), 4, 20);
+    for (int i = 0; i <= steps; ++i) {
+        float angle = from + (to - from) * static_cast<float>(i) / static_cast<float>(steps);
+        corners.Add(center + glm::vec2(std::cos(angle), std::sin(angle)) * radius);
+    }
+}
+
 } // namespace
 
 bool WorldCanvas::Shows(const glm::vec3& point, float reach) const {
@@ -71,13 +79,26 @@ void WorldCanvas::Glow(const glm::vec3& center, float radius, const Color& color
     canvas.Glow(spot.at, radius * spot.scale, color);
 }
 
-void WorldCanvas::Bar(const glm::vec3& from, const glm::vec3& to, float width, const Color& color) {
+void WorldCanvas::Limb(const glm::vec3& from, float fromRadius, const glm::vec3& to, float toRadius,
+                       const Paint& paint) {
     Projection::Spot start = At(from);
     Projection::Spot end = At(to);
-    float shown = width * start.scale;
-    canvas.Line(start.at, end.at, shown, color);
-    canvas.FillCircle(start.at, shown / 2, color);
-    canvas.FillCircle(end.at, shown / 2, color);
+    float startRadius = fromRadius * start.scale;
+    float endRadius = toRadius * end.scale;
+    glm::vec2 way = end.at - start.at;
+    float length = glm::length(way);
+    if (length <= std::abs(startRadius - endRadius) + 0.01f) {
+        bool startIsLarger = startRadius > endRadius;
+        return canvas.FillCircle(startIsLarger ? start.at : end.at, std::max(startRadius, endRadius), paint);
+    }
+
+    // The outline touches both circles where its straight sides are tangents.
+    float direction = std::atan2(way.y, way.x);
+    float half = std::acos((startRadius - endRadius) / length);
+    Corners corners;
+    AddArc(corners, start.at, startRadius, direction + half, direction - half + 2 * std::numbers::pi_v<float>);
+    AddArc(corners, end.at, endRadius, direction - half, direction + half);
+    canvas.FillConvex(corners.Get(), paint);
 }
 
 void WorldCanvas::Trail(const glm::vec3& head, float headWidth, const Color& headColor, const glm::vec3& tail,

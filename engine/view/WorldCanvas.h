@@ -35,8 +35,8 @@ public:
 
     void Ball(const glm::vec3& center, float radius, const Paint& paint);
     void Glow(const glm::vec3& center, float radius, const Color& color);
-    /// A limb: round at both ends. Widths in metres.
-    void Bar(const glm::vec3& from, const glm::vec3& to, float width, const Color& color);
+    /// Two balls and what lies between them.
+    void Limb(const glm::vec3& from, float fromRadius, const glm::vec3& to, float toRadius, const Paint& paint);
     void Trail(const glm::vec3& head, float headWidth, const Color& headColor, const glm::vec3& tail, float tailWidth,
                const Color& tailColor, float glow = 0);
 
