@@ -79,6 +79,11 @@ void Device::SetClipboard(const std::string& text) {
     if (hasDisplay) SDL_SetClipboardText(text.c_str());
 }
 
+void Device::Share(const std::string& title, const std::string& text, const std::string& url) {
+    Log::Info("Copied for sharing: {}", title);
+    SetClipboard(text.find(url) == std::string::npos ? text + "\n" + url : text);
+}
+
 void Device::OpenUrl(const std::string& url) {
     // The system's opener would start or show local files too, and addresses come from servers and other players.
     size_t scheme = url.find(':');

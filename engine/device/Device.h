@@ -20,6 +20,9 @@ public:
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
+    /// Offers a link to the player's other programs. This system has no menu for it, so the text is copied.
+    void Share(const std::string& title, const std::string& text, const std::string& url);
+
     /// Opens the address in the browser, or in the program that its scheme belongs to.
     void OpenUrl(const std::string& url);
     /// Without a display: what would have been opened, oldest first.

@@ -1,13 +1,13 @@
 #include "engine/net/HttpServer.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Numbers.h"
 #include "engine/device/Descriptor.h"
 
 #include <arpa/inet.h>
 #include <atomic>
 #include <cctype>
 #include <cerrno>
-#include <charconv>
 #include <fcntl.h>
 #include <future>
 #include <mutex>
@@ -104,91 +104,86 @@ public:
     void Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime);
 
 private:
-    void Refuse(int status) {
-        isLastRequest = true;
-        Answer({}, {{.status = status}}, false);
-    }
-    bool ReadHead(std::string_view head, HttpRequest& request);
+    bool ReadFirstLine(std::string_view line, HttpRequest& request);
+    /// The status that refuses the request, or 0.
+    int ReadHead(std::string_view head, size_t largestBody, HttpRequest& request);
+    void InviteBody();
 
     Descriptor socket;
     bool isOpen = true;
     bool isLastRequest = false;
     bool hasEnded = false; // the last answer is on its way
     bool hasInvitedBody = false;
+    size_t bodyLength = 0;
     std::string input;
     std::string output;
     SteadyClock::time_point sendsFrom;
 };
 
-bool Connection::ReadHead(std::string_view head, HttpRequest& request) {
-    size_t lineEnd = std::min(head.find("\r\n"), head.size());
-    std::string_view line = head.substr(0, lineEnd);
+bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
     size_t afterMethod = line.find(' ');
     size_t afterUrl = line.rfind(' ');
     if (afterMethod == 0 || afterMethod == std::string_view::npos || afterUrl == afterMethod) return false;
     std::string_view version = line.substr(afterUrl + 1);
-    if (version != "HTTP/1.1" && version != "HTTP/1.0") return false;
     request.method = line.substr(0, afterMethod);
     request.url = line.substr(afterMethod + 1, afterUrl - afterMethod - 1);
-    if (!request.url.starts_with('/')) return false;
+    isLastRequest = version == "HTTP/1.0";
+    return request.url.starts_with('/') && (version == "HTTP/1.1" || version == "HTTP/1.0");
+}
+
+int Connection::ReadHead(std::string_view head, size_t largestBody, HttpRequest& request) {
+    size_t lineEnd = std::min(head.find("\r\n"), head.size());
+    if (!ReadFirstLine(head.substr(0, lineEnd), request)) return 400;
     while (lineEnd < head.size()) {
         head.remove_prefix(lineEnd + 2);
         lineEnd = std::min(head.find("\r\n"), head.size());
-        line = head.substr(0, lineEnd);
+        std::string_view line = head.substr(0, lineEnd);
         size_t colon = line.find(':');
-        if (colon == std::string_view::npos) return false;
-        size_t valueStart = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
-        size_t valueEnd = line.find_last_not_of(" \t") + 1;
-        request.headers.Add(std::string(line.substr(0, colon)),
-                            std::string(line.substr(valueStart, std::max(valueEnd, valueStart) - valueStart)));
+        if (colon == std::string_view::npos) return 400;
+        std::string_view value = line.substr(colon + 1);
+        value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+        value = value.substr(0, value.find_last_not_of(" \t") + 1);
+        request.headers.Add(std::string(line.substr(0, colon)), std::string(value));
     }
-    isLastRequest = version == "HTTP/1.0" || Contains(request.headers.Find("Connection"), "close");
-    return request.headers.AreValid();
+    if (!request.headers.AreValid()) return 400;
+    if (request.headers.Find("Transfer-Encoding")) return 411;
+    if (Contains(request.headers.Find("Connection"), "close")) isLastRequest = true;
+
+    const std::string* length = request.headers.Find("Content-Length");
+    std::optional<size_t> bytes = length ? ParseNumber<uint64_t>(*length) : 0;
+    if (!bytes) return 400;
+    bodyLength = *bytes;
+    return bodyLength > largestBody ? 413 : 0;
 }
 
 std::optional<HttpRequest> Connection::TakeRequest(size_t largestBody) {
     if (IsBusy() || !isOpen || hasEnded) return std::nullopt;
     size_t headEnd = input.find("\r\n\r\n");
-    if (std::min(headEnd, input.size()) > largestHead) {
-        Refuse(431);
-        return std::nullopt;
-    }
-    if (headEnd == std::string::npos) return std::nullopt;
+    bool isTooLong = std::min(headEnd, input.size()) > largestHead;
+    if (headEnd == std::string::npos && !isTooLong) return std::nullopt;
 
     HttpRequest request;
-    if (!ReadHead(std::string_view(input).substr(0, headEnd), request)) {
-        Refuse(400);
-        return std::nullopt;
-    }
-    if (request.headers.Find("Transfer-Encoding")) {
-        Refuse(411);
-        return std::nullopt;
-    }
-    size_t length = 0;
-    if (const std::string* text = request.headers.Find("Content-Length")) {
-        auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), length);
-        if (error != std::errc() || end != text->data() + text->size()) {
-            Refuse(400);
-            return std::nullopt;
-        }
-    }
-    if (length > largestBody) {
-        Refuse(413);
+    int fault = isTooLong ? 431 : ReadHead(std::string_view(input).substr(0, headEnd), largestBody, request);
+    if (fault) {
+        isLastRequest = true;
+        Answer({}, {{.status = fault}}, false);
         return std::nullopt;
     }
     size_t bodyStart = headEnd + 4;
-    if (input.size() - bodyStart < length) {
-        if (!hasInvitedBody && Contains(request.headers.Find("Expect"), "100-continue")) {
-            constexpr std::string_view invitation = "HTTP/1.1 100 Continue\r\n\r\n";
-            ::send(socket, invitation.data(), invitation.size(), MSG_NOSIGNAL);
-            hasInvitedBody = true;
-        }
+    if (input.size() - bodyStart < bodyLength) {
+        if (Contains(request.headers.Find("Expect"), "100-continue")) InviteBody();
         return std::nullopt;
     }
     hasInvitedBody = false;
-    request.body = input.substr(bodyStart, length);
-    input.erase(0, bodyStart + length);
+    request.body = input.substr(bodyStart, bodyLength);
+    input.erase(0, bodyStart + bodyLength);
     return request;
+}
+
+void Connection::InviteBody() {
+    if (std::exchange(hasInvitedBody, true)) return;
+    constexpr std::string_view invitation = "HTTP/1.1 100 Continue\r\n\r\n";
+    ::send(socket, invitation.data(), invitation.size(), MSG_NOSIGNAL);
 }
 
 void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime) {

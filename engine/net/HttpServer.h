@@ -8,6 +8,7 @@ namespace engine {
 
 /// A small HTTP/1.1 server that only this machine can reach. Serves from construction to destruction.
 /// Handlers run one after another on the server's own thread, never in parallel.
+/// No app is current there: hand over what they need.
 class HttpServer {
 public:
     struct Answer : HttpResponse {

@@ -205,6 +205,16 @@ TEST_F(HttpTest, NeverSendsAPurchaseTwice) {
     EXPECT_EQ(purchases, 1);
 }
 
+TEST_F(HttpTest, ATestLooksAtTheServersStateBetweenRequests) {
+    std::thread::id handlersThread;
+    HttpServer server([&](const HttpRequest&) {
+        handlersThread = std::this_thread::get_id();
+        return HttpServer::Answer{};
+    });
+    Ask({.url = server.Url()});
+    server.Between([&] { EXPECT_EQ(handlersThread, std::this_thread::get_id()); });
+}
+
 TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
     HttpServer server(Echo, {.largestBody = 100});
     struct Case {

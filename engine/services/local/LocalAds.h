@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/data/Reflect.h"
+#include "engine/services/Ads.h"
+
+#include <map>
+#include <vector>
+
+namespace engine {
+
+/// What becomes of the ads of a unit.
+enum class AdOutcome { Watched, ClosedEarly, FailsToOpen, FailsToLoad };
+REFLECT_NAMED_ENUM(AdOutcome, Watched, ClosedEarly, FailsToOpen, FailsToLoad)
+
+/// Ads that show nothing and last a moment; every one is watched to its end unless `ads.json` says otherwise.
+class LocalAds final : public Ads {
+public:
+    struct Settings {
+        double seconds = 2; // how long an ad is on the screen
+        std::map<std::string, AdOutcome> outcomes;
+        REFLECT(Settings, seconds, outcomes)
+    };
+
+    LocalAds();
+
+    void SetConsent(Consent given) override { consent = given; }
+    Task<> Open() override;
+    Task<std::shared_ptr<Ad>> Load(AdKind kind, std::string unitId) override;
+
+    AdOutcome OutcomeOf(const std::string& unitId) const;
+
+    Settings settings;
+    Consent consent;
+    std::vector<std::string> shown; // ad units
+};
+
+} // namespace engine

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/data/Json.h"
+#include "engine/services/RemoteConfig.h"
+
+namespace engine {
+
+/// Serves `remote-config.json`, key by key, anew at each fetch. A value that is no text is handed out as JSON.
+class LocalRemoteConfig final : public RemoteConfig {
+public:
+    Task<> SetDefaults(std::map<std::string, std::string> texts) override;
+    Task<> Fetch() override;
+    bool LastFetchSucceeded() const override { return succeeded; }
+    Task<bool> Activate() override;
+    std::string Text(const std::string& key) const override;
+
+private:
+    std::map<std::string, std::string> defaults;
+    Json fetched = Json::Object();
+    Json active = Json::Object();
+    bool succeeded = false;
+};
+
+} // namespace engine
