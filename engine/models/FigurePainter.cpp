@@ -13,7 +13,9 @@ constexpr Color darkest = Rgb(0x1A1440);
 constexpr Color bone = Rgb(0xFFF2D0);
 constexpr Color white = Rgb(0xFFFFFF);
 constexpr float outlineShare = 0.02f; // of the height
-constexpr float smallestDetail = 9;   // canvas units of a head's radius; below, faces are only eyes
+constexpr float rotorSpeed = 900;     // degrees per second
+constexpr float smallestDetail = 9;   // canvas units of a head's radius; below, eyes are only dots
+constexpr float smallestMouth = 22;
 
 Color Light(const Color& color, float share = 0.25f) { return Mix(color, white, share); }
 Color Dark(const Color& color, float share = 0.35f) { return Mix(color, darkest, share); }
@@ -194,9 +196,8 @@ void FigurePainter::HeadPiece(std::initializer_list<HeadSpot> corners, const Pai
     std::array<glm::vec2, 10> places;
     std::size_t count = 0;
     for (const HeadSpot& corner : corners) places[count++] = corner.at;
-    std::span<const glm::vec2> shape(places.data(), count);
-    canvas.Flat().Polyline(shape, 2 * outline * scale, Lit(ink, options.head).top, true);
-    canvas.Flat().FillConvex(shape, Lit(paint, options.head));
+    FillOutlined(canvas.Flat(), {places.data(), count}, outline * scale, Lit(ink, options.head).top,
+                 Lit(paint, options.head));
 }
 
 void FigurePainter::HeadBall(const HeadSpot& spot, float size, const Paint& paint) {
@@ -218,10 +219,10 @@ void FigurePainter::DrawHead() {
 
 void FigurePainter::DrawHair() {
     bool isHuman = look.shape == BodyShape::Human;
-    bool isCovered = look.wear == HeadWear::Hood || look.wear == HeadWear::Helmet;
-    Color color = !isHuman || isCovered || look.hair == HairStyle::None ? look.color : look.hairColor;
+    bool isCovered = !ShowsHair();
+    bool isBald = isHuman && look.hair == HairStyle::None && look.wear != HeadWear::Hood;
+    Color color = isBald ? look.skin : !isHuman || isCovered ? look.color : look.hairColor;
     if (look.wear == HeadWear::Helmet) color = Rgb(0xB9C6EE);
-    if (isHuman && !isCovered && look.hair == HairStyle::None && look.wear == HeadWear::None) color = look.skin;
 
     if (isHuman && !isCovered) {
         if (look.hair == HairStyle::Ponytail) HeadBall(OnHead(180, 25, 1.15f), 0.42f, Paint(color, Dark(color)));
@@ -246,8 +247,40 @@ void FigurePainter::DrawFace() {
     if (look.shape == BodyShape::Human || look.shape == BodyShape::Ghost) {
         glm::vec2 radii = glm::vec2(opening - 0.55f * std::abs(offset.x), opening * 0.9f - 0.3f * std::abs(offset.y));
         canvas.Flat().FillEllipse(front.at, radii * radius, Lit(Paint(look.skin, Dark(look.skin, 0.12f)), options.head));
+        if (look.shape == BodyShape::Human && ShowsHair()) DrawFringe();
     }
+    DrawMouth();
     DrawEyes();
+}
+
+bool FigurePainter::ShowsHair() const {
+    return look.hair != HairStyle::None && look.wear != HeadWear::Hood && look.wear != HeadWear::Helmet;
+}
+
+void FigurePainter::DrawFringe() {
+    Paint color = Lit(Paint(look.hairColor, Dark(look.hairColor, 0.15f)), options.head);
+    for (auto [from, tip, to] : {std::array{-62.0f, -44.0f, -18.0f}, {-30.0f, -6.0f, 16.0f}, {8.0f, 34.0f, 60.0f}}) {
+        HeadSpot left = OnHead(from, 38, 0.97f);
+        HeadSpot lowest = OnHead(tip, 12, 0.95f);
+        HeadSpot right = OnHead(to, 38, 0.97f);
+        if (lowest.facing > 0.1f) canvas.Flat().FillConvex({left.at, lowest.at, right.at}, color);
+    }
+}
+
+void FigurePainter::DrawMouth() {
+    HeadSpot mouth = OnHead(0, -32, 0.9f);
+    if (radius < smallestMouth || mouth.facing < 0.3f || look.eyes == Eyes::Glowing) return;
+    float sulks = look.eyes == Eyes::Angry ? 1.0f : -1.0f;
+    glm::vec2 half = glm::vec2(0.13f, 0.035f * sulks) * radius;
+    glm::vec2 line[]{mouth.at + glm::vec2(-half.x, half.y), mouth.at - glm::vec2(0, half.y),
+                     mouth.at + glm::vec2(half.x, half.y)};
+    canvas.Flat().Polyline(line, 0.055f * radius, options.head(Dark(look.shape == BodyShape::Human ? look.skin : look.shade, 0.5f)));
+    for (float side : {-1.0f, 1.0f}) {
+        HeadSpot cheek = OnHead(side * 38, -24, 0.88f);
+        if (cheek.facing > 0.2f) {
+            canvas.Flat().FillCircle(cheek.at, 0.11f * radius, options.head(Rgb(0xFF7A6C, 80)));
+        }
+    }
 }
 
 void FigurePainter::DrawEyes() {
@@ -304,7 +337,7 @@ void FigurePainter::DrawHorns() {
             HeadPiece({OnHead(side * 80, 38, 0.9f), OnHead(side * 90, 26, 1.7f), OnHead(side * 90, 4, 1.6f),
                        OnHead(side * 85, 2, 0.9f)},
                       color);
-            HeadPiece({OnHead(side * 90, 26, 1.7f), OnHead(side * 88, 50, 2.1f), OnHead(side * 90, 6, 1.62f)}, color);
+            HeadPiece({OnHead(side * 90, 28, 1.6f), OnHead(side * 88, 46, 2.15f), OnHead(side * 90, 4, 1.68f)}, color);
             break;
         case Horns::Antlers:
             HeadPiece({OnHead(side * 60, 60, 0.9f), OnHead(side * 85, 58, 2.2f), OnHead(side * 75, 48, 0.9f)}, color);
@@ -358,11 +391,9 @@ void FigurePainter::DrawWear() {
         HeadBall(OnHead(0, 90, 1.1f), 0.18f, bone);
         return;
     case HeadWear::Rotor:
-        for (int i = 0; i < 2; ++i) {
-            float angle = options.time * 900 + static_cast<float>(i) * 90;
-            HeadPiece({OnHead(angle, 62, 1.95f), OnHead(angle + 90, 88, 1.35f), OnHead(angle + 180, 62, 1.95f),
-                       OnHead(angle + 270, 88, 1.35f)},
-                      look.accent);
+        for (int i = 0; i < 4; ++i) {
+            float angle = options.time * rotorSpeed + static_cast<float>(i) * 90;
+            HeadPiece({OnHead(0, 90, 1.35f), OnHead(angle - 9, 52, 1.9f), OnHead(angle + 9, 52, 1.9f)}, look.accent);
         }
         HeadBall(OnHead(0, 90, 1.3f), 0.14f, look.shade);
         return;

@@ -49,6 +49,9 @@ private:
     void DrawHead();
     void DrawFace();
     void DrawEyes();
+    void DrawMouth();
+    void DrawFringe();
+    bool ShowsHair() const;
     void DrawHair();
     void DrawEars();
     void DrawHorns();

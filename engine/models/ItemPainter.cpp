@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <glm/geometric.hpp>
 
 namespace engine {
@@ -13,6 +14,8 @@ constexpr Color ink = Rgb(0x2A2148);
 constexpr Color wood = Rgb(0x9A6238);
 constexpr Color steel = Rgb(0x6E7AA8);
 constexpr float outlineWidth = 0.035f; // of the holder's height
+
+constexpr float sharpest = 2.5f; // times the outline's width that it may stand out at a sharp corner
 
 /// Draws pieces whose points are given along and across the item, in shares of the holder's height.
 class ItemPen {
@@ -27,9 +30,7 @@ public:
         std::array<glm::vec2, 12> corners;
         std::size_t count = 0;
         for (glm::vec2 point : points) corners[count++] = At(point);
-        std::span<const glm::vec2> outline(corners.data(), count);
-        canvas.Polyline(outline, outlineWidth * unit, tint(ink), true);
-        canvas.FillConvex(outline, tint(paint));
+        FillOutlined(canvas, {corners.data(), count}, outlineWidth / 2 * unit, tint(ink), tint(paint));
     }
     void Bar(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
         canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(ink));
@@ -151,6 +152,23 @@ void DrawClock(ItemPen& pen, const ItemLook& look) {
 }
 
 } // namespace
+
+void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
+                  const Paint& paint) {
+    std::array<glm::vec2, 12> outer;
+    std::size_t count = std::min(corners.size(), outer.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        glm::vec2 before = corners[(i + count - 1) % count];
+        glm::vec2 after = corners[(i + 1) % count];
+        glm::vec2 in = glm::normalize(corners[i] - before + 1e-4f);
+        glm::vec2 out = glm::normalize(corners[i] - after + 1e-4f);
+        // Moves along the corner's middle as far as keeps both sides' edges equally wide.
+        float half = std::sqrt(std::max(0.0f, (1 - glm::dot(in, out)) / 2));
+        outer[i] = corners[i] + glm::normalize(in + out + 1e-4f) * (width * std::min(sharpest, 1 / std::max(half, 0.1f)));
+    }
+    canvas.FillConvex({outer.data(), count}, edge);
+    canvas.FillConvex(corners, paint);
+}
 
 void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint) {
     ItemPen pen(canvas, look, place, tint);

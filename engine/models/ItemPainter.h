@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/models/FigureLook.h"
-#include "engine/models/Tint.h"
+#include "engine/view/Tint.h"
 
 #include <glm/vec2.hpp>
+#include <span>
 
 namespace engine {
 
@@ -15,6 +16,10 @@ struct ItemPlace {
     glm::vec2 along{};
     glm::vec2 across{}; // towards its upper edge
 };
+
+/// A convex shape of at most 12 corners with an edge around it, sharp corners included.
+void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
+                  const Paint& paint);
 
 void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint = {});
 

@@ -11,7 +11,7 @@ namespace engine {
 class WorldCanvas;
 
 /// What is drawn first is covered by what comes later. Within a pass the far comes before the near.
-enum class ViewPass : std::uint8_t { Floor, Marks, Shadows, Bodies, Lights, Labels, Count };
+enum class ViewPass : std::uint8_t { Floor, Inlays, Marks, Shadows, Bodies, Lights, Labels, Count };
 
 /// Something of the world that cameras draw. Costs nothing where nobody looks.
 class Renderer : public Component {

@@ -1,4 +1,4 @@
-#include "engine/models/Tint.h"
+#include "engine/view/Tint.h"
 
 #include "engine/view/Material.h"
 
