@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/models/FigurePainter.h"
 #include "engine/models/Item.h"
+#include "engine/models/Portrait.h"
 #include "engine/view/Camera.h"
 
 #include <algorithm>
@@ -16,6 +17,8 @@ namespace engine {
 namespace {
 
 constexpr float breath = 1.7f; // seconds; of a figure without an animator
+constexpr float smallestPortrait = 240; // canvas units
+constexpr float steepestPortrait = 20;  // degrees
 constexpr Color shadow = Rgb(0x141B40, 105);
 
 } // namespace
@@ -91,11 +94,14 @@ const std::vector<SceneObject*>& Figure::Parts() {
 
 float Figure::Reach() const { return look.height * GetTransform().Scale().y * 1.6f; }
 
+Pose Figure::CurrentPose() const {
+    if (animator) return animator->CurrentPose();
+    return PoseOf(Motion::Stand, static_cast<float>(std::fmod(Time::Now() / breath, 1.0)));
+}
+
 FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
     const Transform& place = GetTransform();
-    Pose pose = animator ? animator->CurrentPose()
-                         : PoseOf(Motion::Stand, static_cast<float>(std::fmod(Time::Now() / breath, 1.0)));
-    return FigureRig(look, pose,
+    return FigureRig(look, CurrentPose(),
                      {.ground = place.Position(),
                       .yaw = Rotation::YawOf(place.Forward()),
                       .scale = place.Scale().y,
@@ -127,6 +133,23 @@ void Figure::PlaceParts() {
     }
 }
 
+bool Figure::DrawPortrait(WorldCanvas& canvas, const Tint& tint) const {
+    const Projection& projection = canvas.GetProjection();
+    const Transform& place = GetTransform();
+    Projection::Spot feet = canvas.At(place.Position());
+    float height = look.height * place.Scale().y * feet.scale;
+    if (look.shape != BodyShape::Human || height < smallestPortrait || projection.Pitch() > steepestPortrait) return false;
+    if (glm::dot(place.Forward(), projection.forward) > -0.5f) return false;
+
+    Pose pose = CurrentPose();
+    Portrait portrait{.look = look, .pose = pose, .tint = tint};
+    for (const Item* item : items) {
+        (joints[item->part].joint == Joint::LeftHand ? portrait.offHand : portrait.weapon) = item->look;
+    }
+    portrait.Draw(canvas.Flat(), feet.at, height);
+    return true;
+}
+
 void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
     Build();
     Tint body = Tint::Of(bodyPart->GetMaterial());
@@ -137,6 +160,7 @@ void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
         return canvas.Disc(ground, radius, shadow.Faded(body.alpha));
     }
 
+    if (DrawPortrait(canvas, body)) return;
     FigureRig rig = RigSeenFrom(canvas.GetProjection().Standing());
     std::array<HeldItem, 6> held;
     std::size_t count = 0;
