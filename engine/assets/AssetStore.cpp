@@ -1,6 +1,8 @@
 #include "engine/assets/AssetStore.h"
 
+#include "engine/assets/Classes.h"
 #include "engine/assets/TemplateReader.h"
+#include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
@@ -17,8 +19,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::string_view dataShelf = "content";
-constexpr const char* jsonExtension[]{".json"};
-constexpr FileKind jsonFile{jsonExtension};
 
 PerApp<AssetStore> current;
 
@@ -124,11 +124,9 @@ void AssetStore::AddFolder(const fs::path& folder) {
 DataAssets& AssetStore::GetData() {
     while (rootsWithKnownData < roots.size()) {
         for (const fs::path& file : SortedFilesBelow(roots[rootsWithKnownData++].folder / dataShelf)) {
-            if (file.extension() != jsonExtension[0]) continue;
-            auto text = ReadFile(
-                {{}, [](const fs::path& file) -> std::shared_ptr<void> { return AssetFile<std::string>::Read(file); }},
-                file);
-            if (text) data.AddFile(file.string(), std::move(*std::static_pointer_cast<std::string>(text)));
+            if (file.extension() != templateExtension[0]) continue;
+            auto text = std::static_pointer_cast<std::string>(ReadFile(KindOfFile<std::string>(), file));
+            if (text) data.AddFile(file.string(), std::move(*text));
         }
     }
     return data;
@@ -168,9 +166,9 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
     auto known = templates.find(key);
     if (known != templates.end() && known->second) return known->second.Get();
 
-    std::optional<fs::path> file = FindFile(path, jsonFile);
-    if (!file) return nullptr;
-    if (std::find(templatesUnderWay.begin(), templatesUnderWay.end(), key) != templatesUnderWay.end()) {
+    std::optional<fs::path> file = FindFile(path, templateFile);
+    if (!file) return BuildWireframe(key);
+    if (IsUnderWay(key)) {
         Log::Error("{}: the template contains itself", file->string());
         return nullptr;
     }
@@ -186,6 +184,20 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
         templatesUnderWay.pop_back();
         return nullptr;
     }
+}
+
+bool AssetStore::IsUnderWay(const std::string& path) const {
+    return std::find(templatesUnderWay.begin(), templatesUnderWay.end(), path) != templatesUnderWay.end();
+}
+
+SceneObject* AssetStore::BuildWireframe(const std::string& path) {
+    const Class* screen = Classes::Current().Find(std::string_view(path).substr(path.rfind('/') + 1));
+    if (!screen || !screen->makeComponent || IsToolkitType(*screen->type) || IsUnderWay(path)) return nullptr;
+    templatesUnderWay.push_back(path);
+    SceneObject& built = Wireframe::Build(*screen, path);
+    templatesUnderWay.pop_back();
+    templates[path] = &built;
+    return &built;
 }
 
 std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_view path) {

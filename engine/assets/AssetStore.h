@@ -9,6 +9,9 @@
 
 namespace engine {
 
+inline constexpr const char* templateExtension[]{".json"};
+inline constexpr FileKind templateFile{templateExtension};
+
 /// What one app has loaded, behind `Assets`.
 class AssetStore {
 public:
@@ -34,6 +37,9 @@ private:
         std::filesystem::path folder;
         std::vector<std::filesystem::path> shelves;
     };
+
+    bool IsUnderWay(const std::string& path) const;
+    SceneObject* BuildWireframe(const std::string& path);
 
     std::vector<Root> roots; // the last one is searched first
     std::size_t rootsWithKnownData = 0;

@@ -38,9 +38,16 @@ Task<std::shared_ptr<void>> Assets::FetchFile(const FileKind& kind, std::string 
     return AssetStore::Current().FetchFile(kind, std::move(path));
 }
 
-std::vector<std::string> Assets::List(std::string_view folder, const FileKind& kind) {
-    AssetStore& store = AssetStore::Current();
-    return kind.read ? store.ListFiles(folder, kind) : store.GetData().List(folder);
+std::vector<std::string> Assets::ListFiles(std::string_view folder, const FileKind& kind) {
+    return AssetStore::Current().ListFiles(folder, kind);
+}
+
+std::vector<std::string> Assets::ListTemplates(std::string_view folder) {
+    return ListFiles(folder, templateFile);
+}
+
+std::vector<std::string> Assets::ListData(std::string_view folder) {
+    return AssetStore::Current().GetData().List(folder);
 }
 
 } // namespace engine

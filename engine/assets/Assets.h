@@ -33,10 +33,18 @@ struct AssetFile<std::string> {
 template <class T>
 concept IsFileAsset = requires { AssetFile<T>::extensions; };
 
+/// The same without its type.
 struct FileKind {
-    std::span<const char* const> extensions; // none for data assets
+    std::span<const char* const> extensions;
     std::shared_ptr<void> (*read)(const std::filesystem::path& file) = nullptr;
 };
+template <class T>
+const FileKind& KindOfFile() {
+    static constexpr FileKind kind{
+        AssetFile<T>::extensions,
+        [](const std::filesystem::path& file) -> std::shared_ptr<void> { return AssetFile<T>::Read(file); }};
+    return kind;
+}
 
 /// How an asset is held. Pictures, texts and sounds go with their last user. Templates and data assets stay as long as
 /// the app.
@@ -54,13 +62,14 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 /// The folders directly below `assets/` only sort the files for people: "Panels/Toast" is the file
 /// `assets/layouts/Panels/Toast.json`. What lies in the folder `assets` of the player's profile is found first.
 ///
-/// A file that is missing or holds something else gives none. A broken one is logged and gives none.
+/// A file that is missing or holds something else gives none. A broken one is logged and gives none. A screen or widget
+/// class has a template even without a file; see Wireframe.h.
 class Assets {
 public:
     template <class T>
     static Asset<T> Load(std::string_view path) {
         if constexpr (IsFileAsset<T>) {
-            return std::static_pointer_cast<T>(LoadFile(KindOf<T>(), path));
+            return std::static_pointer_cast<T>(LoadFile(KindOfFile<T>(), path));
         } else if constexpr (std::is_same_v<T, SceneObject>) {
             return LoadTemplate(path);
         } else if constexpr (std::is_base_of_v<Component, T>) {
@@ -75,7 +84,7 @@ public:
     template <class T>
     static Task<Asset<T>> LoadAsync(std::string path) {
         if constexpr (IsFileAsset<T>) {
-            co_return std::static_pointer_cast<T>(co_await FetchFile(KindOf<T>(), path));
+            co_return std::static_pointer_cast<T>(co_await FetchFile(KindOfFile<T>(), path));
         } else {
             co_await NextFrame(); // small files: the caller only must not rely on having them at once
             co_return Load<T>(path);
@@ -86,7 +95,7 @@ public:
     template <class T>
     static std::vector<Asset<T>> LoadFolder(std::string_view folder) {
         std::vector<Asset<T>> found;
-        for (const std::string& path : List(folder, KindOf<T>())) {
+        for (const std::string& path : List<T>(folder)) {
             if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
         }
         return found;
@@ -96,24 +105,23 @@ public:
     static void AddFolder(std::filesystem::path folder);
 
 private:
-    template <class T>
-    static const FileKind& KindOf() {
-        static constexpr FileKind dataAssets;
-        if constexpr (IsFileAsset<T>) {
-            static constexpr FileKind kind{
-                AssetFile<T>::extensions,
-                [](const std::filesystem::path& file) -> std::shared_ptr<void> { return AssetFile<T>::Read(file); }};
-            return kind;
-        } else {
-            return dataAssets;
-        }
-    }
-
     static SceneObject* LoadTemplate(std::string_view path);
     static DataAsset* LoadData(std::string_view path);
     static std::shared_ptr<void> LoadFile(const FileKind& kind, std::string_view path);
     static Task<std::shared_ptr<void>> FetchFile(const FileKind& kind, std::string path);
-    static std::vector<std::string> List(std::string_view folder, const FileKind& kind);
+    static std::vector<std::string> ListFiles(std::string_view folder, const FileKind& kind);
+    static std::vector<std::string> ListTemplates(std::string_view folder);
+    static std::vector<std::string> ListData(std::string_view folder);
+    template <class T>
+    static std::vector<std::string> List(std::string_view folder) {
+        if constexpr (IsFileAsset<T>) {
+            return ListFiles(folder, KindOfFile<T>());
+        } else if constexpr (std::is_same_v<T, SceneObject> || std::is_base_of_v<Component, T>) {
+            return ListTemplates(folder);
+        } else {
+            return ListData(folder);
+        }
+    }
 };
 
 } // namespace engine

@@ -5,6 +5,9 @@
 #include <stdexcept>
 
 namespace engine {
+
+void AddUiClasses(Classes& classes);
+
 namespace {
 
 PerApp<Classes> current;
@@ -15,15 +18,19 @@ Classes& Classes::Current() {
     return *current;
 }
 
+Classes::Classes() {
+    AddUiClasses(*this);
+}
+
 void Classes::Add(const Class& added, std::string_view folder) {
-    if (const Class* other = Find(added.name); other && other->id != added.id) {
+    if (const Class* other = Find(added.name); other && *other->info != *added.info) {
         throw std::logic_error(fmt::format("two classes are called {}", added.name));
     }
-    const Class* known = Find(added.id);
+    const Class* known = Find(std::type_index(*added.info));
     if (!known) {
         known = &classes.emplace_back(added);
         byName[known->name] = known;
-        byType[known->id] = known;
+        byType[*known->info] = known;
     }
     if (!folder.empty()) byFolder[folder] = known;
 }

@@ -16,7 +16,7 @@ class DataAsset;
 struct Class {
     std::string_view name;
     const Type* type = nullptr; // its fields
-    std::type_index id = typeid(void);
+    const std::type_info* info = nullptr;
     Component* (*makeComponent)() = nullptr; // none for data assets
     DataAsset* (*makeAsset)() = nullptr;     // none for components
     std::uint8_t hooks = 0;
@@ -33,11 +33,13 @@ struct Class {
 class Classes {
 public:
     static Classes& Current();
+    /// Begins with the widgets of `engine/ui/`.
+    Classes();
 
     /// Data assets in `folder` are of this class unless they say otherwise.
     template <class C>
     void Add(std::string_view folder = {}) {
-        Class added{.name = TypeOf<C>().name, .type = &TypeOf<C>(), .id = typeid(C)};
+        Class added{.name = TypeOf<C>().name, .type = &TypeOf<C>(), .info = &typeid(C)};
         if constexpr (std::is_base_of_v<Component, C>) {
             added.makeComponent = []() -> Component* { return new C; };
             added.hooks = HooksOf<C>();
@@ -52,6 +54,7 @@ public:
     /// The class of a living component or data asset; none when it was never added.
     const Class* Of(const Destroyable& object) const { return Find(typeid(object)); }
     const Class* OfFolder(std::string_view folder) const;
+    const std::deque<Class>& All() const { return classes; }
 
 private:
     void Add(const Class& added, std::string_view folder);
@@ -61,5 +64,8 @@ private:
     std::unordered_map<std::string_view, const Class*> byFolder;
     std::unordered_map<std::type_index, const Class*> byType;
 };
+
+/// Whether this is the table of one of the widgets in `engine/ui/`.
+bool IsToolkitType(const Type& type);
 
 } // namespace engine

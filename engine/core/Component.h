@@ -20,6 +20,8 @@ public:
     Component();
     ~Component() override;
 
+    /// At once when it is put on its object, even an inactive one. Its fields are not set yet.
+    virtual void OnAttached() {}
     /// Once, when the object is active for the first time; all fields of a template are set by then.
     virtual void OnCreated() {}
     /// Each time the component becomes active: it and all objects above it are switched on.

@@ -12,6 +12,7 @@ namespace engine {
 /// its listeners out before it goes.
 class ListenerLife {
 public:
+    ListenerLife() = default; // never gone
     template <class O> explicit ListenerLife(O* object) {
         if constexpr (requires { object->weak_from_this(); }) {
             shared = object->weak_from_this();
@@ -40,6 +41,24 @@ public:
         void (*call)() = nullptr;           // cast back by the event that knows the parameters
         std::shared_ptr<void> action;       // for a function that goes with its owner
         bool isRemoved = false;
+
+        /// A member function of `object`; `call` knows its type.
+        template <class O, class C, class Method>
+        static Listener Of(O* owner, C* object, Method method, void (*call)()) {
+            static_assert(sizeof(method) <= sizeof(Listener::method));
+            Listener listener{.life = ListenerLife(owner),
+                              .owner = owner,
+                              .object = const_cast<std::remove_const_t<C>*>(object),
+                              .call = call};
+            std::memcpy(listener.method.data(), &method, sizeof(method));
+            return listener;
+        }
+        template <class Method>
+        Method GetMethod() const {
+            Method found;
+            std::memcpy(&found, method.data(), sizeof(found));
+            return found;
+        }
 
         bool IsSameAs(const Listener& other) const {
             return object == other.object && call == other.call && method == other.method;
@@ -138,21 +157,12 @@ private:
 
     template <class C, class Method>
     static ListenerList::Listener MethodListener(auto* owner, C* object, Method method) {
-        static_assert(sizeof(method) <= sizeof(ListenerList::Listener::method));
-        ListenerList::Listener listener{
-            .life = ListenerLife(owner),
-            .owner = owner,
-            .object = const_cast<std::remove_const_t<C>*>(object),
-            .call = reinterpret_cast<void (*)()>(&CallMethod<C, Method>),
-        };
-        std::memcpy(listener.method.data(), &method, sizeof(method));
-        return listener;
+        return ListenerList::Listener::Of(owner, object, method, reinterpret_cast<void (*)()>(&CallMethod<C, Method>));
     }
 
     template <class C, class Method>
     static void CallMethod(const ListenerList::Listener& listener, Args&... args) {
-        Method method;
-        std::memcpy(&method, listener.method.data(), sizeof(method));
+        Method method = listener.GetMethod<Method>();
         C* object = static_cast<C*>(listener.object);
         if constexpr (std::is_invocable_v<Method, C*, Args&...>) {
             (void)std::invoke(method, object, args...);

@@ -123,7 +123,9 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
     component.object = Hold<SceneObject>(this);
     component.hooks = hooks;
     components.push_back(&component);
+    ++componentsVersion;
     if (!scene->IsDormant()) App::Current().GetScenes().AddToIndices(component);
+    component.OnAttached();
     component.Create();
     component.Activate();
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Destroyable.h"
 #include "engine/core/Transform.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -75,6 +76,8 @@ public:
     template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
     template <class T> T* GetInParents() const;
     const std::vector<Component*>& Components() const { return components; }
+    /// Changes whenever a component comes or goes, for whoever remembers what it found here.
+    std::uint32_t ComponentsVersion() const { return componentsVersion; }
 
     /// Calls `visit` for this object and everything below it, parents first.
     template <class Visit> void ForEachBelow(Visit&& visit) {
@@ -107,6 +110,7 @@ private:
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children;
     std::vector<Component*> components;
+    std::uint32_t componentsVersion = 0;
     bool isActiveSelf = false;
     bool isActive = false;
     bool isGoing = false; // destroyed, and still readable until the end of the frame

@@ -165,6 +165,7 @@ void Scenes::End(Component& component) {
     component.Deactivate();
     component.SayGoodbye();
     std::erase(component.GetObject().components, &component);
+    ++component.GetObject().componentsVersion;
     component.MarkDestroyed();
     component.EndTasks();
     Free(component);

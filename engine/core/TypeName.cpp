@@ -6,10 +6,14 @@
 
 namespace engine {
 
-std::string TypeName(const std::type_info& type) {
+std::string FullTypeName(const std::type_info& type) {
     int status = 0;
     std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    std::string name = status == 0 ? full.get() : type.name();
+    return status == 0 ? full.get() : type.name();
+}
+
+std::string TypeName(const std::type_info& type) {
+    std::string name = FullTypeName(type);
     // A template's parameters have namespaces of their own, which stay.
     std::size_t end = std::min(name.find('<'), name.size());
     std::size_t colon = name.rfind("::", end);

@@ -386,17 +386,11 @@ void JsonReader::Skip() {
         BeginList();
         while (NextItem()) Skip();
         break;
-    case Json::Kind::Text:
-        ScanText();
-        break;
-    case Json::Kind::Number:
-        ScanNumber();
-        break;
-    case Json::Kind::Bool:
-        ScanPlain("");
+    case Json::Kind::Null:
+        ScanWord("null");
         break;
     default:
-        ScanWord("null");
+        ScanPlain("a value");
     }
 }
 

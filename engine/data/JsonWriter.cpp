@@ -163,10 +163,10 @@ void JsonWriter::WriteEscape(unsigned char letter) {
 // Whole values
 
 void JsonWriter::Write(const Type& type, const void* value) {
-    Write(type, value, style.enumNames);
+    Write(type, value, style.enumNames ? EnumForm::Name : EnumForm::ByType);
 }
 
-void JsonWriter::Write(const Type& type, const void* value, bool enumNames) {
+void JsonWriter::Write(const Type& type, const void* value, EnumForm enumForm) {
     switch (type.kind) {
     case TypeKind::Bool:
         WriteBool(*static_cast<const bool*>(value));
@@ -189,14 +189,14 @@ void JsonWriter::Write(const Type& type, const void* value, bool enumNames) {
         WriteText(*static_cast<const std::string*>(value));
         break;
     case TypeKind::Enum:
-        WriteEnum(type, value, enumNames);
+        WriteEnum(type, value, enumForm);
         break;
     case TypeKind::Record:
-        WriteRecord(type, value, enumNames);
+        WriteRecord(type, value, enumForm);
         break;
     case TypeKind::Holder:
         if (const void* held = type.holder->get(const_cast<void*>(value))) {
-            Write(type.element(), held, enumNames);
+            Write(type.element(), held, enumForm);
         } else {
             WriteNull();
         }
@@ -206,13 +206,13 @@ void JsonWriter::Write(const Type& type, const void* value, bool enumNames) {
         std::size_t count = type.list->count(value);
         BeginList();
         for (std::size_t i = 0; i < count; i++) {
-            Write(element, type.list->at(const_cast<void*>(value), i), enumNames);
+            Write(element, type.list->at(const_cast<void*>(value), i), enumForm);
         }
         EndList();
         break;
     }
     case TypeKind::Map:
-        WriteMap(type, value, enumNames);
+        WriteMap(type, value, enumForm);
         break;
     case TypeKind::Custom:
         type.custom->write(*this, value);
@@ -220,9 +220,10 @@ void JsonWriter::Write(const Type& type, const void* value, bool enumNames) {
     }
 }
 
-void JsonWriter::WriteEnum(const Type& type, const void* value, bool enumNames) {
+void JsonWriter::WriteEnum(const Type& type, const void* value, EnumForm enumForm) {
     std::int64_t number = GetInteger(type, value);
-    std::string_view name = enumNames || type.enumNames ? EnumName(type, number) : std::string_view();
+    bool byName = enumForm == EnumForm::Name || (enumForm == EnumForm::ByType && type.enumNames);
+    std::string_view name = byName ? EnumName(type, number) : std::string_view();
     if (name.empty()) {
         WriteInteger(number);
     } else {
@@ -230,7 +231,7 @@ void JsonWriter::WriteEnum(const Type& type, const void* value, bool enumNames) 
     }
 }
 
-void JsonWriter::WriteRecord(const Type& type, const void* record, bool enumNames) {
+void JsonWriter::WriteRecord(const Type& type, const void* record, EnumForm enumForm) {
     if (type.isExact && !type.isExact(record)) {
         throw JsonError(fmt::format("a record derived from {} would lose its own fields here", type.name));
     }
@@ -243,23 +244,26 @@ void JsonWriter::WriteRecord(const Type& type, const void* record, bool enumName
         if (field.Has(option::nullWhenEmpty) && IsEmptyValue(*field.type, value)) {
             WriteNull();
         } else {
-            Write(*field.type, value, field.Has(option::asName) || (enumNames && !field.Has(option::asNumber)));
+            EnumForm wanted = field.Has(option::asName)     ? EnumForm::Name
+                              : field.Has(option::asNumber) ? EnumForm::Number
+                                                            : enumForm;
+            Write(*field.type, value, wanted);
         }
     }
     EndObject();
 }
 
-void JsonWriter::WriteMap(const Type& type, const void* map, bool enumNames) {
+void JsonWriter::WriteMap(const Type& type, const void* map, EnumForm enumForm) {
     struct Visit {
         JsonWriter& writer;
         const Type& key;
         const Type& element;
-        bool enumNames;
-    } visit{*this, type.key(), type.element(), enumNames};
+        EnumForm enumForm;
+    } visit{*this, type.key(), type.element(), enumForm};
 
     BeginObject();
     type.map->walk(const_cast<void*>(map), &visit, [](void* context, const void* key, void* value) {
-        auto& [writer, keyType, element, enumNames] = *static_cast<Visit*>(context);
+        auto& [writer, keyType, element, enumForm] = *static_cast<Visit*>(context);
         if (keyType.kind == TypeKind::Text) {
             writer.WriteKey(*static_cast<const std::string*>(key));
         } else {
@@ -268,7 +272,7 @@ void JsonWriter::WriteMap(const Type& type, const void* map, bool enumNames) {
             std::string_view name = keyType.kind == TypeKind::Enum ? EnumName(keyType, number) : std::string_view();
             writer.WriteKey(name.empty() ? std::to_string(number) : std::string(name));
         }
-        writer.Write(element, value, enumNames);
+        writer.Write(element, value, enumForm);
     });
     EndObject();
 }

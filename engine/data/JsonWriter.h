@@ -29,10 +29,12 @@ public:
     void EndObject();
 
 private:
-    void Write(const Type& type, const void* value, bool enumNames);
-    void WriteEnum(const Type& type, const void* value, bool enumNames);
-    void WriteRecord(const Type& type, const void* record, bool enumNames);
-    void WriteMap(const Type& type, const void* map, bool enumNames);
+    enum class EnumForm { ByType, Name, Number };
+
+    void Write(const Type& type, const void* value, EnumForm enumForm);
+    void WriteEnum(const Type& type, const void* value, EnumForm enumForm);
+    void WriteRecord(const Type& type, const void* record, EnumForm enumForm);
+    void WriteMap(const Type& type, const void* map, EnumForm enumForm);
     void WriteQuoted(std::string_view value);
     void WriteEscape(unsigned char letter);
     template <class T>

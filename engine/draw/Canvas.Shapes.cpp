@@ -32,9 +32,10 @@ void SetOutline(Mesher& mesher, std::span<const glm::vec2> points, PackedColor c
 
 /// A soft rounded rectangle as rings of triangles, for sizes and turns that masks don't serve.
 void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, const Shade& shade) {
-    constexpr std::uint32_t rings = 8;
+    constexpr std::uint32_t rings = 6;
     auto colorAt = Gradient(area, shade);
-    int steps = mesher.StepsFor(radius + reach, 90);
+    // A blurred edge may be coarse; large triangles fill quicker.
+    int steps = std::clamp(static_cast<int>(4 * std::sqrt(radius / reach)), 4, mesher.StepsFor(radius, 90));
     std::vector<glm::vec2> inner = RoundedPoints(area.Inset(reach), std::max(radius - reach, 1e-3f), steps);
     std::vector<glm::vec2> outer = RoundedPoints(area.Inset(-reach), radius + reach, steps);
 

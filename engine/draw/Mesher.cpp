@@ -200,7 +200,7 @@ void Mesher::AddTile(glm::vec2 from, glm::vec2 to, PackedColor color, const Box&
     if (!IsAligned()) return AddTurned(from, to, color, texels);
     glm::vec2 a = ToPixels(from);
     glm::vec2 c = ToPixels(to);
-    auto [left, right] = std::minmax(std::round(a.x), std::round(c.x));
+    auto [left, right] = std::minmax({std::round(a.x), std::round(c.x)});
     AddBox({left, std::round(a.y), right, std::round(c.y)}, color, Mirrored(texels));
 }
 
@@ -250,8 +250,12 @@ std::uint32_t Mesher::AddSoftRim() {
     return first;
 }
 
-void Mesher::FillOutline() {
+void Mesher::DropRepeatedEnd() {
     while (outline.size() > 1 && AreSame(PlaceOf(outline.front()), PlaceOf(outline.back()))) outline.pop_back();
+}
+
+void Mesher::FillOutline() {
+    DropRepeatedEnd();
     std::size_t count = outline.size();
     if (count < 3) return;
     std::uint32_t first = AddSoftRim();
@@ -280,6 +284,7 @@ void Mesher::FillFan() {
 }
 
 void Mesher::StrokeOutline(float width, PackedColor color, bool closed) {
+    if (closed) DropRepeatedEnd();
     std::size_t count = outline.size();
     if (count < 2) return;
     if (width < 1) {

@@ -117,6 +117,7 @@ public:
     int StepsFor(float radius, float degrees) const;
 
 private:
+    void DropRepeatedEnd();
     /// Returns the first of the outline's inner corners; every second vertex is one.
     std::uint32_t AddSoftRim();
     void AddTurned(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels);

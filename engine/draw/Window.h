@@ -14,16 +14,19 @@ public:
     /// Throws when there is no display.
     Window(const std::string& title, PixelSize size);
     ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
 
     PixelSize Size() const;
 
     /// Adds what happened since the last call.
     void Listen(std::vector<InputEvent>& events);
 
-    /// Draws one frame and shows what changed of it.
+    /// Draws a frame, shows what changed of it and waits until it is time for the next, 60 times a second.
     void Show(const Canvas::Draw& draw);
 
-    /// Between these, `TextEvent`s come; on phones the keyboard stands beside `field`, in reference units.
+    /// In between, `TextEvent`s come. `field` is where the text appears, in reference units: lists of proposed words
+    /// stand beside it, and keyboards on the screen leave it free.
     void BeginTextInput(const Rect& field);
     void EndTextInput();
 

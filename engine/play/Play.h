@@ -68,6 +68,8 @@ public:
 
 private:
     void Frame();
+    void DragFrom(glm::vec2 from, glm::vec2 to, double seconds);
+    bool RunUntil(const std::function<bool()>& condition, double limit);
     glm::vec2 PlaceToPress(SceneObject& object, std::string_view what);
 };
 

@@ -8,6 +8,7 @@ namespace engine {
 class Button : public Widget, public IPointerClick {
 public:
     Event<> onClick;
+    REFLECT_DERIVED(Button, Widget)
 
     /// As if it had been tapped; does nothing while it can't be operated.
     void Click();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Window.h"
@@ -37,12 +38,8 @@ public:
     std::shared_ptr<Picture> TakePicture();
     void SavePicture(const std::filesystem::path& file);
 
-    /// Draws all screens, the lowest first.
-    void Draw(Canvas& canvas) const;
-
 private:
     void Listen();
-    void Layout();
     void Show();
 
     PixelSize size{1080, 1920};
@@ -50,5 +47,7 @@ private:
     std::unique_ptr<Window> window;
     std::unique_ptr<Painter> painter;
 };
+
+inline const PerApp<Display> display;
 
 } // namespace engine

@@ -11,6 +11,7 @@ namespace engine {
 class Dropdown : public Widget, public IPointerClick {
 public:
     std::vector<std::string> options;
+    REFLECT_DERIVED(Dropdown, Widget, options, value)
     Event<int> onValueChanged;
 
     int Value() const { return value; }
@@ -31,6 +32,8 @@ public:
     void OnDisabled() override;
 
 private:
+    void FillList(UiRect& panel);
+
     int value = 0;
     Ref<SceneObject> list;
 };

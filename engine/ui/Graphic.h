@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/draw/Canvas.h"
+#include "engine/ui/Fields.h"
 
 #include <optional>
 #include <string>
@@ -9,6 +10,7 @@
 
 namespace engine {
 
+class SceneObject;
 class UiRect;
 
 /// Something that draws within its object's rectangle. Drawn anew whenever a frame is shown, from its fields as they
@@ -22,6 +24,8 @@ public:
     /// How large it would like to be. The height may depend on the width that it gets.
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight(float width) { return 0; }
+    /// Whether nothing behind it shines through.
+    virtual bool Covers() const { return false; }
     /// What a player reads on it.
     virtual std::string Label() const { return {}; }
 
@@ -34,6 +38,7 @@ public:
     std::optional<Color> color;  // none: as its picture or style is
     float alpha = 1;             // on top of the colour's own
     bool isRaycastTarget = true; // false lets pointers through to what lies below
+    REFLECT(Graphic, color, alpha, isRaycastTarget)
 
     /// Named values of its look: "grey" 0 to 1, "flash" 0 to 1 (towards white). Others are kept and shown as nothing.
     void SetValue(std::string_view name, float value);
@@ -53,5 +58,8 @@ private:
     };
     std::vector<NamedValue> values;
 };
+
+/// The colour that the nearest box around an object gives to what stands on it.
+Color ColorOnBox(const SceneObject& object);
 
 } // namespace engine

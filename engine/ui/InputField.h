@@ -21,6 +21,8 @@ public:
     bool isReadOnly = false;
     std::string style = "well"; // a box of the theme; empty draws none
     TextAlign align = TextAlign::Left;
+    REFLECT_DERIVED(InputField, Widget, contentType, characterLimit, placeholder, isMultiLine, isReadOnly, style, align,
+                    text)
 
     Event<const std::string&> onValueChanged;
     Event<const std::string&> onEndEdit; // the player leaves the field, by Enter, the back key or a tap elsewhere
@@ -44,29 +46,44 @@ public:
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerClick(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
+    bool TakesDrag(const Pointer&) const override;
     void OnDisabled() override;
 
 private:
     friend class UiInput;
     void BeginEdit();
     void EndEdit();
+
     void HandleKey(const KeyEvent& event);
+    void HandleShortcut(Key key);
     void Insert(std::string_view typed);
     void Replace(std::size_t from, std::size_t to, std::string_view with);
     void MoveCaret(std::size_t place, bool selects);
-    bool Allows(std::string_view letter, std::size_t place) const;
-    std::string ShownText() const;
+    void MoveLine(int lines, bool selects);
+    bool Allows(char32_t letter, std::size_t place) const;
+
+    std::size_t ToShown(std::size_t offset) const;
+    std::size_t ToText(std::size_t shown) const;
+    std::size_t OffsetAt(glm::vec2 place);
+    TextStyle TextLook() const;
     const TextLayout& Layout();
-    std::size_t OffsetAt(const Pointer& pointer);
+    glm::vec2 TextPlace(const Rect& area);
+    float AlignedX(const Rect& room) const;
+    void DrawPlaceholder(Canvas& canvas, const Rect& area) const;
+    void DrawSelection(Canvas& canvas, glm::vec2 place);
 
     std::string text;
     std::size_t caret = 0;  // bytes of the text
     std::size_t anchor = 0; // the other end of the selection
     glm::vec2 scrolled{0};
     double caretSince = 0; // it blinks from here
-    std::string laidText;
-    TextStyle laidStyle;
+
     std::optional<TextLayout> layout;
+    std::string laidText; // what it was made for
+    float laidRoom = 0;
+    bool isLeftAligned = true;
 };
+
+REFLECT_NAMED_ENUM(InputField::ContentType, Standard, Integer, Decimal, Alphanumeric, Name, Email, Password)
 
 } // namespace engine

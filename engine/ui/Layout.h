@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/data/Reflect.h"
 #include "engine/ui/UiRect.h"
 
 #include <glm/vec2.hpp>
@@ -22,6 +23,7 @@ public:
     UiRect::Margins padding;
     Align alignX = Align::Start;
     Align alignY = Align::Start;
+    REFLECT(LayoutGroup, padding, alignX, alignY)
 
     /// The length that it needs for its children: 0 is the width, 1 the height.
     virtual float Wished(int axis) = 0;
@@ -42,6 +44,7 @@ public:
     ChildSize width = ChildSize::Own;
     ChildSize height = ChildSize::Own;
     bool isReversed = false;
+    REFLECT_DERIVED(LinearLayout, LayoutGroup, spacing, width, height, isReversed)
 
     float Wished(int axis) override;
     void Arrange(int axis) override;
@@ -55,10 +58,12 @@ private:
 class HorizontalLayout final : public LinearLayout {
 public:
     HorizontalLayout() : LinearLayout(0) {}
+    REFLECT_DERIVED(HorizontalLayout, LinearLayout)
 };
 class VerticalLayout final : public LinearLayout {
 public:
     VerticalLayout() : LinearLayout(1) {}
+    REFLECT_DERIVED(VerticalLayout, LinearLayout)
 };
 
 /// Cells of one size, row by row.
@@ -68,6 +73,7 @@ public:
     glm::vec2 spacing{16};
     int columns = 0; // 0: as many as fit
     int rows = 0;    // with `columns` 0: as many columns as this many rows need
+    REFLECT_DERIVED(GridLayout, LayoutGroup, cellSize, spacing, columns, rows)
 
     float Wished(int axis) override;
     void Arrange(int axis) override;
@@ -83,6 +89,7 @@ public:
     glm::vec2 wished{-1};
     glm::vec2 flexible{-1}; // share of the room that is left over
     bool ignoresLayout = false;
+    REFLECT(LayoutElement, min, wished, flexible, ignoresLayout)
 };
 
 /// Makes its object as large as its content wishes.
@@ -90,6 +97,7 @@ class ContentFitter final : public Component {
 public:
     bool fitsWidth = false;
     bool fitsHeight = true;
+    REFLECT(ContentFitter, fitsWidth, fitsHeight)
 };
 
 /// Keeps width : height at a ratio.
@@ -98,6 +106,7 @@ public:
     enum class Mode : std::uint8_t { HeightFromWidth, WidthFromHeight, FitInParent, CoverParent };
     Mode mode = Mode::FitInParent;
     float ratio = 1;
+    REFLECT(AspectFitter, mode, ratio)
 };
 
 /// Keeps its object clear of notches and rounded corners: fills the parent within the display's safe area.
@@ -107,9 +116,14 @@ public:
     bool bottom = true;
     bool left = true;
     bool right = true;
+    REFLECT(SafeArea, top, bottom, left, right)
 };
 
 /// How long an object's content and `LayoutElement` wish it to be: 0 is the width, 1 the height.
 float WishedLength(UiRect& rect, int axis);
+
+REFLECT_NAMED_ENUM(LayoutGroup::ChildSize, Own, Wished, Fill)
+REFLECT_NAMED_ENUM(LayoutGroup::Align, Start, Center, End)
+REFLECT_NAMED_ENUM(AspectFitter::Mode, HeightFromWidth, WidthFromHeight, FitInParent, CoverParent)
 
 } // namespace engine

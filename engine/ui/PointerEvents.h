@@ -15,11 +15,12 @@ struct Pointer {
     glm::vec2 pressedAt{};
     double time = 0;
     double pressedTime = 0;
+    bool isDown = false;
     bool isDragging = false;
-    bool isScrolling = false; // its drag belongs to a scroll view
-    Ref<SceneObject> pressed; // what took the press
+    Ref<SceneObject> over;    // the topmost object below it
+    Ref<SceneObject> touched; // the topmost object where it was pressed
+    Ref<SceneObject> pressed; // what took the press; none once a drag took the pointer from it
     Ref<SceneObject> dragged; // what takes the drag
-    Ref<SceneObject> over;    // topmost object below it
 };
 
 // Implemented by components that want to hear pointers. A press, click, drag or scroll goes to the nearest object with
@@ -50,6 +51,8 @@ struct IPointerClick {
 /// Begins once the pointer has moved `UiInput::dragThreshold`.
 struct IDrag {
     virtual ~IDrag() = default;
+    /// It, or something in it, was pressed: a list that glides stops.
+    virtual void OnTouched(const Pointer& pointer) {}
     virtual void OnDragBegin(const Pointer& pointer) {}
     virtual void OnDrag(const Pointer& pointer) = 0;
     virtual void OnDragEnd(const Pointer& pointer) {}

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/data/Reflect.h"
 
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
@@ -20,6 +21,7 @@ public:
     int sortingOrder = 0; // higher ones cover lower ones; of equal ones the younger covers
     bool hearsPointers = true;
     float unitsPerMetre = 0; // of a screen in the world: its size shrinks with distance; 0 keeps it
+    REFLECT(Screen, place, sortingOrder, hearsPointers, unitsPerMetre)
 
     /// Creates a root object with a screen.
     static Screen& Create(std::string name, int sortingOrder = 0);
@@ -28,6 +30,8 @@ public:
 
     static constexpr glm::vec2 minSize{1080, 1920};
 };
+
+REFLECT_NAMED_ENUM(Screen::Place, Window, World)
 
 /// Knows where the world's points lie on the screen; the battle's camera is one. The oldest active one counts.
 class WorldView {

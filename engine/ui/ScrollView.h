@@ -7,7 +7,7 @@ namespace engine {
 
 /// Shows a part of a larger content, which follows the finger, glides on and springs back from its ends. Cuts off what
 /// lies outside its rectangle.
-class ScrollView : public Visual, public IPointerDown, public IDrag, public IScroll {
+class ScrollView : public Visual, public IDrag, public IScroll {
 public:
     Ref<UiRect> content; // none: its first child
     bool horizontal = false;
@@ -15,6 +15,7 @@ public:
     bool isElastic = true; // false stops hard at the ends
     bool hasInertia = true;
     bool showsBar = true;
+    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar)
 
     Event<> onScrolled; // the content moved, whoever moved it
     Event<> onDragBegan;
@@ -38,9 +39,11 @@ public:
     glm::vec2 velocity{0}; // units a second, of the offset
 
     UiRect* Content() const;
+    /// What the content moves within: its parent.
+    glm::vec2 ViewSize() const;
 
     bool HearsPointers() const override { return true; }
-    void OnPointerDown(const Pointer& pointer) override;
+    void OnTouched(const Pointer&) override { StopMoving(); }
     void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnd(const Pointer& pointer) override;
@@ -52,14 +55,24 @@ public:
     void DrawBar(Canvas& canvas, const Rect& area);
 
 private:
-    void Glide(float seconds);
+    glm::vec2 OverEnds(glm::vec2 offset) const;
+    void Move(float seconds);
+    void GlideOn(int axis, glm::vec2& offset, float seconds);
+    void TellIfMoved();
 
     bool isDragged = false;
-    glm::vec2 dragStart{0}; // offset when the drag began
-    glm::vec2 lastOffset{0};
-    glm::vec2 glideFrom{0}, glideTo{0};
-    float glideTime = 0, glideLength = 0;
-    double movedAt = -10; // unscaled; the bar fades after it
+    glm::vec2 grabbedAt{0}; // on the canvas
+    glm::vec2 grabbedOffset{0};
+    glm::vec2 toldOffset{0};
+    glm::vec2 lastOffset{0}; // in the last frame
+
+    struct Glide {
+        glm::vec2 from{0};
+        glm::vec2 to{0};
+        float time = 0;
+        float length = 0; // 0: none
+    };
+    Glide glide;
 };
 
 } // namespace engine

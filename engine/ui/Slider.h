@@ -5,36 +5,44 @@
 namespace engine {
 
 /// What sliders share: a track, a span of numbers, a handle that follows the finger.
-class SliderBase : public Widget, public IDrag {
+class SliderBase : public Widget, public IPointerClick, public IDrag {
 public:
     float min = 0;
     float max = 1;
     bool wholeNumbers = false;
     std::string fillStyle = "fill.blue"; // a box of the theme
+    REFLECT_DERIVED(SliderBase, Widget, min, max, wholeNumbers, fillStyle)
 
     void Draw(Canvas& canvas, const Rect& area) override;
     float PreferredWidth() override;
     float PreferredHeight(float width) override;
-    void OnPointerDown(const Pointer& pointer) override;
+    /// Touching it changes nothing yet, so that a page of sliders can be scrolled.
+    void OnPointerClick(const Pointer& pointer) override;
+    void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
+    bool TakesDrag(const Pointer& pointer) const override;
 
 protected:
     float Fit(float value) const;
     float ShareOf(float value) const;
+    glm::vec2 HandlePlace(const Rect& track, float value) const;
 
 private:
+    virtual bool HasHandles() const { return true; }
     virtual float FilledFrom() const = 0; // shares of the track
     virtual float FilledTo() const = 0;
     virtual void DrawHandles(Canvas& canvas, const Rect& track) = 0;
-    virtual void Grab(float value) = 0;
+    /// Chooses the handle that a hand at this value means.
+    virtual void Grab(float value) {}
     virtual void Pull(float value) = 0;
-    float ValueAt(const Pointer& pointer) const;
+    float ValueAt(glm::vec2 place) const;
 };
 
 /// Chooses a number by hand. Without its handle it is a progress bar.
 class Slider : public SliderBase {
 public:
     bool hasHandle = true; // a bar without one can't be operated
+    REFLECT_DERIVED(Slider, SliderBase, hasHandle, value)
     Event<float> onValueChanged;
 
     float Value() const { return value; }
@@ -45,10 +53,10 @@ public:
     bool HearsPointers() const override { return hasHandle; }
 
 private:
+    bool HasHandles() const override { return hasHandle; }
     float FilledFrom() const override { return 0; }
     float FilledTo() const override { return ShareOf(value); }
     void DrawHandles(Canvas& canvas, const Rect& track) override;
-    void Grab(float newValue) override { SetValue(newValue); }
     void Pull(float newValue) override { SetValue(newValue); }
 
     float value = 0;
@@ -58,6 +66,7 @@ private:
 class RangeSlider : public SliderBase {
 public:
     Event<float, float> onValueChanged;
+    REFLECT_DERIVED(RangeSlider, SliderBase, low, high)
 
     float Low() const { return low; }
     float High() const { return high; }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
 
 #include <functional>
@@ -21,5 +22,6 @@ struct Sprite {
 struct SpriteSource {
     std::function<std::shared_ptr<const Sprite>(std::string_view name)> find;
 };
+inline const PerApp<SpriteSource> sprites;
 
 } // namespace engine

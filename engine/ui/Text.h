@@ -27,6 +27,7 @@ public:
     bool wraps = true;
     int maxLines = 0; // 0: as many as fit
     bool hasTags = true;
+    REFLECT_DERIVED(Text, Graphic, text, style, size, align, vertical, overflow, minSize, wraps, maxLines, hasTags)
 
     Text();
     void SetNumber(std::int64_t number) { text = std::to_string(number); }
@@ -48,7 +49,12 @@ private:
         glm::vec2 room{};
         std::optional<TextLayout> layout;
     };
-    Laid shown, measured;
+    Laid shown;    // as it is drawn
+    Laid measured; // on one line
+    Laid wrapped;  // at the width that it was last asked about
 };
+
+REFLECT_NAMED_ENUM(Text::Overflow, Show, Ellipsis, Shrink)
+REFLECT_NAMED_ENUM(Text::Vertical, Top, Middle, Bottom)
 
 } // namespace engine

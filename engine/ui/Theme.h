@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/draw/Canvas.h"
+#include "engine/ui/Fields.h"
 
-#include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -28,8 +30,14 @@ struct BoxStyle {
     float shadow = 0; // how far below it its shadow lies; 0 is none
     Color text;       // of what stands on it
     std::string lit;  // the style that it shows while lit
+    REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit)
 
     static constexpr float round = 10'000;
+
+    /// How far its face lies below its place at rest.
+    float Sink(const BoxState& state) const;
+    /// How far down what stands in the middle of its rectangle must move to stand in the middle of its face.
+    float ContentShift(const BoxState& state) const;
 };
 
 /// How texts of one kind look.
@@ -43,11 +51,12 @@ struct TextKind {
 
 /// The look of all screens, by name. Layouts and wireframes name its styles, so a change here shows everywhere.
 /// Names:
-///   boxes   button.gold .blue .green .red .purple .cyan .orange .dark .flat, panel, panel.light, window, card, row,
-///   tile,
-///           pill, pill.gold, well, badge, tab, toast, dim, fill.green .blue .gold .red .purple
-///   texts   body, muted, caption, row, button, button.large, title, heading, hero, number
-///   colours background.top .bottom, text, muted, faint, ink, gold, blue, green, red, purple, cyan, orange
+///   boxes: button.gold .blue .green .red .purple .cyan .orange .pink .dark .slate .flat, window, panel, panel.light,
+///     card, row, tile, pill, pill.gold, well, track, badge, tab, toast, dim, background,
+///     fill.gold .blue .green .red .purple
+///   texts: body, muted, caption, label, row, number, title, heading, hero, button, button.small, button.large, badge;
+///     the last four have the colour that the box below them gives
+///   colours: background.top .bottom, text, muted, faint, ink, gold, blue, green, red, purple, cyan, orange
 struct Theme {
     Theme();
 
@@ -59,11 +68,10 @@ struct Theme {
     const BoxStyle& Box(std::string_view name) const;
     const TextKind& Text(std::string_view name) const;
     Color ColorOf(std::string_view name) const;
-
-    static const Theme& Current();
-    /// The one that is changed, of the running app.
-    static Theme& Edit();
+    std::optional<Color> FindColor(std::string_view name) const;
 };
+
+inline const PerApp<Theme> theme;
 
 /// Draws a box; `tint` colours it.
 void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxState& state = {},

@@ -19,6 +19,7 @@ public:
     Look look = Look::Switch;
     Ref<SceneObject> onMark;  // active while it is on
     Ref<SceneObject> offMark; // active while it is off
+    REFLECT_DERIVED(Toggle, Widget, look, onMark, offMark, isOn)
 
     Event<bool> onValueChanged;
 
@@ -52,6 +53,7 @@ private:
 class ToggleGroup : public Component {
 public:
     bool allowsNone = false; // tapping the one that is on switches it off
+    REFLECT(ToggleGroup, allowsNone)
 
     Toggle* Chosen() const;
     const std::vector<Ref<Toggle>>& Toggles() const { return toggles; }
@@ -60,5 +62,7 @@ private:
     friend class Toggle;
     std::vector<Ref<Toggle>> toggles;
 };
+
+REFLECT_NAMED_ENUM(Toggle::Look, Switch, Check, None)
 
 } // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/InputEvent.h"
@@ -37,8 +38,8 @@ public:
     public:
         Lock();
         ~Lock();
-        Lock(const Lock&);
-        Lock& operator=(const Lock&) = default;
+        Lock(const Lock&) = delete;
+        Lock& operator=(const Lock&) = delete;
     };
     bool IsLocked() const { return locks > 0; }
 
@@ -55,15 +56,18 @@ private:
     void Handle(const AppEvent& event);
 
     void Press(Pointer& pointer);
-    void Move(Pointer& pointer);
+    void Drag(Pointer& pointer);
     void BeginDrag(Pointer& pointer);
     void Release(Pointer& pointer, bool isCancelled);
-    void UpdateOver(Pointer& pointer, SceneObject* over);
+    void SetOver(Pointer& pointer, SceneObject* over);
+    bool CloseTopmost();
 
     std::deque<InputEvent> queue;
     std::map<int, Pointer> pointers;
     Ref<InputField> focused;
     int locks = 0;
 };
+
+inline const PerApp<UiInput> uiInput;
 
 } // namespace engine

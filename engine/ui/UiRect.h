@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
+#include "engine/data/Reflect.h"
+#include "engine/data/Vectors.h"
 #include "engine/draw/Rect.h"
 
 #include <glm/vec2.hpp>
@@ -30,6 +32,7 @@ public:
     glm::vec2 anchoredPosition{0}; // of the pivot, from the anchors
     glm::vec2 sizeDelta{100};      // the size beyond what the anchors span
     bool fillsWindow = false;      // covers the whole window, also beside the laid-out part: backgrounds
+    REFLECT(UiRect, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, fillsWindow)
 
     glm::vec2 Size() const;
     float Width() const { return Size().x; }
@@ -49,6 +52,7 @@ public:
         float right = 0;
         float top = 0;
         float bottom = 0;
+        REFLECT(Margins, left, right, top, bottom)
     };
     /// Fills the parent up to these margins.
     void Fill(const Margins& margins);
@@ -65,12 +69,12 @@ public:
     /// The parent's rectangle; none at the top of a screen.
     UiRect* Parent() const;
 
-    void OnCreated() override;
-    void OnDestroyed() override;
+    void OnAttached() override;
 
 private:
     friend struct UiParts;
-    friend class UiTree;
+    friend void FollowTransform(UiRect& rect, glm::vec2 anchor);
+    friend void MoveTransform(UiRect& rect, glm::vec2 anchor);
     std::unique_ptr<UiParts> parts;
     glm::vec2 placedAt{0};       // what the transform was last told
     glm::vec2 placedAnchored{0}; // and for which anchored position

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/Reflect.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -9,6 +10,7 @@ namespace engine {
 class Widget : public Visual, public IPointerDown, public IPointerUp {
 public:
     bool interactable = true;
+    REFLECT(Widget, interactable)
 
     /// Whether it can be operated now: it, and every group around it.
     bool IsInteractable() const;

@@ -1,0 +1,47 @@
+#include "engine/assets/Classes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiGroup.h"
+
+namespace engine {
+
+void AddUiClasses(Classes& classes) {
+    classes.Add<AspectFitter>();
+    classes.Add<Button>();
+    classes.Add<ContentFitter>();
+    classes.Add<Dropdown>();
+    classes.Add<GridLayout>();
+    classes.Add<HorizontalLayout>();
+    classes.Add<Image>();
+    classes.Add<InputField>();
+    classes.Add<LayoutElement>();
+    classes.Add<Mask>();
+    classes.Add<RangeSlider>();
+    classes.Add<RawPicture>();
+    classes.Add<SafeArea>();
+    classes.Add<Screen>();
+    classes.Add<ScrollView>();
+    classes.Add<Slider>();
+    classes.Add<Text>();
+    classes.Add<Toggle>();
+    classes.Add<ToggleGroup>();
+    classes.Add<UiGroup>();
+    classes.Add<UiRect>();
+    classes.Add<VerticalLayout>();
+}
+
+bool IsToolkitType(const Type& type) {
+    static const Classes toolkit;
+    const Class* found = toolkit.Find(type.name);
+    return (found && found->type == &type) || &type == &TypeOf<Graphic>() || &type == &TypeOf<Widget>();
+}
+
+} // namespace engine

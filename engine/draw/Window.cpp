@@ -1,0 +1,156 @@
+#include "engine/draw/Window.h"
+
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Rasterizer.h"
+#include "engine/draw/SdlRenderer.h"
+#include "engine/input/SdlInput.h"
+
+#include <SDL.h>
+#include <cmath>
+#include <filesystem>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+constexpr std::uint64_t frameMilliseconds = 16;
+
+/// Without a device, whatever speaks for a graphics card is software; starting it would take half a second.
+bool MayHaveGraphicsCard() {
+#ifdef __ANDROID__
+    return true;
+#else
+    std::error_code ignored;
+    return std::filesystem::exists("/dev/dri", ignored) || std::filesystem::exists("/dev/nvidia0", ignored);
+#endif
+}
+
+[[noreturn]] void Fail(const char* what) {
+    throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+} // namespace
+
+struct Window::Parts {
+    Parts() {
+        // SDL would show our pixels through a played graphics card, at twice the cost.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        // Otherwise every touch comes a second time as the mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no display");
+    }
+    ~Parts() {
+        graphicsCard.reset();
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    void Open(const std::string& title, PixelSize size) {
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
+                                  size.height, SDL_WINDOW_RESIZABLE);
+        if (!window) Fail("can't open a window");
+    }
+
+    PixelSize Size() const {
+        PixelSize size;
+        SDL_GetWindowSize(window, &size.width, &size.height);
+        return size;
+    }
+
+    void ShowPainted(const Canvas::Draw& draw);
+    void WaitForNextFrame();
+
+    SDL_Window* window = nullptr;
+    SdlInput input;
+
+    std::unique_ptr<SdlRenderer> graphicsCard;
+    std::unique_ptr<Canvas> canvas; // for the graphics card
+
+    std::unique_ptr<Painter> painter; // without one
+    std::vector<std::uint64_t> shownBands;
+    std::uint64_t lastFrame = 0; // milliseconds
+};
+
+Window::Window(const std::string& title, PixelSize size) : parts(std::make_unique<Parts>()) {
+    parts->Open(title, size);
+    if (MayHaveGraphicsCard()) {
+        parts->graphicsCard = SdlRenderer::TryOn(parts->window);
+        if (!parts->graphicsCard) {
+            // The attempt leaves the window set up for it.
+            SDL_DestroyWindow(parts->window);
+            parts->Open(title, size);
+        }
+    }
+    if (parts->graphicsCard)
+        parts->canvas = std::make_unique<Canvas>();
+    else
+        parts->painter = std::make_unique<Painter>();
+    SDL_StopTextInput(); // it is on from the start where there is a keyboard
+}
+
+Window::~Window() = default;
+
+PixelSize Window::Size() const {
+    return parts->Size();
+}
+
+void Window::Listen(std::vector<InputEvent>& events) {
+    Viewport viewport(parts->Size());
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        // Others covered the window or its pixels are new.
+        if (event.type == SDL_WINDOWEVENT) parts->shownBands.clear();
+        parts->input.Translate(event, viewport, events);
+    }
+}
+
+void Window::Show(const Canvas::Draw& draw) {
+    if (!parts->graphicsCard) {
+        parts->ShowPainted(draw);
+        return parts->WaitForNextFrame();
+    }
+    const DrawList& list = parts->canvas->Record(Viewport(parts->Size()), draw);
+    parts->graphicsCard->Draw(list, parts->canvas->GetAtlas());
+    parts->graphicsCard->Show(); // waits for the display
+}
+
+void Window::Parts::ShowPainted(const Canvas::Draw& draw) {
+    SDL_Surface* surface = SDL_GetWindowSurface(window);
+    if (!surface) return; // between two sizes there may be none
+    if (surface->format->BytesPerPixel != 4 || surface->format->Rmask != 0xFF0000) {
+        throw std::runtime_error("the display must have 24 or more bits of colour");
+    }
+    PixelBuffer target{.pixels = static_cast<std::uint32_t*>(surface->pixels),
+                       .size = {surface->w, surface->h},
+                       .stride = surface->pitch / 4};
+    std::vector<SDL_Rect> changed;
+    for (const PixelRect& area : painter->Draw(target, shownBands, Viewport(target.size), draw)) {
+        changed.push_back({area.left, area.top, area.right - area.left, area.bottom - area.top});
+    }
+    if (!changed.empty()) SDL_UpdateWindowSurfaceRects(window, changed.data(), static_cast<int>(changed.size()));
+}
+
+void Window::Parts::WaitForNextFrame() {
+    std::uint64_t now = SDL_GetTicks64();
+    std::uint64_t due = lastFrame + frameMilliseconds;
+    if (now < due) SDL_Delay(static_cast<std::uint32_t>(due - now));
+    lastFrame = SDL_GetTicks64();
+}
+
+void Window::BeginTextInput(const Rect& field) {
+    Viewport viewport(parts->Size());
+    glm::vec2 corner = viewport.ToPixels({field.x, field.y});
+    auto whole = [](float length) { return static_cast<int>(std::lround(length)); };
+    SDL_Rect area{whole(corner.x), whole(corner.y), whole(field.width * viewport.scale),
+                  whole(field.height * viewport.scale)};
+    SDL_SetTextInputRect(&area);
+    SDL_StartTextInput();
+}
+
+void Window::EndTextInput() {
+    SDL_StopTextInput();
+}
+
+} // namespace engine

@@ -1,0 +1,20 @@
+#include "engine/physics/CollisionCarrier.h"
+
+#include "engine/core/App.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+
+namespace engine {
+namespace {
+
+PerApp<uint32_t> lastNumber;
+
+} // namespace
+
+CollisionCarrier::CollisionCarrier() : number(++*lastNumber) {}
+
+void CollisionCarrier::TellCollidersBelow(SceneObject& object) {
+    for (Collider* collider : object.GetAllInChildren<Collider>(true)) collider->CarrierChanged();
+}
+
+} // namespace engine

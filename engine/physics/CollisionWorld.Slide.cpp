@@ -1,0 +1,106 @@
+#include "engine/physics/CollisionWorld.Near.h"
+#include "engine/physics/Separation.h"
+#include "engine/physics/Sweep.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+constexpr float skin = 1e-2f;         // distance a mover keeps from solids
+constexpr float touchGap = 1e-4f;     // distance to a solid that it was pushed out of
+constexpr float intoSurface = -1e-3f; // cosine between way and normal; above it a way leads along the surface
+constexpr float pushRoom = 0.2f;      // solids this much beyond a way may matter when the mover is pushed aside
+
+} // namespace
+
+glm::vec3 CollisionWorld::Slide(ColliderId id, glm::vec3 way) {
+    Slot* mover = Find(id);
+    if (!mover) return glm::vec3(0);
+    LeaveSolids(*mover, glm::length(way) + pushRoom);
+    glm::vec3 start = mover->shape.center;
+    bool climbed = SlideSideways(*mover, {way.x, 0, way.z});
+    MoveUpright(*mover, way.y);
+    if (climbed && !LeaveSolids(*mover, pushRoom)) mover->shape.center = start;
+    UpdateArea(id.slot);
+    return mover->shape.center;
+}
+
+void CollisionWorld::GatherSolids(const Slot& mover, float reach) {
+    solidsAround.clear();
+    BoundingBox bounds = mover.shape.Bounds();
+    bounds.Grow(reach);
+    ForEachNear(bounds, layers.MaskOf(mover.layer), [&](uint32_t i) {
+        if (!slots[i].isTrigger && slots[i].owner != mover.owner) solidsAround.push_back(i);
+    });
+}
+
+/// Pushes the mover out of what it stands in, deepest first, and leaves the solids within `reach` gathered.
+/// False when it is wedged.
+bool CollisionWorld::LeaveSolids(Slot& mover, float reach) {
+    constexpr int mostPushes = 8;
+    for (int i = 0; i < mostPushes; ++i) {
+        GatherSolids(mover, reach);
+        Separation deepest{0, glm::vec3(0)};
+        for (uint32_t solid : solidsAround) {
+            Separation gap = FindSeparation(mover.shape, slots[solid].shape);
+            if (gap.distance < deepest.distance) deepest = gap;
+        }
+        if (deepest.distance >= 0) return true;
+        mover.shape.center += deepest.normal * (touchGap - deepest.distance);
+    }
+    return false;
+}
+
+/// True when it went over a surface too flat to be a wall, and so perhaps a little into it.
+bool CollisionWorld::SlideSideways(Slot& mover, glm::vec3 way) const {
+    constexpr int mostTurns = 5;
+    constexpr float flattestWall = 1e-4f; // squared sideways part of its normal
+    glm::vec3 wish = way;
+    glm::vec3 lastWall(0);
+    bool climbed = false;
+    for (int turn = 0; turn < mostTurns; ++turn) {
+        float length = glm::length(way);
+        if (length < 1e-5f) break;
+        glm::vec3 direction = way / length;
+        glm::vec3 wall(0);
+        float freeWay = length + skin;
+        for (uint32_t solid : solidsAround) {
+            auto impact = engine::Sweep(mover.shape, direction, freeWay, slots[solid].shape);
+            if (!impact || glm::dot(direction, impact->normal) > intoSurface) continue;
+            glm::vec3 normal{impact->normal.x, 0, impact->normal.z};
+            if (glm::dot(normal, normal) < flattestWall) {
+                climbed = true;
+                continue;
+            }
+            freeWay = impact->distance;
+            wall = glm::normalize(normal);
+        }
+        if (wall == glm::vec3(0)) {
+            mover.shape.center += way;
+            break;
+        }
+        float step = glm::clamp(freeWay + skin / glm::dot(direction, wall), 0.0f, length);
+        mover.shape.center += direction * step;
+        way -= direction * step;
+        way -= wall * glm::dot(way, wall);
+        bool inCorner = glm::dot(way, lastWall) < 0 || glm::dot(way, wish) < 0;
+        if (inCorner) break;
+        lastWall = wall;
+    }
+    return climbed;
+}
+
+void CollisionWorld::MoveUpright(Slot& mover, float way) const {
+    if (way == 0) return;
+    glm::vec3 direction{0, way > 0 ? 1 : -1, 0};
+    float length = std::abs(way);
+    float freeWay = length + skin;
+    for (uint32_t solid : solidsAround) {
+        auto impact = engine::Sweep(mover.shape, direction, freeWay, slots[solid].shape);
+        if (impact && glm::dot(direction, impact->normal) < intoSurface) freeWay = impact->distance;
+    }
+    mover.shape.center += direction * glm::clamp(freeWay - skin, 0.0f, length);
+}
+
+} // namespace engine

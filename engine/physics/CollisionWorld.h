@@ -1,0 +1,160 @@
+#pragma once
+#include "engine/physics/CollisionShape.h"
+#include "engine/physics/LayerMatrix.h"
+#include "engine/physics/PairSearch.h"
+#include <functional>
+#include <optional>
+#include <vector>
+
+namespace engine {
+
+/// Names one collider of a `CollisionWorld`. Never given twice, so that an old id finds nothing.
+struct ColliderId {
+    uint32_t slot = ~0u;
+    uint32_t life = 0;
+
+    bool operator==(const ColliderId&) const = default;
+};
+
+/// All that the world knows of a collider.
+struct ColliderSetup {
+    CollisionShape shape;
+    glm::vec3 position{0};
+    glm::quat rotation{1, 0, 0, 0};
+    uint32_t owner = 0; // colliders of one owner ignore each other; 0 stands for none
+    uint8_t layer = 0;
+    bool isTrigger = false;    // notices what overlaps it, stops nothing
+    bool isMobile = false;     // two colliders that never move don't report each other
+    bool isContinuous = false; // also meets what it passed between two steps; a solid one stops there
+};
+
+struct CollisionEvent {
+    enum class Kind : uint8_t { TriggerExit, TriggerEnter, TriggerStay, ContactExit, ContactEnter, ContactStay };
+
+    Kind kind;
+    ColliderId first;
+    ColliderId second;
+    glm::vec3 normal; // of contacts: from the second towards the first
+};
+
+struct CastHit {
+    ColliderId collider;
+    float distance = 0;
+    glm::vec3 normal{0};
+};
+
+/// A place full of shapes that notices which of them touch. Nothing in it moves by itself: there is no gravity and no
+/// force. Knows no scene objects; any number of worlds live side by side.
+class CollisionWorld {
+public:
+    /// Hears what touched. May add, move, disable, remove and query, but not call `Step`. An exception ends only that
+    /// one call.
+    using Listener = std::function<void(const CollisionEvent&)>;
+
+    /// Hears before all reports of a step that a solid continuous collider was put back to where it touched.
+    std::function<void(ColliderId, glm::vec3 shift)> onStopped;
+
+    LayerMatrix layers;
+
+    /// A continuous collider flies from the place where it is added, so add it before it moves.
+    ColliderId Add(const ColliderSetup& setup);
+    /// What touches it hears no exit.
+    void Remove(ColliderId id);
+    void Change(ColliderId id, const ColliderSetup& setup);
+    /// After a teleport: it met nothing on its way from the last step's place.
+    void ForgetWay(ColliderId id);
+    glm::vec3 PositionOf(ColliderId id) const;
+
+    /// Reports ends first, then beginnings in the order in which they happened, then what goes on.
+    void Step(const Listener& listener);
+
+    /// Moves a solid capsule along `way`, sliding along what its layer collides with; returns its new place. It walks
+    /// flat ground: first sideways, then up or down.
+    glm::vec3 Slide(ColliderId id, glm::vec3 way);
+
+    // Queries take a mask of layers and see triggers too. Directions are unit vectors. Rays miss colliders in which
+    // they start; sweeps report them at distance 0. Hits come by distance, overlaps in the order of creation.
+    std::optional<CastHit> CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask) const;
+    std::optional<CastHit> CastRayAt(ColliderId id, glm::vec3 origin, glm::vec3 direction, float length) const;
+    void CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask, std::vector<CastHit>& hits) const;
+    void Sweep(const PlacedShape& shape, glm::vec3 direction, float length, uint32_t mask,
+               std::vector<CastHit>& hits) const;
+    void Overlap(const PlacedShape& shape, uint32_t mask, std::vector<ColliderId>& found) const;
+
+private:
+    struct Slot {
+        PlacedShape shape;
+        glm::vec3 lastStep{0}; // where it was at the end of the last step
+        uint32_t life = 0;
+        uint32_t epoch = 0; // changes when its reports must start anew
+        uint32_t owner = 0;
+        uint8_t layer = 0;
+        bool isUsed = false;
+        bool isTrigger = false;
+        bool isMobile = false;
+        bool isContinuous = false;
+    };
+
+    /// What queries look at first, packed tightly.
+    struct Area {
+        BoundingBox bounds;
+        uint32_t layerBit = 0; // 0 while free
+    };
+
+    struct Touch {
+        uint32_t first, second; // slots, the smaller first
+        uint32_t firstEpoch, secondEpoch;
+        glm::vec3 normal;
+        float time; // when in the step they met, 0 to 1
+        bool isContact;
+        bool isApart;   // not touching at the end of the step
+        bool isClose;   // apart by no more than a hair
+        bool hasPassed; // touched on the way
+        bool isOver;
+
+        uint64_t Key() const { return uint64_t(first) << 32 | second; }
+    };
+
+    struct Report {
+        CollisionEvent event;
+        uint32_t firstEpoch, secondEpoch;
+        float time;
+    };
+
+    Slot* Find(ColliderId id);
+    const Slot* Find(ColliderId id) const { return const_cast<CollisionWorld*>(this)->Find(id); }
+    ColliderId IdOf(uint32_t slot) const { return {slot, slots[slot].life}; }
+    void Apply(uint32_t index, const ColliderSetup& setup);
+    void UpdateArea(uint32_t index);
+
+    void StopSolidBullets();
+    float FreeWay(uint32_t bullet, glm::vec3 direction, float length) const;
+    void FindTouches();
+    void RefreshSearch();
+    void Test(uint32_t first, uint32_t second);
+    void CompareWithLastStep();
+    void Compare(Touch& touch, bool touchedBefore);
+    bool IsSameLife(const Touch& touch) const;
+    void Note(CollisionEvent::Kind triggerKind, const Touch& touch);
+    void Deliver(const std::vector<Report>& reports, const Listener& listener);
+
+    template <class Visit>
+    void ForEachNear(const BoundingBox& bounds, uint32_t mask, Visit visit) const;
+
+    void GatherSolids(const Slot& mover, float reach);
+    bool LeaveSolids(Slot& mover, float reach);
+    bool SlideSideways(Slot& mover, glm::vec3 way) const;
+    void MoveUpright(Slot& mover, float way) const;
+
+    std::vector<Slot> slots;
+    std::vector<Area> areas; // one for each slot
+    std::vector<uint32_t> freeSlots;
+    PairSearch search;
+    bool searchIsStale = false; // colliders came or went
+    bool isStepping = false;
+    std::vector<Touch> touches, lastTouches; // by slots
+    std::vector<Report> endings, beginnings, stays;
+    std::vector<uint32_t> solidsAround; // the mover's, kept to spare an allocation each step
+};
+
+} // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/physics/CollisionWorld.h"
+
+#include <vector>
+
+namespace engine {
+
+class Collider;
+
+/// The collision world of one app. Takes over what its colliders have become before each step and each question, and
+/// tells their objects what touched. Made with the first collider.
+class PhysicsScene {
+public:
+    static PhysicsScene& Current();
+
+    PhysicsScene();
+    ~PhysicsScene();
+    PhysicsScene(const PhysicsScene&) = delete;
+
+    /// Up to date with all transforms.
+    CollisionWorld& World();
+    /// None for a collider that has left since.
+    Collider* Find(ColliderId id) const;
+
+private:
+    friend class Collider;
+
+    void Enqueue(Collider& collider);
+    void Remove(Collider& collider);
+
+    void Step();
+    void Update();
+    void Update(Collider& collider);
+    void NoticeLayerChanges();
+    void PutBack(ColliderId id, const glm::vec3& shift);
+    void Tell(CollisionEvent::Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal);
+
+    CollisionWorld world;
+    std::vector<Collider*> colliders; // by their slots in the world
+    std::vector<Collider*> changed;   // none for those that left meanwhile
+};
+
+} // namespace engine

@@ -1,0 +1,173 @@
+#include "engine/play/Play.h"
+
+#include "engine/core/App.h"
+#include "engine/core/Time.h"
+#include "engine/play/Finder.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/UiInput.h"
+#include "engine/ui/UiParts.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+#include <array>
+
+namespace engine {
+namespace {
+
+constexpr int fingersProbe = 5; // places that are tried in each direction on a thing that is partly covered
+
+struct NamedKey {
+    std::string_view name;
+    engine::Key key;
+};
+constexpr std::array namedKeys{
+    NamedKey{"back", Key::Back},           NamedKey{"enter", Key::Enter},   NamedKey{"tab", Key::Tab},
+    NamedKey{"backspace", Key::Backspace}, NamedKey{"delete", Key::Delete}, NamedKey{"left", Key::Left},
+    NamedKey{"right", Key::Right},         NamedKey{"up", Key::Up},         NamedKey{"down", Key::Down},
+    NamedKey{"home", Key::Home},           NamedKey{"end", Key::End},       NamedKey{"space", Key::Space},
+};
+
+engine::Key KeyByName(std::string_view name) {
+    auto named = std::ranges::find(namedKeys, name, &NamedKey::name);
+    if (named != namedKeys.end()) return named->key;
+    if (name.size() == 1 && std::isalnum(static_cast<unsigned char>(name[0]))) {
+        return static_cast<engine::Key>(std::toupper(static_cast<unsigned char>(name[0])));
+    }
+    throw PlayFailure(fmt::format("there is no key '{}'", name));
+}
+
+void Point(PointerEvent::Phase phase, glm::vec2 place) {
+    uiInput->Feed(PointerEvent{.pointer = 1, .phase = phase, .position = place, .time = Time::UnscaledNow()});
+}
+
+} // namespace
+
+void Play::Frame() { App::Current().GetLoop().RunFrame(frameLength); }
+void Play::Run(double seconds) { App::Current().GetLoop().Run(seconds, frameLength); }
+
+std::vector<SceneObject*> Play::FindAll(std::string_view what) { return Finder().FindAll(what); }
+bool Play::IsShown(std::string_view what) { return !FindAll(what).empty(); }
+
+SceneObject& Play::Find(std::string_view what) {
+    Finder finder;
+    std::vector<SceneObject*> found = finder.FindAll(what);
+    if (found.empty()) throw PlayFailure(fmt::format("{} is not on screen; there is {}", what, finder.Overview()));
+    if (found.size() == 1) return *found.front();
+    std::string paths;
+    for (SceneObject* object : found) paths += (paths.empty() ? "" : ", ") + finder.PathOf(*object);
+    throw PlayFailure(fmt::format("{} is on screen {} times: {}", what, found.size(), paths));
+}
+
+/// A place where a finger reaches the thing itself, as near to its middle as possible.
+glm::vec2 Play::PlaceToPress(SceneObject& object, std::string_view what) {
+    Rect area = Finder().VisibleArea(object);
+    std::vector<glm::vec2> places;
+    for (int x = 0; x < fingersProbe; ++x) {
+        for (int y = 0; y < fingersProbe; ++y) {
+            places.push_back({area.x + area.width * (x + 0.5f) / fingersProbe,
+                              area.y + area.height * (y + 0.5f) / fingersProbe});
+        }
+    }
+    std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
+    SceneObject* above = nullptr;
+    for (glm::vec2 place : places) {
+        SceneObject* hit = uiInput->HitAt(place);
+        if (hit && (hit == &object || hit->IsBelow(object) || object.IsBelow(*hit))) return place;
+        if (!above) above = hit;
+    }
+    throw PlayFailure(above ? fmt::format("{} is covered by {}", what, Finder().PathOf(*above))
+                            : fmt::format("{} can't be pressed: nothing there hears the player", what));
+}
+
+void Play::TapAt(glm::vec2 place) {
+    Point(PointerEvent::Phase::Down, place);
+    Frame();
+    Point(PointerEvent::Phase::Up, place);
+    Frame();
+}
+
+void Play::Tap(std::string_view what) { TapAt(PlaceToPress(Find(what), what)); }
+
+void Play::Hold(std::string_view what, double seconds) {
+    glm::vec2 place = PlaceToPress(Find(what), what);
+    Point(PointerEvent::Phase::Down, place);
+    Run(seconds);
+    Point(PointerEvent::Phase::Up, place);
+    Frame();
+}
+
+void Play::Drag(std::string_view what, glm::vec2 by, double seconds) {
+    glm::vec2 from = PlaceToPress(Find(what), what);
+    DragFrom(from, from + by, seconds);
+}
+
+void Play::DragOnto(std::string_view what, std::string_view target, double seconds) {
+    glm::vec2 from = PlaceToPress(Find(what), what);
+    DragFrom(from, Finder().VisibleArea(Find(target)).Center(), seconds);
+}
+
+void Play::DragFrom(glm::vec2 from, glm::vec2 to, double seconds) {
+    Point(PointerEvent::Phase::Down, from);
+    Frame();
+    int steps = std::max(static_cast<int>(seconds / frameLength), 2);
+    for (int step = 1; step <= steps; ++step) {
+        Point(PointerEvent::Phase::Move, glm::mix(from, to, static_cast<float>(step) / steps));
+        Frame();
+    }
+    Point(PointerEvent::Phase::Up, to);
+    Frame();
+}
+
+void Play::Type(std::string_view field, std::string_view text) {
+    SceneObject& object = Find(field);
+    auto* input = object.GetInChildren<InputField>();
+    if (!input) throw PlayFailure(fmt::format("{} takes no text", field));
+    if (!input->IsFocused()) TapAt(PlaceToPress(input->GetObject(), field));
+    if (!input->IsFocused()) throw PlayFailure(fmt::format("{} can't be edited", field));
+    uiInput->Feed(KeyEvent{.key = engine::Key('A'), .control = true});
+    uiInput->Feed(KeyEvent{.key = engine::Key::Backspace});
+    uiInput->Feed(TextEvent{std::string(text)});
+    Frame();
+}
+
+void Play::Key(std::string_view name) {
+    engine::Key key = KeyByName(name);
+    uiInput->Feed(KeyEvent{.key = key});
+    uiInput->Feed(KeyEvent{.key = key, .isDown = false});
+    Frame();
+}
+
+void Play::Shows(std::string_view what) {
+    Finder finder;
+    if (finder.FindAll(what).empty()) {
+        throw PlayFailure(fmt::format("{} is not on screen; there is {}", what, finder.Overview()));
+    }
+}
+void Play::Hides(std::string_view what) {
+    if (IsShown(what)) throw PlayFailure(fmt::format("{} is on screen", what));
+}
+
+bool Play::RunUntil(const std::function<bool()>& condition, double limit) {
+    double end = Time::UnscaledNow() + limit;
+    while (!condition()) {
+        if (Time::UnscaledNow() >= end) return false;
+        Frame();
+    }
+    return true;
+}
+void Play::WaitUntil(const std::function<bool()>& condition, double limit) {
+    if (!RunUntil(condition, limit)) throw PlayFailure(fmt::format("nothing changed within {} seconds", limit));
+}
+void Play::WaitFor(std::string_view what, double limit) {
+    if (!RunUntil([&] { return IsShown(what); }, limit)) Shows(what);
+}
+void Play::WaitUntilGone(std::string_view what, double limit) {
+    if (!RunUntil([&] { return !IsShown(what); }, limit)) Hides(what);
+}
+
+std::string Play::TextOf(std::string_view what) { return Finder().TextOf(Find(what)); }
+
+void Play::SavePicture(const std::filesystem::path& file) { display->SavePicture(file); }
+
+} // namespace engine

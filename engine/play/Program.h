@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <string>
+
+namespace engine {
+
+/// What a start of the program asked for.
+struct ProgramOptions {
+    std::filesystem::path profile; // where the player's data lies; empty keeps nothing
+    std::filesystem::path script;  // steps to play instead of a player
+    std::string server;            // none: the game's own
+    std::string link;              // that the program was opened with
+};
+
+/// A game as the command line starts it: in a window, or played by a script without one.
+struct Program {
+    std::string name;  // also of the folder in the user's home that keeps the player's data
+    std::string title; // of the window
+    std::function<void(const ProgramOptions&)> start; // creates the first screen
+};
+
+/// Runs until the player or the script is done; returns the exit code.
+int RunProgram(const Program& program, int argc, char** argv);
+
+} // namespace engine

@@ -1,0 +1,115 @@
+#pragma once
+#include "engine/core/Task.h"
+#include "engine/screens/BackKey.h"
+#include "engine/screens/ScreenController.h"
+
+#include <deque>
+#include <vector>
+
+namespace engine {
+
+class Shade;
+
+/// The windows and popups of one frame: which are open, in which order, and which wait. On the object that holds the
+/// windows; popups lie in one above it.
+class WindowLayer final : public Component {
+public:
+    /// Opens a registered window and hides those below it, unless one of them or the window itself says otherwise. A
+    /// window that is open already gets the new record and comes to the top.
+    void Open(const std::string& name, std::shared_ptr<WindowProperties> properties = nullptr);
+    /// Closes it wherever it lies. The next in the queue opens, or the window below comes back. Nothing happens when it
+    /// is not open.
+    void Close(const std::string& name);
+    void Close(WindowScreen& window);
+    void CloseCurrent();
+    /// Also forgets those that wait.
+    void CloseAll();
+
+    /// The topmost open window or popup; none when nothing is open.
+    WindowScreen* Current() const;
+    bool IsOpen(const WindowScreen& window) const;
+    WindowScreen* Find(const std::string& name) const;
+
+    void OnEnabled() override;
+
+private:
+    friend class WindowFrame;
+    friend class WindowScreen;
+    struct Request {
+        Ref<WindowScreen> window;
+        std::shared_ptr<WindowProperties> properties;
+    };
+
+    void Register(const std::string& name, WindowScreen& window);
+    void Forget(WindowScreen& window);
+    void OpenNow(WindowScreen& window, std::shared_ptr<WindowProperties> properties);
+    void OpenNext();
+    void Settle();
+    Task<> SettleLater();
+    bool IsWanted(const WindowScreen& window) const;
+    void PlaceShade();
+
+    std::vector<Ref<WindowScreen>> windows;
+    std::vector<Ref<WindowScreen>> history; // what is open, the topmost last; a window may lie in it twice
+    std::deque<Request> queue;
+    int changes = 0; // of the history: callbacks may open and close windows while others are shown and hidden
+    Ref<SceneObject> popups;
+    Ref<Shade> shade;
+};
+
+/// The panels of one frame, each of which is simply shown or hidden.
+class PanelLayer final : public Component {
+public:
+    /// Nothing happens for a name that is not registered.
+    void Show(const std::string& name, std::shared_ptr<PanelProperties> properties = nullptr);
+    void Hide(const std::string& name);
+    PanelScreen* Find(const std::string& name) const;
+
+    void OnEnabled() override;
+
+private:
+    friend class WindowFrame;
+    std::vector<Ref<PanelScreen>> panels;
+};
+
+/// Windows, popups above them and panels, each registered under a name with one object that is used again. Put it on a
+/// screen's root; layers that the layout lacks are made.
+///
+///     frame->Register("ShopWindow", shop);
+///     auto properties = std::make_shared<ShopProperties>();
+///     properties->tab = 2;
+///     frame->Open("ShopWindow", properties);
+class WindowFrame final : public Component, public IBackTaker {
+public:
+    /// Hides the screen until it is opened. One that lies below none of the layers moves to where it belongs; a window
+    /// in the popups' layer becomes a popup. Throws for a name that is taken.
+    void Register(const std::string& name, ScreenController& screen);
+
+    // Shortcuts to the layers.
+    void Open(const std::string& name, std::shared_ptr<WindowProperties> properties = nullptr) {
+        Windows().Open(name, std::move(properties));
+    }
+    void Close(const std::string& name) { Windows().Close(name); }
+    void ShowPanel(const std::string& name, std::shared_ptr<PanelProperties> properties = nullptr) {
+        Panels().Show(name, std::move(properties));
+    }
+    void HidePanel(const std::string& name) { Panels().Hide(name); }
+
+    WindowLayer& Windows();
+    PanelLayer& Panels();
+    // What screens are put below, from the back to the front: panels, windows, panels above windows, popups.
+    SceneObject& PanelHolder();
+    SceneObject& WindowHolder();
+    SceneObject& TopPanelHolder();
+    SceneObject& PopupHolder();
+
+    void OnCreated() override;
+    /// Closes the current window or popup, but never the last window.
+    bool TakeBack() override;
+
+private:
+    void MakeLayers();
+    Ref<SceneObject> panelHolder, windowHolder, topPanelHolder, popupHolder;
+};
+
+} // namespace engine

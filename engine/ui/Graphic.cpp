@@ -1,0 +1,42 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/UiParts.h"
+
+#include <algorithm>
+
+namespace engine {
+
+UiRect& Visual::GetRect() const { return *GetObject().rect; }
+
+void Graphic::SetValue(std::string_view name, float value) {
+    auto found = std::ranges::find(values, name, &NamedValue::name);
+    if (found != values.end()) {
+        found->value = value;
+    } else {
+        values.push_back({std::string(name), value});
+    }
+}
+
+float Graphic::Value(std::string_view name) const {
+    auto found = std::ranges::find(values, name, &NamedValue::name);
+    return found == values.end() ? 0 : found->value;
+}
+
+Color Graphic::ShownColor() const { return (color ? *color : StyleColor()).Faded(alpha); }
+
+Color ColorOnBox(const SceneObject& object) {
+    for (const SceneObject* below = &object; below; below = below->Parent()) {
+        if (!below->rect) continue;
+        const Image* image = UiParts::Of(*below->rect).image;
+        if (!image || image->style.empty()) continue;
+        const BoxStyle& box = theme->Box(image->style);
+        bool isLit = !box.lit.empty() && image->State().isLit;
+        return isLit ? theme->Box(box.lit).text : box.text;
+    }
+    return theme->ColorOf("text");
+}
+
+} // namespace engine

@@ -1,0 +1,311 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/core/Time.h"
+#include "engine/data/Utf8.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/UiInput.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr float margin = 24; // units between the box and the text
+constexpr float caretWidth = 4;
+constexpr double blinkSeconds = 1.1;
+constexpr std::string_view dot = "•"; // stands for each letter of a password
+
+bool IsAsciiLetter(char32_t letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; }
+bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+
+std::size_t CountLetters(std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+/// The byte at which this letter begins.
+std::size_t OffsetOfLetter(std::string_view text, std::size_t letter) {
+    std::size_t offset = 0;
+    while (letter-- > 0 && offset < text.size()) offset += std::max<std::size_t>(Utf8Length(text, offset), 1);
+    return offset;
+}
+
+} // namespace
+
+bool InputField::IsFocused() const { return uiInput->Focused() == this; }
+void InputField::Focus() {
+    if (IsInteractable()) uiInput->SetFocus(this);
+}
+void InputField::Unfocus() {
+    if (IsFocused()) uiInput->SetFocus(nullptr);
+}
+void InputField::OnDisabled() {
+    Widget::OnDisabled();
+    Unfocus();
+}
+
+void InputField::BeginEdit() {
+    MoveCaret(text.size(), false);
+}
+
+void InputField::EndEdit() {
+    anchor = caret;
+    std::string result = text; // a listener may clear the field
+    onEndEdit.Post(result);
+}
+
+void InputField::SetTextSilently(const std::string& newText) {
+    text = newText;
+    caret = anchor = std::min(caret, text.size());
+    while (caret > 0 && caret < text.size() && (text[caret] & 0xC0) == 0x80) --caret;
+    anchor = caret;
+}
+
+void InputField::SetText(const std::string& newText) {
+    if (newText == text) return;
+    SetTextSilently(newText);
+    std::string result = text;
+    onValueChanged.Post(result);
+}
+
+// ---- Typing
+
+bool InputField::Allows(char32_t letter, std::size_t place) const {
+    if (letter == '\n') return isMultiLine;
+    if (letter < ' ' || letter == 127) return false;
+    bool isSign = letter == '-' && place == 0 && !text.starts_with('-');
+    switch (contentType) {
+    case ContentType::Integer: return IsDigit(letter) || isSign;
+    case ContentType::Decimal: return IsDigit(letter) || isSign || (letter == '.' && text.find('.') == text.npos);
+    case ContentType::Alphanumeric: return IsDigit(letter) || IsAsciiLetter(letter);
+    case ContentType::Name: return letter > 127 || IsAsciiLetter(letter) || letter == ' ' || letter == '\'';
+    case ContentType::Email:
+        return IsDigit(letter) || IsAsciiLetter(letter) ||
+               (letter < 128 && std::string_view("@.!#$%&'*+-/=?^_`{|}~").find(char(letter)) != std::string_view::npos);
+    case ContentType::Standard:
+    case ContentType::Password: return true;
+    }
+    return true;
+}
+
+void InputField::Insert(std::string_view typed) {
+    if (isReadOnly || !IsInteractable()) return;
+    std::size_t from = std::min(caret, anchor);
+    std::size_t to = std::max(caret, anchor);
+    std::size_t letters = CountLetters(text) - CountLetters(std::string_view(text).substr(from, to - from));
+    std::string accepted;
+    while (!typed.empty()) {
+        if (characterLimit > 0 && letters >= static_cast<std::size_t>(characterLimit)) break;
+        char32_t letter = TakeUtf8(typed);
+        if (!Allows(letter, from + accepted.size())) continue;
+        AppendUtf8(accepted, letter);
+        ++letters;
+    }
+    if (!accepted.empty() || from != to) Replace(from, to, accepted);
+}
+
+void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+    std::string changed = text;
+    changed.replace(from, to - from, with);
+    caret = anchor = from + with.size();
+    caretSince = Time::UnscaledNow();
+    SetText(changed);
+}
+
+void InputField::MoveCaret(std::size_t place, bool selects) {
+    caret = place;
+    if (!selects) anchor = caret;
+    caretSince = Time::UnscaledNow();
+}
+
+void InputField::HandleKey(const KeyEvent& event) {
+    const TextLayout& laid = Layout();
+    std::size_t shown = ToShown(caret);
+    std::size_t from = std::min(caret, anchor);
+    std::size_t to = std::max(caret, anchor);
+    bool hasSelection = from != to;
+    if (event.control) return HandleShortcut(event.key);
+    switch (event.key) {
+    case Key::Left: return MoveCaret(ToText(laid.OffsetBefore(shown)), event.shift);
+    case Key::Right: return MoveCaret(ToText(laid.OffsetAfter(shown)), event.shift);
+    case Key::Home: return MoveCaret(0, event.shift);
+    case Key::End: return MoveCaret(text.size(), event.shift);
+    case Key::Up:
+    case Key::Down: return MoveLine(event.key == Key::Up ? -1 : 1, event.shift);
+    case Key::Backspace:
+        if (!hasSelection) from = ToText(laid.OffsetBefore(shown));
+        if (!isReadOnly && from != to) Replace(from, to, "");
+        return;
+    case Key::Delete:
+        if (!hasSelection) to = ToText(laid.OffsetAfter(shown));
+        if (!isReadOnly && from != to) Replace(from, to, "");
+        return;
+    case Key::Enter: {
+        if (isMultiLine && !isReadOnly) return Insert("\n");
+        Ref<InputField> self = this;
+        Unfocus();
+        if (self) onSubmit.Post(std::string(text));
+        return;
+    }
+    default: return;
+    }
+}
+
+void InputField::HandleShortcut(Key key) {
+    std::size_t from = std::min(caret, anchor);
+    std::size_t length = std::max(caret, anchor) - from;
+    bool maySeeText = contentType != ContentType::Password;
+    if (key == Key('A')) {
+        anchor = 0;
+        caret = text.size();
+    } else if (key == Key('V')) {
+        Insert(device->Clipboard());
+    } else if ((key == Key('C') || key == Key('X')) && length > 0 && maySeeText) {
+        device->SetClipboard(text.substr(from, length));
+        if (key == Key('X') && !isReadOnly) Replace(from, from + length, "");
+    }
+}
+
+void InputField::MoveLine(int lines, bool selects) {
+    if (!isMultiLine) return MoveCaret(lines < 0 ? 0 : text.size(), selects);
+    Rect line = Layout().CaretAt(ToShown(caret));
+    MoveCaret(ToText(Layout().OffsetAt({line.x, line.Center().y + lines * line.height})), selects);
+}
+
+// ---- Pointers
+
+void InputField::OnPointerDown(const Pointer& pointer) {
+    Widget::OnPointerDown(pointer);
+    if (IsFocused()) MoveCaret(OffsetAt(pointer.position), false);
+}
+
+void InputField::OnPointerClick(const Pointer& pointer) {
+    if (IsFocused() || !IsInteractable()) return;
+    Focus();
+    MoveCaret(OffsetAt(pointer.position), false);
+}
+
+void InputField::OnDrag(const Pointer& pointer) { MoveCaret(OffsetAt(pointer.position), true); }
+bool InputField::TakesDrag(const Pointer&) const { return IsFocused(); }
+
+std::size_t InputField::OffsetAt(glm::vec2 place) {
+    const UiRect& rect = GetRect();
+    glm::vec2 size = rect.Size();
+    glm::vec2 local = rect.FromCanvas(place);
+    glm::vec2 corner{local.x + size.x * rect.pivot.x, size.y * (1 - rect.pivot.y) - local.y};
+    return ToText(Layout().OffsetAt(corner - TextPlace({0, 0, size.x, size.y})));
+}
+
+// ---- Look
+
+/// Places in the text as it is shown: a password's letters are dots there.
+std::size_t InputField::ToShown(std::size_t offset) const {
+    if (contentType != ContentType::Password) return offset;
+    return CountLetters(std::string_view(text).substr(0, offset)) * dot.size();
+}
+std::size_t InputField::ToText(std::size_t shown) const {
+    return contentType == ContentType::Password ? OffsetOfLetter(text, shown / dot.size()) : shown;
+}
+
+const TextLayout& InputField::Layout() {
+    std::string shown = text;
+    if (contentType == ContentType::Password) {
+        shown.clear();
+        for (std::size_t left = CountLetters(text); left > 0; --left) shown += dot;
+    }
+    float room = std::max(GetRect().Width() - 2 * margin, 1.0f);
+    if (layout && laidText == shown && laidRoom == room) return *layout;
+    laidText = shown;
+    laidRoom = room;
+    TextStyle look = TextLook();
+    if (isMultiLine) look.maxWidth = room;
+    layout.emplace(shown, look);
+    if (!isMultiLine && look.align != TextAlign::Left && layout->Size().x > room) {
+        look.align = TextAlign::Left; // a text that scrolls begins at its left
+        layout.emplace(shown, look);
+    }
+    isLeftAligned = look.align == TextAlign::Left;
+    return *layout;
+}
+
+TextStyle InputField::TextLook() const {
+    const TextKind& kind = theme->Text("body");
+    return {.face = kind.face, .size = kind.size, .color = kind.color, .align = align, .hasTags = false};
+}
+
+/// Where the text is written within the field, scrolled so that the caret can be seen.
+glm::vec2 InputField::TextPlace(const Rect& area) {
+    const TextLayout& laid = Layout();
+    float lineHeight = TextLook().size * TextLook().lineHeight;
+    Rect room = area.Inset(margin);
+    Rect line = laid.CaretAt(ToShown(caret));
+    if (isMultiLine) {
+        scrolled.y = std::clamp(scrolled.y, line.Bottom() - room.height, std::max(line.y, line.Bottom() - room.height));
+        return {AlignedX(room), room.y - std::max(scrolled.y, 0.0f)};
+    }
+    if (isLeftAligned) {
+        float most = std::max(laid.Size().x + caretWidth - room.width, 0.0f);
+        scrolled.x = std::clamp(scrolled.x, std::min(std::max(line.x + caretWidth - room.width, 0.0f), most),
+                                std::min(line.x, most));
+    } else {
+        scrolled.x = 0;
+    }
+    return {AlignedX(room) - scrolled.x, area.y + (area.height - lineHeight) / 2};
+}
+
+float InputField::AlignedX(const Rect& room) const {
+    return isLeftAligned ? room.x : room.x + room.width * static_cast<float>(align) / 2;
+}
+
+void InputField::Draw(Canvas& canvas, const Rect& area) {
+    if (!style.empty()) {
+        DrawBox(canvas, area, theme->Box(style), {.isDisabled = !IsInteractable(), .isLit = IsFocused()});
+    }
+    auto saved = canvas.Save();
+    canvas.Clip({area.x + margin / 2, area.y, area.width - margin, area.height});
+    if (text.empty() && !placeholder.empty()) DrawPlaceholder(canvas, area);
+    const TextLayout& laid = Layout();
+    glm::vec2 place = TextPlace(area);
+    if (IsFocused() && caret != anchor) DrawSelection(canvas, place);
+    canvas.Text(place, laid);
+
+    bool isCaretLit = std::fmod(Time::UnscaledNow() - caretSince, blinkSeconds) < blinkSeconds / 2;
+    if (!IsFocused() || isReadOnly || !isCaretLit) return;
+    Rect at = laid.CaretAt(ToShown(caret));
+    float height = at.height > 0 ? at.height : TextLook().size * TextLook().lineHeight;
+    canvas.FillRect({place.x + at.x, place.y + at.y + height * 0.1f, caretWidth, height * 0.8f}, theme->ColorOf("blue"));
+}
+
+void InputField::DrawPlaceholder(Canvas& canvas, const Rect& area) const {
+    TextStyle look = TextLook();
+    look.color = theme->ColorOf("faint");
+    look.maxLines = 1;
+    look.maxWidth = area.width - 2 * margin;
+    Rect room = area.Inset(margin);
+    float top = isMultiLine ? room.y : area.y + (area.height - look.size * look.lineHeight) / 2;
+    canvas.Text({room.x + room.width * static_cast<float>(align) / 2, top}, placeholder, look);
+}
+
+void InputField::DrawSelection(Canvas& canvas, glm::vec2 place) {
+    const TextLayout& laid = Layout();
+    Rect from = laid.CaretAt(ToShown(std::min(caret, anchor)));
+    Rect to = laid.CaretAt(ToShown(std::max(caret, anchor)));
+    Color color = theme->ColorOf("blue").Faded(0.45f);
+    float right = laid.Size().x;
+    for (float top = from.y; top <= to.y + 1 && from.height > 0; top += from.height) {
+        float begin = top == from.y ? from.x : 0;
+        float end = top + from.height > to.y + 1 ? to.x : right;
+        canvas.FillRect({place.x + begin, place.y + top, end - begin, from.height}, color);
+    }
+}
+
+float InputField::PreferredWidth() { return 480; }
+float InputField::PreferredHeight(float) { return isMultiLine ? 240 : 96; }
+
+std::string InputField::Label() const {
+    if (text.empty()) return placeholder;
+    return contentType == ContentType::Password ? std::string() : text;
+}
+
+} // namespace engine

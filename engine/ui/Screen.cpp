@@ -1,0 +1,22 @@
+#include "engine/ui/Screen.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/UiRect.h"
+
+namespace engine {
+
+Screen& Screen::Create(std::string name, int sortingOrder) {
+    SceneObject& object = SceneObject::Create(std::move(name));
+    object.AddComponent<UiRect>().Fill();
+    Screen& screen = object.AddComponent<Screen>();
+    screen.sortingOrder = sortingOrder;
+    return screen;
+}
+
+void Screen::OnCreated() {
+    if (!GetObject().rect) GetObject().AddComponent<UiRect>().Fill();
+    *display; // begins to show screens with the first of them
+}
+
+} // namespace engine

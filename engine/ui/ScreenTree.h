@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/draw/Canvas.h"
+#include "engine/ui/UiParts.h"
+
+#include <functional>
+#include <glm/vec2.hpp>
+#include <vector>
+
+namespace engine {
+
+class Screen;
+
+/// All active screens in the order in which they are drawn: those in the world first, then by sorting order and age.
+std::vector<Screen*> ScreensInOrder();
+
+/// Sizes and places everything that layouts arrange, and lets transforms follow.
+void LayOutScreens();
+
+void DrawScreens(Canvas& canvas);
+
+/// The topmost object at a place that hears pointers.
+SceneObject* HitScreens(glm::vec2 place);
+
+/// Something that can be seen, in drawing order.
+struct Seen {
+    SceneObject* object;
+    Rect area;   // the visible part of its bounds, on the canvas
+    bool covers; // nothing behind it shines through
+};
+/// Everything that a player may see, if nothing drawn later covers it.
+std::vector<Seen> SeeScreens();
+
+} // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/ui/Text.h"
+
+#include "engine/ui/Theme.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr float shrinkStep = 0.93f; // a text that is too long tries the next smaller size
+constexpr float rounding = 0.5f;    // units that a text may stand out
+
+bool IsSame(const TextStyle& a, const TextStyle& b) {
+    return a.face == b.face && a.size == b.size && a.color == b.color && a.align == b.align &&
+           a.maxWidth == b.maxWidth && a.maxLines == b.maxLines && a.outline == b.outline && a.shadow == b.shadow &&
+           a.hasTags == b.hasTags;
+}
+
+bool Fits(const TextLayout& layout, glm::vec2 room) {
+    return !layout.IsCut() && layout.Size().x <= room.x + rounding && layout.Size().y <= room.y + rounding;
+}
+
+} // namespace
+
+Text::Text() { isRaycastTarget = false; }
+
+TextStyle Text::Style() const {
+    const TextKind& kind = theme->Text(style);
+    return {.face = kind.face,
+            .size = size > 0 ? size : kind.size,
+            .color = color ? *color : StyleColor(),
+            .align = align,
+            .maxLines = maxLines,
+            .outline = kind.outline,
+            .shadow = kind.shadow,
+            .hasTags = hasTags};
+}
+
+Color Text::StyleColor() const {
+    const Color& own = theme->Text(style).color;
+    return own.a > 0 ? own : ColorOnBox(GetObject());
+}
+
+const TextLayout& Text::Fitted(glm::vec2 room) {
+    TextStyle wanted = Style();
+    wanted.maxWidth = wraps ? room.x : 0;
+    if (shown.layout && shown.room == room && shown.text == text && IsSame(shown.style, wanted)) return *shown.layout;
+
+    shown = {.text = text, .style = wanted, .room = room, .layout = TextLayout(text, wanted)};
+    if (overflow == Overflow::Show) return *shown.layout;
+    if (overflow == Overflow::Shrink) {
+        while (!Fits(*shown.layout, room) && wanted.size * shrinkStep >= minSize) {
+            wanted.size *= shrinkStep;
+            shown.layout.emplace(text, wanted);
+        }
+    }
+    if (!Fits(*shown.layout, room)) {
+        int lines = std::max(static_cast<int>(room.y / (wanted.size * wanted.lineHeight) + 0.1f), 1);
+        wanted.maxLines = maxLines > 0 ? std::min(maxLines, lines) : lines;
+        wanted.maxWidth = std::max(room.x, 1.0f);
+        shown.layout.emplace(text, wanted);
+    }
+    return *shown.layout;
+}
+
+void Text::Draw(Canvas& canvas, const Rect& area) {
+    if (text.empty() || alpha <= 0) return;
+    const TextLayout& layout = Fitted({area.width, area.height});
+    glm::vec2 at{area.x + area.width * static_cast<float>(align) / 2,
+                 area.y + (area.height - layout.Size().y) * static_cast<float>(vertical) / 2};
+    if (alpha == 1) return canvas.Text(at, layout);
+    auto saved = canvas.Save();
+    canvas.Fade(alpha);
+    canvas.Text(at, layout);
+}
+
+float Text::PreferredWidth() {
+    TextStyle wanted = Style();
+    if (!measured.layout || measured.text != text || !IsSame(measured.style, wanted)) {
+        measured = {.text = text, .style = wanted, .layout = TextLayout(text, wanted)};
+    }
+    return std::ceil(measured.layout->Size().x);
+}
+
+float Text::PreferredHeight(float width) {
+    TextStyle wanted = Style();
+    if (!wraps || PreferredWidth() <= width + rounding) return measured.layout->Size().y;
+    wanted.maxWidth = width;
+    if (!wrapped.layout || wrapped.text != text || !IsSame(wrapped.style, wanted)) {
+        wrapped = {.text = text, .style = wanted, .layout = TextLayout(text, wanted)};
+    }
+    return wrapped.layout->Size().y;
+}
+
+std::string Text::Label() const { return hasTags ? WithoutMarkup(text) : text; }
+
+} // namespace engine

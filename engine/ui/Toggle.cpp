@@ -1,0 +1,96 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Theme.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+constexpr glm::vec2 switchSize{108, 60};
+constexpr float checkSize = 60;
+constexpr float knobMargin = 6;
+
+} // namespace
+
+void Toggle::OnCreated() {
+    if (!group) SetGroup(GetInParents<ToggleGroup>());
+    ShowMarks();
+}
+
+void Toggle::OnDestroyed() { SetGroup(nullptr); }
+
+void Toggle::SetGroup(ToggleGroup* newGroup) {
+    if (group == newGroup) return;
+    if (group) std::erase(group->toggles, this);
+    group = newGroup;
+    if (!newGroup) return;
+    if (isOn && newGroup->Chosen()) Change(false, true);
+    newGroup->toggles.emplace_back(this);
+}
+
+void Toggle::SetOn(bool on) { Change(on, false); }
+void Toggle::SetOnSilently(bool on) { Change(on, true); }
+
+void Toggle::Change(bool on, bool silently) {
+    if (on == isOn) return;
+    isOn = on;
+    ShowMarks();
+    if (on && group) {
+        // The others go off first: whoever listens finds one choice.
+        auto others = group->toggles;
+        for (auto& other : others) {
+            if (other && other != this) other->Change(false, silently);
+        }
+    }
+    if (!silently) onValueChanged.Post(on);
+}
+
+void Toggle::ShowMarks() {
+    if (onMark) onMark->SetActive(isOn);
+    if (offMark) offMark->SetActive(!isOn);
+}
+
+void Toggle::OnPointerClick(const Pointer&) {
+    if (!IsInteractable()) return;
+    if (isOn && group && !group->allowsNone) return;
+    SetOn(!isOn);
+}
+
+float Toggle::PreferredWidth() {
+    if (look == Look::None) return 0;
+    return look == Look::Switch ? switchSize.x : checkSize;
+}
+float Toggle::PreferredHeight(float) {
+    if (look == Look::None) return 0;
+    return look == Look::Switch ? switchSize.y : checkSize;
+}
+
+void Toggle::Draw(Canvas& canvas, const Rect& area) {
+    if (look == Look::None) return;
+    BoxState state{.isPressed = IsPressed(), .isDisabled = !IsInteractable()};
+    if (look == Look::Check) {
+        Rect box = Rect::Around(area.Center(), checkSize, checkSize);
+        BoxStyle style = theme->Box(isOn ? "fill.green" : "well");
+        style.radius = 18;
+        DrawBox(canvas, box, style, state);
+        if (isOn) canvas.Icon(box.Center(), "check", checkSize * 0.8f, theme->ColorOf("text"));
+        return;
+    }
+    Rect track = Rect::Around(area.Center(), switchSize.x, switchSize.y);
+    DrawBox(canvas, track, theme->Box(isOn ? "fill.green" : "track"), state);
+    float radius = track.height / 2 - knobMargin;
+    glm::vec2 knob{isOn ? track.Right() - knobMargin - radius : track.x + knobMargin + radius, track.Center().y};
+    canvas.FillCircle(knob + glm::vec2(0, 3), radius, theme->ColorOf("ink").Faded(0.35f));
+    canvas.FillCircle(knob, radius, isOn ? theme->ColorOf("text") : theme->ColorOf("faint"));
+}
+
+Toggle* ToggleGroup::Chosen() const {
+    for (auto& toggle : toggles) {
+        if (toggle && toggle->IsOn()) return toggle.Get();
+    }
+    return nullptr;
+}
+
+} // namespace engine

@@ -1,0 +1,245 @@
+#include "engine/ui/UiInput.h"
+
+#include "engine/core/App.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScreenTree.h"
+
+namespace engine {
+namespace {
+
+/// Calls all active components of an object that implement an interface. What one throws ends only its own call.
+template <class I, class Call> void Tell(SceneObject* object, Call&& call) {
+    if (!object) return;
+    for (I* listener : object->GetComponents<I>()) {
+        if (!dynamic_cast<Component*>(listener)->IsActive()) continue;
+        try {
+            call(*listener);
+        } catch (const std::exception& error) {
+            Log::Error("'{}' failed to answer the player: {}", object->Name(), error.what());
+        }
+    }
+}
+
+template <class I> bool Hears(const SceneObject& object) {
+    for (I* listener : object.GetComponents<I>()) {
+        if (dynamic_cast<Component*>(listener)->IsActive()) return true;
+    }
+    return false;
+}
+
+/// The nearest object from here upwards for which something holds.
+template <class Test> SceneObject* Nearest(SceneObject* from, Test&& test) {
+    while (from && !test(*from)) from = from->Parent();
+    return from;
+}
+
+SceneObject* ClickTaker(SceneObject* from) { return Nearest(from, Hears<IPointerClick>); }
+
+bool IsIn(const SceneObject* object, const SceneObject& other) {
+    return object && (object == &other || object->IsBelow(other));
+}
+
+} // namespace
+
+UiInput::Lock::Lock() {
+    ++uiInput->locks;
+    uiInput->CancelPointers();
+}
+UiInput::Lock::~Lock() { --uiInput->locks; }
+
+void UiInput::Process() {
+    // What is fed meanwhile waits for the next frame.
+    for (std::size_t left = queue.size(); left > 0; --left) {
+        InputEvent event = std::move(queue.front());
+        queue.pop_front();
+        std::visit([this](const auto& happened) { Handle(happened); }, event);
+    }
+}
+
+SceneObject* UiInput::HitAt(glm::vec2 place) const { return HitScreens(place); }
+
+void UiInput::Handle(const PointerEvent& event) {
+    using Phase = PointerEvent::Phase;
+    if (IsLocked()) return;
+    auto known = pointers.find(event.pointer);
+    bool isMouse = event.pointer == 0;
+    if (known == pointers.end() && event.phase != Phase::Down && !isMouse) return; // pressed while input was locked
+    if (event.phase == Phase::Down && known != pointers.end() && known->second.isDown) Release(known->second, true);
+
+    Pointer& pointer = pointers[event.pointer];
+    pointer.id = event.pointer;
+    pointer.delta = event.position - pointer.position;
+    pointer.position = event.position;
+    pointer.time = event.time;
+    SetOver(pointer, HitAt(event.position));
+
+    if (event.phase == Phase::Down) Press(pointer);
+    if (event.phase == Phase::Move && pointer.isDown) Drag(pointer);
+    if (event.phase != Phase::Up && event.phase != Phase::Cancel) return;
+    if (pointer.isDown) Release(pointer, event.phase == Phase::Cancel);
+    if (isMouse) return;
+    SetOver(pointer, nullptr);
+    pointers.erase(event.pointer);
+}
+
+void UiInput::SetOver(Pointer& pointer, SceneObject* over) {
+    SceneObject* before = pointer.over.Get();
+    if (before == over) return;
+    pointer.over = over;
+    for (SceneObject* left = before; left; left = left->Parent()) {
+        if (!IsIn(over, *left)) Tell<IPointerExit>(left, [&](auto& listener) { listener.OnPointerExit(pointer); });
+    }
+    for (SceneObject* entered = over; entered; entered = entered->Parent()) {
+        if (IsIn(before, *entered)) break;
+        Tell<IPointerEnter>(entered, [&](auto& listener) { listener.OnPointerEnter(pointer); });
+    }
+}
+
+void UiInput::Press(Pointer& pointer) {
+    SceneObject* over = pointer.over.Get();
+    pointer.isDown = true;
+    pointer.isDragging = false;
+    pointer.delta = {};
+    pointer.pressedAt = pointer.position;
+    pointer.pressedTime = pointer.time;
+    pointer.touched = over;
+    pointer.dragged = nullptr;
+    if (focused && !IsIn(over, focused->GetObject())) SetFocus(nullptr);
+
+    for (SceneObject* object = over; object; object = object->Parent()) {
+        Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
+    }
+    pointer.pressed = Nearest(over, [](const SceneObject& object) {
+        return Hears<IPointerDown>(object) || Hears<IPointerClick>(object);
+    });
+    Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
+}
+
+void UiInput::Drag(Pointer& pointer) {
+    if (!pointer.isDragging && glm::distance(pointer.position, pointer.pressedAt) >= dragThreshold) BeginDrag(pointer);
+    if (!pointer.isDragging) return;
+    Tell<IDrag>(pointer.dragged.Get(), [&](auto& listener) { listener.OnDrag(pointer); });
+}
+
+void UiInput::BeginDrag(Pointer& pointer) {
+    SceneObject* taker = Nearest(pointer.touched.Get(), [&](const SceneObject& object) {
+        for (IDrag* listener : object.GetComponents<IDrag>()) {
+            if (dynamic_cast<Component*>(listener)->IsActive() && listener->TakesDrag(pointer)) return true;
+        }
+        return false;
+    });
+    if (!taker) return;
+    pointer.isDragging = true;
+    pointer.dragged = taker;
+    if (SceneObject* pressed = pointer.pressed.Get(); pressed && pressed != taker) {
+        // A list that scrolls takes the finger from the button on it.
+        pointer.pressed = nullptr;
+        Tell<IPointerUp>(pressed, [&](auto& listener) { listener.OnPointerUp(pointer); });
+    }
+    Tell<IDrag>(taker, [&](auto& listener) { listener.OnDragBegin(pointer); });
+}
+
+void UiInput::Release(Pointer& pointer, bool isCancelled) {
+    pointer.isDown = false;
+    SceneObject* over = pointer.over.Get();
+    Ref<SceneObject> pressed = std::exchange(pointer.pressed, nullptr);
+    Tell<IPointerUp>(pressed.Get(), [&](auto& listener) { listener.OnPointerUp(pointer); });
+    if (pressed && !isCancelled) {
+        SceneObject* taker = ClickTaker(over);
+        if (taker && taker == ClickTaker(pressed.Get())) {
+            Tell<IPointerClick>(taker, [&](auto& listener) { listener.OnPointerClick(pointer); });
+        }
+    }
+    if (!pointer.isDragging) return;
+    if (!isCancelled) {
+        Tell<IDrop>(Nearest(over, Hears<IDrop>), [&](auto& listener) { listener.OnDrop(pointer); });
+    }
+    Tell<IDrag>(pointer.dragged.Get(), [&](auto& listener) { listener.OnDragEnd(pointer); });
+    pointer.isDragging = false;
+    pointer.dragged = nullptr;
+}
+
+void UiInput::CancelPointers() {
+    for (auto& [id, pointer] : std::exchange(pointers, {})) {
+        if (pointer.isDown) Release(pointer, true);
+        SetOver(pointer, nullptr);
+    }
+}
+
+void UiInput::Handle(const WheelEvent& event) {
+    if (IsLocked()) return;
+    Pointer pointer{.position = event.position};
+    SceneObject* taker = Nearest(HitAt(event.position), Hears<IScroll>);
+    Tell<IScroll>(taker, [&](auto& listener) { listener.OnScroll(pointer, event.steps); });
+}
+
+void UiInput::Handle(const KeyEvent& event) {
+    if (IsLocked()) return;
+    if (event.key == Key::Back) {
+        if (event.isDown && !event.isRepeat && !CloseTopmost()) onBack.Post();
+    } else if (focused) {
+        if (event.isDown) focused->HandleKey(event);
+    } else {
+        onKey.Post(event);
+    }
+}
+
+/// The back key leaves a field or closes an open list before anybody else hears of it.
+bool UiInput::CloseTopmost() {
+    if (focused) {
+        SetFocus(nullptr);
+        return true;
+    }
+    for (Dropdown* dropdown : FindAll<Dropdown>()) {
+        if (!dropdown->IsOpen()) continue;
+        dropdown->Close();
+        return true;
+    }
+    return false;
+}
+
+void UiInput::Handle(const TextEvent& event) {
+    if (!IsLocked() && focused) focused->Insert(event.text);
+}
+
+void UiInput::Handle(const AppEvent& event) {
+    using Kind = AppEvent::Kind;
+    App& app = App::Current();
+    auto notify = [&](auto hook, bool value) {
+        app.GetScenes().NotifyAll([=](Component& component) { (component.*hook)(value); });
+    };
+    switch (event.kind) {
+    case Kind::Paused:
+        CancelPointers();
+        notify(&Component::OnAppPaused, true);
+        break;
+    case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
+    case Kind::FocusLost:
+        CancelPointers();
+        notify(&Component::OnAppFocused, false);
+        break;
+    case Kind::FocusGained: notify(&Component::OnAppFocused, true); break;
+    case Kind::Quit: app.Quit(); break;
+    }
+}
+
+void UiInput::SetFocus(InputField* field) {
+    if (focused == field) return;
+    Ref<InputField> before = std::exchange(focused, nullptr);
+    if (before) before->EndEdit();
+    if (focused) return; // whoever heard of the end chose another field
+    focused = field;
+    Window* window = display->GetWindow();
+    if (!field) {
+        if (window) window->EndTextInput();
+        return;
+    }
+    if (window) window->BeginTextInput(field->GetRect().CanvasArea());
+    field->BeginEdit();
+}
+
+} // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/core/Destroyable.h"
+#include "game/content/DifficultType.h"
+#include "game/core/SceneNameType.h"
+#include "game/modes/GameplayModes.h"
+
+#include <map>
+
+namespace game {
+
+class IAttackableUnit;
+class IChampion;
+
+/// Asks for a run in one of the battle scenes.
+struct PlayGameEventData {
+    GameplayModes mode{};
+    SceneNameType gameplayScene{};
+};
+
+struct LevelClearEventData {
+    GameplayModes gameplayMode{};
+    int campaignID = 0;
+    int dungeonID = 0;
+    int floor = 0; // the one just cleared
+    DifficultType difficultType{};
+};
+
+struct CreateChampionEventData {
+    engine::Ref<IChampion> champion;
+    bool isLocalPlayer = false;
+};
+
+struct CharacterHpChangeEventData {
+    engine::Ref<IAttackableUnit> character;
+    float lastHp = 0;
+    float newHp = 0;
+    float maxHp = 0;
+    float newVirtualHP = 0;
+    float maxVirtualHP = 0;
+};
+
+/// What the hero gained in experience during a run. Shared.
+struct ExpEarnedEventData {
+    std::map<int, float> lastLevelMaxExp; // what each level asks for, from the one before the gain to the current one
+    float currentExp = 0;                 // towards the next level
+    float maxLevelExp = 0;                // what the current level asks for
+    int currentLevel = 0;
+};
+
+} // namespace game

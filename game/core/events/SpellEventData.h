@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/core/Destroyable.h"
+
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
+#include <memory>
+#include <optional>
+
+namespace game {
+
+class IAttackableUnit;
+class IBuffEffectEventTriggerInfo;
+class ICastInfo;
+class IProcessBuffEventInfo;
+class ISpell;
+struct ISpellData;
+struct ISpellRangeIndicatorConfig;
+
+struct SpellAmmoChangeEventData {
+    std::shared_ptr<ISpell> spell;
+    int lastAmmo = 0;
+    int newAmmo = 0;
+    int maxAmmo = 0;
+    bool isReloading = false;
+};
+
+struct ProcessBuffEventExtendData {
+    std::shared_ptr<IProcessBuffEventInfo> eventInfo;
+    std::shared_ptr<IBuffEffectEventTriggerInfo> triggerData; // may be none
+};
+
+struct InputCastSpellData {
+    std::uint8_t slot = 0;
+    glm::vec2 direct{};
+};
+
+struct SpellInputEventData {
+    std::uint8_t slot = 0;
+    glm::vec2 direct{};
+};
+
+/// Asks for the mark on the ground that announces a spell. Shared.
+struct TriggerSpellIndicatorEventData {
+    const ISpellRangeIndicatorConfig* rangeIndicatorConfig = nullptr;
+    std::shared_ptr<ICastInfo> castInfo;
+    const ISpellData* spellData = nullptr;
+    engine::Ref<IAttackableUnit> actor;
+    std::shared_ptr<ISpell> spell;
+    std::optional<glm::vec3> forcePosition = {}; // instead of the place that the cast says
+
+    void SetForPosition(glm::vec3 position) { forcePosition = position; }
+};
+
+} // namespace game

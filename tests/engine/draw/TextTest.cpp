@@ -1,0 +1,77 @@
+#include "engine/draw/Text.h"
+
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view paragraph = "Bạn có <color=#FFC93C>5 <b>thư</b> mới</color>. Thư chưa nhận sẽ bị xoá sau 30 "
+                                       "ngày, hãy nhận phần thưởng sớm nhé!";
+
+TEST(Text, ReadsTagsAndShowsEverythingElse) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"a<color=#FF0000>b</color>c", "abc"},
+        {"<size=150%><color=red>x<b>y</b></color></size>", "xy"},
+        {"one<br>two\nthree", "one\ntwo\nthree"},
+        {"3 < 5 and <unknown> & <color=nothing>x", "3 < 5 and <unknown> & <color=nothing>x"},
+        {"<sprite=star color=#FFC93C>5", "5"},
+        {"</color></b>x<", "x<"},
+        {"&lt;b&gt;", "<b&gt;"},
+    };
+    for (auto [text, shown] : cases) EXPECT_EQ(WithoutMarkup(text), shown);
+}
+
+TEST(Text, PlayerNamesNeverActAsMarkup) {
+    TextStyle plain{.hasTags = false};
+    for (std::string_view name :
+         {"<size=900>Boss", "a<br>b", "&lt;b>", "</color>&amp;<sprite=star>", "Tom & Jerry", "<<b>>"}) {
+        std::string escaped = EscapeMarkup(name);
+        EXPECT_EQ(WithoutMarkup(escaped), name);
+        EXPECT_FLOAT_EQ(TextLayout(escaped, {}).Size().x, TextLayout(name, plain).Size().x) << name;
+    }
+}
+
+TEST(Text, WrapsWithinItsWidthAndCutsWithAnEllipsis) {
+    for (float width = 30; width < 900; width += 37) {
+        TextLayout whole(paragraph, {.maxWidth = width});
+        EXPECT_LE(whole.Size().x, width);
+        EXPECT_FALSE(whole.IsCut());
+        TextLayout cut(paragraph, {.maxWidth = width, .maxLines = 2});
+        EXPECT_LE(cut.Size().x, width);
+        EXPECT_EQ(cut.IsCut(), whole.LineCount() > 2) << width;
+        EXPECT_EQ(cut.LineCount(), std::min(whole.LineCount(), 2)) << width;
+    }
+    TextLayout endless(std::string(5000, 'W'), {.maxWidth = 500});
+    EXPECT_LE(endless.Size().x, 500);
+    EXPECT_GT(endless.LineCount(), 200);
+}
+
+TEST(Text, DrawsComposedAndDecomposedVietnameseAlike) {
+    Painter painter;
+    auto draw = [&](std::string_view text) {
+        auto picture = std::make_unique<Picture>(PixelSize{300, 80});
+        painter.Draw(*picture, [&](Canvas& canvas) { canvas.Text({10, 10}, text, {.size = 40}); }, {300, 80});
+        return picture;
+    };
+    auto composed = draw("Tuyết Đức Nguyễn");
+    auto decomposed = draw("Tuye\u0302\u0301t Đu\u031B\u0301c Nguye\u0302\u0303n");
+    EXPECT_TRUE(std::ranges::equal(composed->Pixels(), decomposed->Pixels()));
+}
+
+TEST(Text, CaretStepsOverWholeLettersOnEveryLine) {
+    std::string text = "Tuye\u0302\u0301t  đi\nchợ ";
+    TextLayout layout(text, {.maxWidth = 90, .hasTags = false});
+    std::vector<std::size_t> places{0};
+    while (layout.OffsetAfter(places.back()) != places.back()) places.push_back(layout.OffsetAfter(places.back()));
+    EXPECT_EQ(places.size(), std::string_view("Tuyet  di\ncho ").size() + 1);
+    EXPECT_EQ(places.back(), text.size());
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        Rect caret = layout.CaretAt(places[i]);
+        EXPECT_EQ(layout.OffsetAt({caret.x, caret.y + caret.height / 2}), places[i]) << i;
+        if (i > 0) EXPECT_EQ(layout.OffsetBefore(places[i]), places[i - 1]) << i;
+    }
+}
+
+} // namespace
