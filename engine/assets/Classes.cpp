@@ -7,6 +7,7 @@
 namespace engine {
 
 void AddUiClasses(Classes& classes);
+void AddWorldClasses(Classes& classes);
 
 namespace {
 
@@ -20,6 +21,7 @@ Classes& Classes::Current() {
 
 Classes::Classes() {
     AddUiClasses(*this);
+    AddWorldClasses(*this);
 }
 
 void Classes::Add(const Class& added, std::string_view folder) {
