@@ -192,7 +192,8 @@ bool AssetStore::IsUnderWay(const std::string& path) const {
 
 SceneObject* AssetStore::BuildWireframe(const std::string& path) {
     const Class* screen = Classes::Current().Find(std::string_view(path).substr(path.rfind('/') + 1));
-    if (!screen || !screen->makeComponent || IsToolkitType(*screen->type) || IsUnderWay(path)) return nullptr;
+    if (!screen || !screen->makeComponent || IsUnderWay(path)) return nullptr;
+    if (Classes::Current().IsToolkitType(*screen->type)) return nullptr;
     templatesUnderWay.push_back(path);
     SceneObject& built = Wireframe::Build(*screen, path);
     templatesUnderWay.pop_back();

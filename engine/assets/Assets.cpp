@@ -1,10 +1,8 @@
 #include "engine/assets/Assets.h"
 
 #include "engine/assets/AssetStore.h"
-#include "engine/core/Loop.h"
+#include "engine/device/Files.h"
 #include "engine/draw/Picture.h"
-
-#include <fstream>
 
 namespace engine {
 
@@ -13,10 +11,9 @@ std::shared_ptr<Picture> AssetFile<Picture>::Read(const std::filesystem::path& f
 }
 
 std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    auto text = std::make_shared<std::string>(std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>());
-    if (!stream) throw std::runtime_error("can't be read");
-    return text;
+    auto text = ReadFile(file);
+    if (!text) throw std::runtime_error("the file is gone");
+    return std::make_shared<std::string>(std::move(*text));
 }
 
 void Assets::AddFolder(std::filesystem::path folder) {

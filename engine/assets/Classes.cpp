@@ -21,7 +21,13 @@ Classes& Classes::Current() {
 
 Classes::Classes() {
     AddUiClasses(*this);
+    toolkitClasses = classes.size();
     AddWorldClasses(*this);
+}
+
+bool Classes::IsToolkitType(const Type& type) const {
+    auto isThis = [&](const Class& known) { return known.type == &type; };
+    return std::any_of(classes.begin(), classes.begin() + toolkitClasses, isThis);
 }
 
 void Classes::Add(const Class& added, std::string_view folder) {

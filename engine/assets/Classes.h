@@ -55,17 +55,17 @@ public:
     const Class* Of(const Destroyable& object) const { return Find(typeid(object)); }
     const Class* OfFolder(std::string_view folder) const;
     const std::deque<Class>& All() const { return classes; }
+    /// Whether this is the table of one of the widgets in `engine/ui/`.
+    bool IsToolkitType(const Type& type) const;
 
 private:
     void Add(const Class& added, std::string_view folder);
 
-    std::deque<Class> classes;
+    std::deque<Class> classes; // those of the toolkit first
+    std::size_t toolkitClasses = 0;
     std::unordered_map<std::string_view, const Class*> byName;
     std::unordered_map<std::string_view, const Class*> byFolder;
     std::unordered_map<std::type_index, const Class*> byType;
 };
-
-/// Whether this is the table of one of the widgets in `engine/ui/`.
-bool IsToolkitType(const Type& type);
 
 } // namespace engine

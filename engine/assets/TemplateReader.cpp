@@ -4,12 +4,16 @@
 #include "engine/assets/AssetStore.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/assets/LayoutRect.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/TypeName.h"
 #include "engine/data/JsonReader.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/UiRect.h"
 
 namespace engine {
 namespace {
@@ -93,6 +97,7 @@ SceneObject* TemplateReader::Begin(const std::vector<Member>& members, SceneObje
 SceneObject* TemplateReader::ReadObject(const std::vector<Member>& members, SceneObject& parent) {
     SceneObject* object = Begin(members, &parent);
     if (!object) return nullptr;
+    if (parent.rect && !object->rect) object->AddComponent<UiRect>();
     for (const Member& member : members) Apply(member, *object);
     if (object->Name().empty() && !object->Components().empty()) {
         const Component& main = *object->Components().back();
@@ -146,6 +151,9 @@ void TemplateReader::SetOwn(const Member& member, SceneObject& object) {
         object.layer = static_cast<int>(reader.ReadInteger());
     } else if (member.key == "active") {
         object.SetActive(reader.ReadBool());
+    } else if (member.key == "rect") {
+        if (!object.rect) object.AddComponent<UiRect>();
+        ReadRect(reader, *object.rect);
     } else if (member.key == "position") {
         object.GetTransform().SetLocalPosition(ReadAxes(reader));
     } else if (member.key == "rotation") {
@@ -193,6 +201,8 @@ void TemplateReader::SetComponents(const Member& member, SceneObject& object) {
         if (i == present.size()) {
             object.Attach(*found->makeComponent(), found->hooks);
             present.push_back(object.Components().back());
+            if (!object.rect && (dynamic_cast<Visual*>(present.back()) || dynamic_cast<Screen*>(present.back())))
+                object.AddComponent<UiRect>().Fill();
         }
         fillings.push_back({present[i], found, values[i]});
     }

@@ -27,7 +27,7 @@ struct Class;
 /// Keys with a capital letter are components by class; a list gives several of the class. The others:
 ///     name, tag, layer, active
 ///     position, rotation (degrees), scale      of the `Transform`; each a number for all axes or [x, y, z]
-///     rect                                     of the `UiRect`; see `ReadRect`
+///     rect                                     of the `UiRect`; see LayoutRect.h
 ///     children                                 objects below this one
 ///     template                                 begins with a copy of another file; all other keys change or add to it
 ///     change                                   the same for objects inside that copy, by name or path

@@ -8,12 +8,14 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiGroup.h"
 
 namespace engine {
 
 void AddUiClasses(Classes& classes) {
+    colorNames->find = [](std::string_view name) { return theme->FindColor(name); };
     classes.Add<AspectFitter>();
     classes.Add<Button>();
     classes.Add<ContentFitter>();
@@ -36,12 +38,6 @@ void AddUiClasses(Classes& classes) {
     classes.Add<UiGroup>();
     classes.Add<UiRect>();
     classes.Add<VerticalLayout>();
-}
-
-bool IsToolkitType(const Type& type) {
-    static const Classes toolkit;
-    const Class* found = toolkit.Find(type.name);
-    return (found && found->type == &type) || &type == &TypeOf<Graphic>() || &type == &TypeOf<Widget>();
 }
 
 } // namespace engine

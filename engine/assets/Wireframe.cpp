@@ -57,7 +57,7 @@ const Class* ClassFor(const std::type_info& wanted, bool isOriginal) {
 /// The fields of toolkit widgets are no parts of a screen, those of classes derived from them are.
 std::size_t FirstOwnField(const Type& type) {
     for (const Type* base = &type; base; base = base->base ? &base->base() : nullptr) {
-        if (IsToolkitType(*base)) return base->Fields().size();
+        if (Classes::Current().IsToolkitType(*base)) return base->Fields().size();
     }
     return 0;
 }

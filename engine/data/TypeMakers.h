@@ -170,8 +170,8 @@ struct MapMaker {
                                             .key = &TypeOf<Key>,
                                             .map = &access};
 };
-template <class K, class V>
-struct TypeMaker<std::map<K, V>> : MapMaker<std::map<K, V>> {};
+template <class K, class V, class Less>
+struct TypeMaker<std::map<K, V, Less>> : MapMaker<std::map<K, V, Less>> {};
 template <class K, class V>
 struct TypeMaker<std::unordered_map<K, V>> : MapMaker<std::unordered_map<K, V>> {};
 template <class K, class V>

@@ -21,14 +21,14 @@ struct BoxState {
 struct BoxStyle {
     Color top; // of the face
     Color bottom;
-    float radius = 26; // `round` is half the height
+    float radius = 26; // `round` or more is half the height
     float lip = 0;     // how thick it looks; it sinks by this when pressed
     Color lipColor;
     Color rim{1, 1, 1, 0}; // light along its upper edge
     Color edge{1, 1, 1, 0};
     float edgeWidth = 0;
     float shadow = 0; // how far below it its shadow lies; 0 is none
-    Color text;       // of what stands on it
+    Color text = Rgb(0xF5F7FF); // of what stands on it
     std::string lit;  // the style that it shows while lit
     REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit)
 
@@ -47,9 +47,11 @@ struct TextKind {
     Color color;
     float outline = 0;
     float shadow = 0;
+    REFLECT(TextKind, face, size, color, outline, shadow)
 };
 
-/// The look of all screens, by name. Layouts and wireframes name its styles, so a change here shows everywhere.
+/// The look of all screens, by name, from `assets/ui/theme.json`. Layouts and wireframes name its styles, so a change
+/// there shows everywhere.
 /// Names:
 ///   boxes: button.gold .blue .green .red .purple .cyan .orange .pink .dark .slate .flat, window, panel, panel.light,
 ///     card, row, tile, pill, pill.gold, well, track, badge, tab, toast, dim, background,
@@ -63,6 +65,7 @@ struct Theme {
     std::map<std::string, BoxStyle, std::less<>> boxes;
     std::map<std::string, TextKind, std::less<>> texts;
     std::map<std::string, Color, std::less<>> colors;
+    REFLECT(Theme, boxes, texts, colors)
 
     /// An unknown name is logged once and shows as the plainest style.
     const BoxStyle& Box(std::string_view name) const;

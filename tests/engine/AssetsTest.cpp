@@ -59,11 +59,13 @@ protected:
             if (level == Log::Level::Error) errors += std::string(line) + "\n";
         });
     }
-    ~AssetsTest() override {
-        Log::SetSink(sink);
-        std::filesystem::remove_all(folder);
-    }
+    ~AssetsTest() override { Log::SetSink(sink); }
 
+    /// Goes after the app, which may still read from it.
+    struct Folder {
+        ~Folder() { std::filesystem::remove_all(path); }
+        std::filesystem::path path = MakeFolder();
+    };
     static std::filesystem::path MakeFolder() {
         std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
         std::filesystem::path made = mkdtemp(name.data());
@@ -75,8 +77,9 @@ protected:
         std::ofstream(folder / path) << text;
     }
 
+    Folder temporary;
     App app{{.virtualTime = true}};
-    std::filesystem::path folder = MakeFolder();
+    const std::filesystem::path& folder = temporary.path;
     std::string errors;
     Log::Sink sink;
 };
