@@ -41,7 +41,7 @@ void Animator::SetController(Ref<AnimatorController> newController) {
         speedOf.push_back(Find(state.name + "_speed"));
         if (state.layer >= static_cast<int>(layers.size())) layers.resize(state.layer + 1);
         Layer& layer = layers[state.layer];
-        if (layer.resting == none) layer.resting = layer.state = i;
+        if (layer.resting == none) layer.resting = layer.held.state = i;
     }
     SetLayerWeight(0, 1);
 }
@@ -79,12 +79,14 @@ float Animator::LayerWeight(int layer) const {
 
 void Animator::Play(std::string_view name) {
     auto state = std::ranges::find(states, name, &AnimationState::name);
-    if (state != states.end()) Begin(layers[state->layer], static_cast<int>(state - states.begin()));
+    if (state != states.end()) layers[state->layer].played = {static_cast<int>(state - states.begin())};
 }
 
-std::string_view Animator::CurrentState(int layer) const {
-    if (layer < 0 || layer >= static_cast<int>(layers.size()) || layers[layer].state == none) return {};
-    return states[layers[layer].state].name;
+std::string_view Animator::CurrentState(int number) const {
+    if (number < 0 || number >= static_cast<int>(layers.size())) return {};
+    const Layer& layer = layers[number];
+    int state = layer.played.state != none ? layer.played.state : layer.held.state;
+    return state == none ? std::string_view() : states[state].name;
 }
 
 void Animator::OnFrame() {
@@ -93,7 +95,8 @@ void Animator::OnFrame() {
 
 void Animator::Advance(float seconds) {
     if (layers.empty()) return;
-    FollowParameters();
+    for (std::size_t i = 0; i < layers.size(); ++i) FollowFlags(layers[i], static_cast<int>(i));
+    FollowTriggers();
     for (Layer& layer : layers) Advance(layer, seconds * speed);
     pose = layers[0].pose;
     for (std::size_t i = 1; i < layers.size(); ++i) {
@@ -101,48 +104,61 @@ void Animator::Advance(float seconds) {
     }
 }
 
-void Animator::Begin(Layer& layer, int state, const Parameter* flag) {
-    layer.state = state;
-    layer.flag = flag;
-    layer.moment = 0;
+void Animator::FollowFlags(Layer& layer, int layerNumber) {
+    int held = layer.resting;
+    for (int i = 0; i < static_cast<int>(states.size()); ++i) {
+        const Parameter* starter = starterOf[i];
+        if (starter && !starter->isTrigger && starter->value != 0 && states[i].layer == layerNumber) held = i;
+    }
+    if (held == layer.held.state) return;
+    layer.held = {held};
+    // Whoever runs again has got up.
+    if (held != layer.resting && layer.played.state != none && states[layer.played.state].stays) layer.played = {};
 }
 
-void Animator::FollowParameters() {
-    for (Layer& layer : layers) {
-        if (layer.flag && layer.flag->value == 0) Begin(layer, layer.resting);
-    }
+void Animator::FollowTriggers() {
     for (int i = 0; i < static_cast<int>(states.size()); ++i) {
         Parameter* starter = starterOf[i];
-        if (!starter || starter->value == 0) continue;
-        Layer& layer = layers[states[i].layer];
-        if (starter->isTrigger) {
-            starter->value = 0;
-            Begin(layer, i);
-        } else if (layer.flag ? layer.state < i : layer.state == layer.resting) {
-            // A flag waits for what a trigger has begun, and gives way to a flag listed later.
-            Begin(layer, i, starter);
-        }
+        if (!starter || !starter->isTrigger || starter->value == 0) continue;
+        starter->value = 0;
+        layers[states[i].layer].played = {i};
     }
+}
+
+bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
+    const Parameter* stateSpeed = speedOf[playing.state];
+    float length = std::max(states[playing.state].length, 0.01f);
+    playing.moment = std::max(0.0f, playing.moment + seconds * (stateSpeed ? stateSpeed->value : 1));
+    if (playing.moment < length) return true;
+    playing.moment = repeats ? std::fmod(playing.moment, length) : length;
+    return repeats;
+}
+
+Pose Animator::PoseOf(const Playing& playing) const {
+    const AnimationState& state = states[playing.state];
+    float moment = playing.moment / std::max(state.length, 0.01f);
+    if (state.motion == Motion::Run && Number("move_y") < -0.1f) moment = 1 - moment; // walks backwards
+    Pose pose;
+    pose.Approach(engine::PoseOf(state.motion, moment), state.strength);
+    return pose;
 }
 
 void Animator::Advance(Layer& layer, float seconds) {
-    if (layer.state == none) return;
-    const AnimationState& state = states[layer.state];
-    const Parameter* stateSpeed = speedOf[layer.state];
-    layer.moment += seconds * (stateSpeed ? stateSpeed->value : 1);
-
-    float length = std::max(state.length, 0.01f);
-    if (layer.flag || layer.state == layer.resting) {
-        layer.moment = std::fmod(layer.moment, length);
-    } else if (layer.moment >= length) {
-        layer.moment = length;
-        if (!state.stays) return Begin(layer, layer.resting);
+    if (layer.held.state == none) return;
+    const AnimationState& held = states[layer.held.state];
+    Advance(layer.held, seconds, !held.stays);
+    Pose target = PoseOf(layer.held);
+    if (layer.played.state != none) {
+        const AnimationState& played = states[layer.played.state];
+        bool goesOn = Advance(layer.played, seconds, false) || played.stays;
+        Pose legs = target;
+        target = PoseOf(layer.played);
+        if (held.motion == Motion::Run && !played.stays) { // strikes without standing still
+            target[Joint::LeftLeg] = legs[Joint::LeftLeg];
+            target[Joint::RightLeg] = legs[Joint::RightLeg];
+        }
+        if (!goesOn) layer.played = {};
     }
-
-    float moment = std::abs(layer.moment) / length;
-    if (state.motion == Motion::Run && Number("move_y") < -0.1f) moment = 1 - moment; // walks backwards
-    Pose target;
-    target.Approach(PoseOf(state.motion, moment), state.strength);
     // A full turn is the same as none, so the body must not wind back through it.
     if (std::abs(layer.pose[Joint::Spin] - target[Joint::Spin]) > 180) layer.pose[Joint::Spin] = target[Joint::Spin];
     layer.pose.Approach(target, 1 - std::exp(-followRate * std::abs(seconds)));

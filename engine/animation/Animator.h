@@ -55,27 +55,34 @@ public:
     REFLECT(Animator, controller, speed)
 
 private:
+    static constexpr int none = -1;
+
     struct Parameter {
         std::string name;
         float value = 0;
         bool isTrigger = false;
     };
+    /// One state with how far it has come, in seconds at normal speed.
+    struct Playing {
+        int state = none; // by its index
+        float moment = 0;
+    };
     struct Layer {
-        int resting = none; // states by their index
-        int state = none;
-        const Parameter* flag = nullptr; // holds the state as long as it is set
-        float moment = 0;                // seconds into the movement at normal speed
+        int resting = none;
+        Playing held;   // by a flag, or at rest
+        Playing played; // by a trigger, over the held one
         float weight = 0;
         Pose pose;
     };
 
-    static constexpr int none = -1;
-
     const Parameter* Find(std::string_view name) const;
     void Set(std::string_view name, float value);
-    void Begin(Layer& layer, int state, const Parameter* flag = nullptr);
-    void FollowParameters();
+    void FollowFlags(Layer& layer, int layerNumber);
+    void FollowTriggers();
+    /// False when the state has come to its end.
+    bool Advance(Playing& playing, float seconds, bool repeats) const;
     void Advance(Layer& layer, float seconds);
+    Pose PoseOf(const Playing& playing) const;
 
     std::vector<Parameter> parameters;
     std::vector<AnimationState> states;

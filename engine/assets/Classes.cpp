@@ -7,6 +7,7 @@
 namespace engine {
 
 void AddUiClasses(Classes& classes);
+void AddWorldClasses(Classes& classes);
 
 namespace {
 
@@ -21,6 +22,7 @@ Classes& Classes::Current() {
 Classes::Classes() {
     AddUiClasses(*this);
     toolkitClasses = classes.size();
+    AddWorldClasses(*this);
 }
 
 bool Classes::IsToolkitType(const Type& type) const {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "engine/data/Vectors.h"
-#include "engine/draw/ColorFields.h"
+#include "engine/ui/Fields.h"
 
 #include <string>
 #include <vector>

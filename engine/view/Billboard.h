@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/ColorFields.h"
+#include "engine/ui/Fields.h"
 #include "engine/view/Renderer.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 #include "engine/assets/DataAsset.h"
 #include "engine/data/OrderedMap.h"
 #include "engine/data/Vectors.h"
-#include "engine/draw/ColorFields.h"
+#include "engine/ui/Fields.h"
 
 #include <string>
 #include <string_view>
