@@ -1,10 +1,8 @@
 #include "engine/assets/Assets.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
-#include "engine/models/FigurePicture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
@@ -39,15 +37,13 @@ BENCHMARK(CopyThousandObjects)->Unit(benchmark::kMillisecond);
 void ReadLobby(benchmark::State& state) {
     for (auto _ : state) {
         App app{{.virtualTime = true}};
-        Classes::Current().Add<FigurePicture>();
-        benchmark::DoNotOptimize(Assets::Load<SceneObject>("Lobby"));
+            benchmark::DoNotOptimize(Assets::Load<SceneObject>("Lobby"));
     }
 }
 BENCHMARK(ReadLobby)->Unit(benchmark::kMillisecond);
 
 void CopyLobby(benchmark::State& state) {
     App app{{.virtualTime = true}};
-    Classes::Current().Add<FigurePicture>();
     Screen& screen = Screen::Create("screen");
     auto lobby = Assets::Load<SceneObject>("Lobby");
     for (auto _ : state) {

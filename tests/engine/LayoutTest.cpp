@@ -1,5 +1,4 @@
 #include "engine/assets/Assets.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/LayoutRect.h"
 #include "engine/assets/TemplateScenes.h"
@@ -7,7 +6,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/data/JsonReader.h"
-#include "engine/models/FigurePicture.h"
 #include "engine/play/Play.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Screen.h"
@@ -45,7 +43,6 @@ TEST(Layout, TheLobbyOpensAndItsButtonsWork) {
     App app{{.virtualTime = true}};
     std::string mistakes;
     auto sink = Log::SetSink([&](Log::Level, std::string_view line) { mistakes += std::string(line) + "\n"; });
-    Classes::Current().Add<FigurePicture>();
     auto lobby = Assets::Load<SceneObject>("Lobby");
     ASSERT_TRUE(lobby);
     SceneObject& shown = Instantiate(*lobby, &Screen::Create("screen").GetObject());
