@@ -8,6 +8,7 @@ namespace engine {
 
 void AddUiClasses(Classes& classes);
 void AddWorldClasses(Classes& classes);
+void AddScreenClasses(Classes& classes);
 
 namespace {
 
@@ -21,6 +22,7 @@ Classes& Classes::Current() {
 
 Classes::Classes() {
     AddUiClasses(*this);
+    AddScreenClasses(*this);
     toolkitClasses = classes.size();
     AddWorldClasses(*this);
 }

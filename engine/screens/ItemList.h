@@ -25,6 +25,10 @@ private:
 };
 
 /// A recycling list that is handed its items and shows each in a cell of one kind.
+///
+///     class FloorList : public ItemList<Floor, FloorContext> {
+///         REFLECT_DERIVED(FloorList, RecyclingList, cellPrefab, cellSize)
+///     };
 template <class Item, class Context = NoContext>
 class ItemList : public RecyclingList, public IListSource {
 public:
@@ -55,7 +59,7 @@ public:
 
 private:
     std::vector<Item> items;
-    Context context;
+    Context context{};
 };
 
 } // namespace engine

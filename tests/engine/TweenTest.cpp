@@ -1,4 +1,5 @@
 #include "engine/tween/Tween.h"
+#include "tests/Allocations.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
@@ -196,6 +197,16 @@ TEST_F(TweenTest, SequencesRunBackwards) {
     Run(2);
     EXPECT_EQ(Place().x, 0);
     EXPECT_EQ(object.GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(TweenTest, AThousandRunWithoutAllocating) {
+    for (int i = 0; i < 1000; ++i) {
+        TweenLocalPosition(SceneObject::Create("dot"), {i, 0, 0}, 1).SetLoops(Tween::endless, LoopKind::Yoyo);
+    }
+    Run(0.1);
+    const std::size_t before = CountAllocations();
+    Run(0.1);
+    EXPECT_EQ(CountAllocations(), before);
 }
 
 TEST(Ease, EveryKindGoesFromZeroToOne) {
