@@ -162,7 +162,8 @@ Pose Jump(float moment) {
     float up = Pulse(moment, 0.5f);
     Pose pose;
     pose[Joint::Lift] = 0.6f * up;
-    pose[Joint::Stretch] = 0.12f * up - 0.12f * (Pulse(std::min(moment * 5, 1.0f), 0.5f) + Ramp(moment, 0.85f, 0.92f) * (1 - Ramp(moment, 0.92f, 1)));
+    pose[Joint::Stretch] = 0.12f * up - 0.12f * (Pulse(std::min(moment * 5, 1.0f), 0.5f) +
+                                                 Ramp(moment, 0.85f, 0.92f) * (1 - Ramp(moment, 0.92f, 1)));
     pose[Joint::LeftLeg] = 35 * up;
     pose[Joint::RightLeg] = -20 * up;
     pose[Joint::LeftOut] = pose[Joint::RightOut] = 60 * up;
@@ -214,23 +215,40 @@ Pose Rise(float moment) {
 
 Pose PoseOf(Motion motion, float moment) {
     switch (motion) {
-    case Motion::Stand: return Stand(moment);
-    case Motion::Run: return Run(moment);
-    case Motion::Swing: return Swing(moment);
-    case Motion::Sweep: return Sweep(moment);
-    case Motion::Thrust: return Thrust(moment);
-    case Motion::Shoot: return Shoot(moment);
-    case Motion::Aim: return Aim(moment);
-    case Motion::Cast: return Cast(moment);
-    case Motion::Throw: return Throw(moment);
-    case Motion::Hit: return Hit(moment);
-    case Motion::Stun: return Stun(moment);
-    case Motion::Die: return Die(moment);
-    case Motion::Jump: return Jump(moment);
-    case Motion::Dash: return Dash(moment);
-    case Motion::Cheer: return Cheer(moment);
-    case Motion::Fly: return Fly(moment);
-    case Motion::Rise: return Rise(moment);
+    case Motion::Stand:
+        return Stand(moment);
+    case Motion::Run:
+        return Run(moment);
+    case Motion::Swing:
+        return Swing(moment);
+    case Motion::Sweep:
+        return Sweep(moment);
+    case Motion::Thrust:
+        return Thrust(moment);
+    case Motion::Shoot:
+        return Shoot(moment);
+    case Motion::Aim:
+        return Aim(moment);
+    case Motion::Cast:
+        return Cast(moment);
+    case Motion::Throw:
+        return Throw(moment);
+    case Motion::Hit:
+        return Hit(moment);
+    case Motion::Stun:
+        return Stun(moment);
+    case Motion::Die:
+        return Die(moment);
+    case Motion::Jump:
+        return Jump(moment);
+    case Motion::Dash:
+        return Dash(moment);
+    case Motion::Cheer:
+        return Cheer(moment);
+    case Motion::Fly:
+        return Fly(moment);
+    case Motion::Rise:
+        return Rise(moment);
     }
     return {};
 }

@@ -6,7 +6,7 @@ namespace engine {
 
 /// The movements that figures know. Each is a formula, so every figure can do all of them.
 enum class Motion {
-    Stand,  // breathes
+    Stand, // breathes
     Run,
     Swing,  // a blade from above
     Sweep,  // all around
@@ -15,9 +15,9 @@ enum class Motion {
     Aim,    // holds a gun at the ready
     Cast,   // raises both arms
     Throw,
-    Hit,    // flinches
-    Stun,   // sways
-    Die,    // falls and lies
+    Hit,  // flinches
+    Stun, // sways
+    Die,  // falls and lies
     Jump,
     Dash,
     Cheer,

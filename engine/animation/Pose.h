@@ -6,16 +6,16 @@ namespace engine {
 
 /// What moves on a figure. Angles in degrees, lengths in shares of the figure's height.
 enum class Joint {
-    Side,     // of the whole body: right,
-    Lift,     // up,
-    Advance,  // forward
-    Lean,     // forwards
-    Roll,     // to the right
-    Spin,     // about the vertical
-    Stretch,  // taller and thinner; negative squashes
-    Nod,      // of the head: forwards,
-    Look,     // to the right
-    LeftLeg,  // forwards from hanging, as the arms
+    Side,    // of the whole body: right,
+    Lift,    // up,
+    Advance, // forward
+    Lean,    // forwards
+    Roll,    // to the right
+    Spin,    // about the vertical
+    Stretch, // taller and thinner; negative squashes
+    Nod,     // of the head: forwards,
+    Look,    // to the right
+    LeftLeg, // forwards from hanging, as the arms
     RightLeg,
     LeftArm,
     RightArm,

@@ -7,8 +7,8 @@
 namespace engine {
 
 void AddUiClasses(Classes& classes);
-void AddScreenClasses(Classes& classes);
 void AddWorldClasses(Classes& classes);
+void AddScreenClasses(Classes& classes);
 
 namespace {
 

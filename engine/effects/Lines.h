@@ -32,7 +32,7 @@ public:
 /// Shows where its object has been for a moment.
 class TrailRenderer : public Renderer {
 public:
-    Stripe stripe; // starts at the object
+    Stripe stripe;      // starts at the object
     float time = 0.25f; // seconds that a place stays visible
     bool isEmitting = true;
     REFLECT(TrailRenderer, stripe, time, isEmitting)

@@ -16,8 +16,8 @@ void Orb::Draw(WorldCanvas& canvas, ViewPass pass) {
     float size = radius * place.Scale().x;
     const glm::vec3& center = place.Position();
     if (tail > 0) {
-        canvas.Trail(center, size * 2, color.Faded(0.8f), center - place.Forward() * (tail * place.Scale().x), size * 0.3f,
-                     color.Faded(0), 0.6f);
+        canvas.Trail(center, size * 2, color.Faded(0.8f), center - place.Forward() * (tail * place.Scale().x),
+                     size * 0.3f, color.Faded(0), 0.6f);
     }
     canvas.Glow(center, size * glowShare, color.Faded(0.95f));
     canvas.Ball(center, size, color);

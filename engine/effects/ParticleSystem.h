@@ -21,12 +21,12 @@ struct Emission {
     glm::vec2 life{0.4f, 0.7f};
     glm::vec2 speed{1, 3};
     glm::vec2 size{0.08f, 0.16f};
-    float endSize = 0;       // share of the size that is left at the end
-    float spread = 180;      // degrees around the forward axis; 180 is everywhere
-    float radius = 0.1f;     // around the object, where particles begin
-    float gravity = 0;       // down, per second squared
-    float drag = 1.5f;       // share of the speed lost per second
-    bool isLocal = false;    // particles move with the object
+    float endSize = 0;    // share of the size that is left at the end
+    float spread = 180;   // degrees around the forward axis; 180 is everywhere
+    float radius = 0.1f;  // around the object, where particles begin
+    float gravity = 0;    // down, per second squared
+    float drag = 1.5f;    // share of the speed lost per second
+    bool isLocal = false; // particles move with the object
     Color startColor = Rgb(0xFFD84A);
     Color endColor = Rgb(0xFF5A2A, 0);
     REFLECT(Emission, shape, duration, loops, delay, burst, rate, life, speed, size, endSize, spread, radius, gravity,

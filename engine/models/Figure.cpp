@@ -16,14 +16,16 @@
 namespace engine {
 namespace {
 
-constexpr float breath = 1.7f; // seconds; of a figure without an animator
+constexpr float breath = 1.7f;          // seconds; of a figure without an animator
 constexpr float smallestPortrait = 240; // canvas units
 constexpr float steepestPortrait = 20;  // degrees
 constexpr Color shadow = Rgb(0x141B40, 105);
 
 } // namespace
 
-void Figure::OnCreated() { Build(); }
+void Figure::OnCreated() {
+    Build();
+}
 
 void Figure::SetLook(FigureLook newLook) {
     look = std::move(newLook);
@@ -92,7 +94,9 @@ const std::vector<SceneObject*>& Figure::Parts() {
     return parts;
 }
 
-float Figure::Reach() const { return look.height * GetTransform().Scale().y * 1.6f; }
+float Figure::Reach() const {
+    return look.height * GetTransform().Scale().y * 1.6f;
+}
 
 Pose Figure::CurrentPose() const {
     if (animator) return animator->CurrentPose();
@@ -111,19 +115,35 @@ FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
 Figure::PartPlace Figure::PlaceOf(const FigureRig& rig, const Part& part) {
     PartPlace place;
     switch (part.joint) {
-    case Joint::Body: place = {(rig.hips + rig.chest) * 0.5f, rig.body}; break;
-    case Joint::Neck: place = {glm::mix(rig.chest, rig.head, 0.35f), rig.body}; break;
-    case Joint::Head: place = {rig.head, rig.headTurn}; break;
-    case Joint::LeftWrist: place = {glm::mix(rig.left.shoulder, rig.left.hand, 0.8f), rig.body}; break;
-    case Joint::RightWrist: place = {glm::mix(rig.right.shoulder, rig.right.hand, 0.8f), rig.body}; break;
-    case Joint::LeftHand: place = {rig.left.hand, rig.hold}; break;
-    case Joint::RightHand: place = {rig.right.hand, rig.hold}; break;
+    case Joint::Body:
+        place = {(rig.hips + rig.chest) * 0.5f, rig.body};
+        break;
+    case Joint::Neck:
+        place = {glm::mix(rig.chest, rig.head, 0.35f), rig.body};
+        break;
+    case Joint::Head:
+        place = {rig.head, rig.headTurn};
+        break;
+    case Joint::LeftWrist:
+        place = {glm::mix(rig.left.shoulder, rig.left.hand, 0.8f), rig.body};
+        break;
+    case Joint::RightWrist:
+        place = {glm::mix(rig.right.shoulder, rig.right.hand, 0.8f), rig.body};
+        break;
+    case Joint::LeftHand:
+        place = {rig.left.hand, rig.hold};
+        break;
+    case Joint::RightHand:
+        place = {rig.right.hand, rig.hold};
+        break;
     }
     place.position += place.rotation * part.offset * rig.height;
     return place;
 }
 
-void Figure::OnLateFrame() { PlaceParts(); }
+void Figure::OnLateFrame() {
+    PlaceParts();
+}
 
 void Figure::PlaceParts() {
     FigureRig rig = RigSeenFrom(Camera::Standing());
@@ -133,12 +153,13 @@ void Figure::PlaceParts() {
     }
 }
 
-bool Figure::DrawPortrait(WorldCanvas& canvas, const Tint& tint) const {
+bool Figure::DrawPortrait(WorldCanvas& canvas, const Tinge& tint) const {
     const Projection& projection = canvas.GetProjection();
     const Transform& place = GetTransform();
     Projection::Spot feet = canvas.At(place.Position());
     float height = look.height * place.Scale().y * feet.scale;
-    if (look.shape != BodyShape::Human || height < smallestPortrait || projection.Pitch() > steepestPortrait) return false;
+    if (look.shape != BodyShape::Human || height < smallestPortrait || projection.Pitch() > steepestPortrait)
+        return false;
     if (glm::dot(place.Forward(), projection.forward) > -0.5f) return false;
 
     Pose pose = CurrentPose();
@@ -152,7 +173,7 @@ bool Figure::DrawPortrait(WorldCanvas& canvas, const Tint& tint) const {
 
 void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
     Build();
-    Tint body = Tint::Of(bodyPart->GetMaterial());
+    Tinge body = Tinge::Of(bodyPart->GetMaterial());
     if (pass == ViewPass::Shadows) {
         float radius = look.height * look.width * GetTransform().Scale().y * 0.34f;
         glm::vec3 ground = GetTransform().Position();
@@ -167,13 +188,13 @@ void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
     for (const Item* item : items) {
         if (item->look.shape == ItemShape::None || count == held.size()) continue;
         PartPlace place = PlaceOf(rig, joints[item->part]);
-        Tint tint = Tint::Of(item->GetMaterial());
+        Tinge tint = Tinge::Of(item->GetMaterial());
         tint.alpha *= body.alpha;
         held[count++] = {&item->look, place.position, place.rotation, tint, rig.height};
     }
     FigurePainter(canvas, look, rig,
                   {.body = body,
-                   .head = Tint::Of(headPart->GetMaterial()),
+                   .head = Tinge::Of(headPart->GetMaterial()),
                    .items = std::span(held.data(), count),
                    .time = static_cast<float>(std::fmod(Time::Now(), 1000.0))})
         .Draw();

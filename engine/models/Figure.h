@@ -10,7 +10,7 @@ namespace engine {
 
 class Animator;
 class Item;
-struct Tint;
+struct Tinge;
 
 /// A part of a figure that has a material of its own; the figure draws it. Its object moves with the part.
 class FigurePart : public Renderer {
@@ -20,12 +20,12 @@ public:
     void Draw(WorldCanvas& canvas, ViewPass pass) override {}
 };
 
-/// Somebody, drawn from a description and moved by the `Animator` beside it, if there is one. A camera that looks a human
-/// into the face from nearby sees a portrait with all its details.
+/// Somebody, drawn from a description and moved by the `Animator` beside it, if there is one. A camera that looks a
+/// human into the face from nearby sees a portrait with all its details.
 ///
-/// Its parts are objects below it, by these names and those of `FigureLook::points`: Body, Neck, Head, Wrist_L, Wrist_R,
-/// WeaponHolder_L, WeaponHolder_R and, when it holds something, Sword and Shield. Weapons and effects put below them
-/// move along. Body and Head have a renderer (`FigurePart`), Sword and Shield an `Item`.
+/// Its parts are objects below it, by these names and those of `FigureLook::points`: Body, Neck, Head, Wrist_L,
+/// Wrist_R, WeaponHolder_L, WeaponHolder_R and, when it holds something, Sword and Shield. Weapons and effects put
+/// below them move along. Body and Head have a renderer (`FigurePart`), Sword and Shield an `Item`.
 class Figure : public Renderer {
 public:
     FigureLook look;
@@ -64,7 +64,7 @@ private:
     void AddItem(std::string name, const ItemLook& itemLook, Joint joint);
     void PlaceParts();
     FigureRig RigSeenFrom(const glm::vec3& standing) const;
-    bool DrawPortrait(WorldCanvas& canvas, const Tint& tint) const;
+    bool DrawPortrait(WorldCanvas& canvas, const Tinge& tint) const;
     Pose CurrentPose() const;
     static PartPlace PlaceOf(const FigureRig& rig, const Part& part);
 

@@ -89,8 +89,8 @@ struct FigureLook {
     ItemLook weapon; // in the right hand
     ItemLook offHand;
     std::vector<FigurePoint> points; // beyond those that every figure has
-    REFLECT(FigureLook, shape, height, width, skin, color, shade, accent, hairColor, hair, wear, ears, horns, eyes, hasCape,
-            capeColor, hasTail, hasArmor, weapon, offHand, points)
+    REFLECT(FigureLook, shape, height, width, skin, color, shade, accent, hairColor, hair, wear, ears, horns, eyes,
+            hasCape, capeColor, hasTail, hasArmor, weapon, offHand, points)
 };
 
 } // namespace engine

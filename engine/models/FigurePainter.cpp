@@ -17,8 +17,12 @@ constexpr float rotorSpeed = 900;     // degrees per second
 constexpr float smallestDetail = 9;   // canvas units of a head's radius; below, eyes are only dots
 constexpr float smallestMouth = 22;
 
-Color Light(const Color& color, float share = 0.25f) { return Mix(color, white, share); }
-Color Dark(const Color& color, float share = 0.35f) { return Mix(color, darkest, share); }
+Color Light(const Color& color, float share = 0.25f) {
+    return Mix(color, white, share);
+}
+Color Dark(const Color& color, float share = 0.35f) {
+    return Mix(color, darkest, share);
+}
 
 } // namespace
 
@@ -48,7 +52,7 @@ FigurePainter::FigurePainter(WorldCanvas& canvas, const FigureLook& look, const 
     radius = build.headRadius * rig.height * scale;
 }
 
-Paint FigurePainter::Lit(const Paint& paint, const Tint& tint) const {
+Paint FigurePainter::Lit(const Paint& paint, const Tinge& tint) const {
     Paint lit = paint;
     lit.top = tint(canvas.Lit(paint.top));
     lit.bottom = tint(canvas.Lit(paint.bottom));
@@ -93,15 +97,32 @@ void FigurePainter::Draw() {
     });
     for (int i = 0; i < count; ++i) {
         switch (int number = parts[i].number) {
-        case Cape: DrawCape(); break;
-        case Tail: DrawTail(); break;
-        case LeftLeg: DrawLeg(rig.left); break;
-        case RightLeg: DrawLeg(rig.right); break;
-        case Torso: DrawTorso(); break;
-        case Head: DrawHead(); break;
-        case LeftArm: DrawArm(rig.left); break;
-        case RightArm: DrawArm(rig.right); break;
-        default: DrawHeldItem(canvas, options.items[number - FirstItem]);
+        case Cape:
+            DrawCape();
+            break;
+        case Tail:
+            DrawTail();
+            break;
+        case LeftLeg:
+            DrawLeg(rig.left);
+            break;
+        case RightLeg:
+            DrawLeg(rig.right);
+            break;
+        case Torso:
+            DrawTorso();
+            break;
+        case Head:
+            DrawHead();
+            break;
+        case LeftArm:
+            DrawArm(rig.left);
+            break;
+        case RightArm:
+            DrawArm(rig.right);
+            break;
+        default:
+            DrawHeldItem(canvas, options.items[number - FirstItem]);
         }
     }
     DrawElements();
@@ -122,8 +143,7 @@ void FigurePainter::DrawArm(const FigureRig::Side& side) {
 
 void FigurePainter::DrawTorso() {
     float wide = look.width;
-    Limb(rig.hips, build.hipsRadius * wide, rig.chest, build.chestRadius * wide,
-         Paint(Light(look.color), look.shade));
+    Limb(rig.hips, build.hipsRadius * wide, rig.chest, build.chestRadius * wide, Paint(Light(look.color), look.shade));
     if (look.shape != BodyShape::Human) return;
 
     // Belt and buckle, or the breastplate, sit on the front.
@@ -162,7 +182,7 @@ void FigurePainter::DrawTail() {
 }
 
 void FigurePainter::DrawElements() {
-    const Tint& tint = options.body;
+    const Tinge& tint = options.body;
     if (tint.burning > 0) {
         for (int i = 0; i < 5; ++i) {
             float moment = std::fmod(options.time * 1.6f + static_cast<float>(i) * 0.37f, 1.0f);
@@ -177,7 +197,8 @@ void FigurePainter::DrawElements() {
             float angle = static_cast<float>(i) * 1.7f + 0.4f;
             glm::vec3 foot = rig.root + glm::vec3(std::cos(angle), 0, std::sin(angle)) * (0.22f * rig.height);
             glm::vec3 tip = foot + rig.body * glm::vec3(0.05f * std::cos(angle), 0.34f, 0) * rig.height;
-            canvas.Limb(foot, 0.07f * rig.height, tip, 0.005f, Paint(white, Rgb(0x7FD8FF)).top.Faded(0.75f * tint.frozen));
+            canvas.Limb(foot, 0.07f * rig.height, tip, 0.005f,
+                        Paint(white, Rgb(0x7FD8FF)).top.Faded(0.75f * tint.frozen));
         }
     }
 }
@@ -185,8 +206,8 @@ void FigurePainter::DrawElements() {
 FigurePainter::HeadSpot FigurePainter::OnHead(float right, float up, float distance) const {
     float yaw = glm::radians(right);
     float pitch = glm::radians(up);
-    glm::vec3 way = rig.headTurn *
-                    glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch));
+    glm::vec3 way =
+        rig.headTurn * glm::vec3(std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch));
     const Projection& projection = canvas.GetProjection();
     glm::vec2 offset(glm::dot(way, projection.right), -glm::dot(way, projection.up));
     return {face + offset * (radius * distance), -glm::dot(way, projection.forward)};
@@ -246,7 +267,8 @@ void FigurePainter::DrawFace() {
     // On fruit and beasts the whole body is the face.
     if (look.shape == BodyShape::Human || look.shape == BodyShape::Ghost) {
         glm::vec2 radii = glm::vec2(opening - 0.55f * std::abs(offset.x), opening * 0.9f - 0.3f * std::abs(offset.y));
-        canvas.Flat().FillEllipse(front.at, radii * radius, Lit(Paint(look.skin, Dark(look.skin, 0.12f)), options.head));
+        canvas.Flat().FillEllipse(front.at, radii * radius,
+                                  Lit(Paint(look.skin, Dark(look.skin, 0.12f)), options.head));
         if (look.shape == BodyShape::Human && ShowsHair()) DrawFringe();
     }
     DrawMouth();
@@ -274,7 +296,8 @@ void FigurePainter::DrawMouth() {
     glm::vec2 half = glm::vec2(0.13f, 0.035f * sulks) * radius;
     glm::vec2 line[]{mouth.at + glm::vec2(-half.x, half.y), mouth.at - glm::vec2(0, half.y),
                      mouth.at + glm::vec2(half.x, half.y)};
-    canvas.Flat().Polyline(line, 0.055f * radius, options.head(Dark(look.shape == BodyShape::Human ? look.skin : look.shade, 0.5f)));
+    canvas.Flat().Polyline(line, 0.055f * radius,
+                           options.head(Dark(look.shape == BodyShape::Human ? look.skin : look.shade, 0.5f)));
     for (float side : {-1.0f, 1.0f}) {
         HeadSpot cheek = OnHead(side * 38, -24, 0.88f);
         if (cheek.facing > 0.2f) {
@@ -326,12 +349,14 @@ void FigurePainter::DrawHorns() {
     Paint color(bone, Rgb(0xD9A860));
     for (float side : {-1.0f, 1.0f}) {
         switch (look.horns) {
-        case Horns::None: return;
+        case Horns::None:
+            return;
         case Horns::Short:
             HeadPiece({OnHead(side * 30, 50, 0.95f), OnHead(side * 75, 62, 1.5f), OnHead(side * 70, 35, 0.95f)}, color);
             break;
         case Horns::Long:
-            HeadPiece({OnHead(side * 30, 52, 0.95f), OnHead(side * 80, 66, 2.05f), OnHead(side * 75, 30, 0.95f)}, color);
+            HeadPiece({OnHead(side * 30, 52, 0.95f), OnHead(side * 80, 66, 2.05f), OnHead(side * 75, 30, 0.95f)},
+                      color);
             break;
         case Horns::Bull:
             HeadPiece({OnHead(side * 80, 38, 0.9f), OnHead(side * 90, 26, 1.7f), OnHead(side * 90, 4, 1.6f),
@@ -350,7 +375,8 @@ void FigurePainter::DrawHorns() {
 void FigurePainter::DrawWear() {
     switch (look.wear) {
     case HeadWear::None:
-    case HeadWear::Hood: return;
+    case HeadWear::Hood:
+        return;
     case HeadWear::Helmet:
         HeadPiece({OnHead(0, 70, 1), OnHead(0, 80, 1.55f), OnHead(180, 50, 1.5f), OnHead(180, 40, 1)}, look.accent);
         return;

@@ -12,7 +12,7 @@ struct HeldItem {
     const ItemLook* look = nullptr;
     glm::vec3 place{0};
     glm::quat turn{1, 0, 0, 0}; // z points along the item
-    Tint tint;
+    Tinge tint;
     float height = 1; // of its holder, in metres
 };
 
@@ -22,8 +22,8 @@ void DrawHeldItem(WorldCanvas& canvas, const HeldItem& item);
 class FigurePainter {
 public:
     struct Options {
-        Tint body;
-        Tint head;
+        Tinge body;
+        Tinge head;
         std::span<const HeldItem> items;
         float time = 0; // for what turns and flickers by itself
     };
@@ -36,7 +36,7 @@ private:
         float facing = 0; // 1 looks straight at the camera, below 0 it is hidden
     };
 
-    Paint Lit(const Paint& paint, const Tint& tint) const;
+    Paint Lit(const Paint& paint, const Tinge& tint) const;
     void Limb(const glm::vec3& from, float fromRadius, const glm::vec3& to, float toRadius, const Paint& paint);
 
     void DrawLeg(const FigureRig::Side& side);
@@ -67,10 +67,10 @@ private:
     const FigureRig& rig;
     const Options& options;
     const Build& build;
-    Color ink;         // of outlines
-    float outline;     // metres
-    glm::vec2 face{};  // the head's middle on the canvas
-    float radius = 0;  // of the head there
+    Color ink;        // of outlines
+    float outline;    // metres
+    glm::vec2 face{}; // the head's middle on the canvas
+    float radius = 0; // of the head there
     float scale = 0;
 };
 

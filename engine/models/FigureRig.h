@@ -14,8 +14,8 @@ enum class BodyShape;
 struct Build {
     float hips;
     float chest;
-    float head;       // all three above the ground
-    float headAhead;  // how far in front of the body it is held
+    float head;      // all three above the ground
+    float headAhead; // how far in front of the body it is held
     float hipsRadius;
     float chestRadius;
     float headRadius; // the whole body where there is no chest

@@ -29,7 +29,7 @@ void Item::Draw(WorldCanvas& canvas, ViewPass pass) {
     DrawHeldItem(canvas, {.look = &look,
                           .place = place.Position(),
                           .turn = place.Rotation(),
-                          .tint = Tint::Of(GetMaterial()),
+                          .tint = Tinge::Of(GetMaterial()),
                           .height = height * place.Scale().y});
 }
 

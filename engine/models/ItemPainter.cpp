@@ -20,12 +20,10 @@ constexpr float sharpest = 2.5f; // times the outline's width that it may stand 
 /// Draws pieces whose points are given along and across the item, in shares of the holder's height.
 class ItemPen {
 public:
-    ItemPen(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint)
+    ItemPen(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint)
         : canvas(canvas), place(place), tint(tint), size(look.size), unit(glm::length(place.across)) {}
 
-    glm::vec2 At(glm::vec2 point) const {
-        return place.grip + (place.along * point.x + place.across * point.y) * size;
-    }
+    glm::vec2 At(glm::vec2 point) const { return place.grip + (place.along * point.x + place.across * point.y) * size; }
     void Piece(std::initializer_list<glm::vec2> points, const Paint& paint) {
         std::array<glm::vec2, 12> corners;
         std::size_t count = 0;
@@ -47,13 +45,17 @@ public:
 private:
     Canvas& canvas;
     const ItemPlace& place;
-    const Tint& tint;
+    const Tinge& tint;
     float size;
     float unit;
 };
 
-Color Light(const Color& color) { return Mix(color, Rgb(0xFFFFFF), 0.45f); }
-Color Dark(const Color& color) { return Mix(color, ink, 0.4f); }
+Color Light(const Color& color) {
+    return Mix(color, Rgb(0xFFFFFF), 0.45f);
+}
+Color Dark(const Color& color) {
+    return Mix(color, ink, 0.4f);
+}
 
 void DrawBlade(ItemPen& pen, const ItemLook& look, float length, float width) {
     pen.Piece({{0.08f, -width}, {length, -width}, {length + 0.12f, 0}, {length, width}, {0.08f, width}},
@@ -139,7 +141,8 @@ void DrawShield(ItemPen& pen, const ItemLook& look) {
 }
 
 void DrawBook(ItemPen& pen, const ItemLook& look) {
-    pen.Piece({{-0.02f, -0.16f}, {0.24f, -0.16f}, {0.24f, 0.16f}, {-0.02f, 0.16f}}, Paint(look.color, Dark(look.color)));
+    pen.Piece({{-0.02f, -0.16f}, {0.24f, -0.16f}, {0.24f, 0.16f}, {-0.02f, 0.16f}},
+              Paint(look.color, Dark(look.color)));
     pen.Piece({{0.02f, -0.12f}, {0.2f, -0.12f}, {0.2f, 0.12f}, {0.02f, 0.12f}}, Rgb(0xFFF6DE));
     pen.Bar({0.11f, -0.12f}, {0.11f, 0.12f}, 0.02f, look.accent);
 }
@@ -164,33 +167,52 @@ void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float widt
         glm::vec2 out = glm::normalize(corners[i] - after + 1e-4f);
         // Moves along the corner's middle as far as keeps both sides' edges equally wide.
         float half = std::sqrt(std::max(0.0f, (1 - glm::dot(in, out)) / 2));
-        outer[i] = corners[i] + glm::normalize(in + out + 1e-4f) * (width * std::min(sharpest, 1 / std::max(half, 0.1f)));
+        outer[i] =
+            corners[i] + glm::normalize(in + out + 1e-4f) * (width * std::min(sharpest, 1 / std::max(half, 0.1f)));
     }
     canvas.FillConvex({outer.data(), count}, edge);
     canvas.FillConvex(corners, paint);
 }
 
-void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint) {
+void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint) {
     ItemPen pen(canvas, look, place, tint);
     switch (look.shape) {
-    case ItemShape::None: return;
-    case ItemShape::Sword: return DrawBlade(pen, look, 0.68f, 0.06f);
-    case ItemShape::Dagger: return DrawBlade(pen, look, 0.32f, 0.04f);
-    case ItemShape::Axe: return DrawAxe(pen, look);
-    case ItemShape::Hammer: return DrawHammer(pen, look);
-    case ItemShape::Spear: return DrawSpear(pen, look);
-    case ItemShape::Staff: return DrawStaff(pen, look);
-    case ItemShape::Cane: return DrawCane(pen, look);
-    case ItemShape::Bow: return DrawBow(pen, look);
-    case ItemShape::Pistol: return DrawGun(pen, look, {.barrel = 0.3f, .caliber = 0.06f, .body = 0.18f});
-    case ItemShape::Rifle: return DrawGun(pen, look, {.barrel = 0.66f, .caliber = 0.05f, .body = 0.36f, .stock = 0.22f});
-    case ItemShape::Shotgun: return DrawGun(pen, look, {.barrel = 0.5f, .caliber = 0.09f, .body = 0.24f, .stock = 0.2f});
-    case ItemShape::Cannon: return DrawGun(pen, look, {.barrel = 0.52f, .caliber = 0.2f, .body = 0.34f});
-    case ItemShape::Claw: return DrawClaw(pen, look);
-    case ItemShape::Bomb: return DrawBomb(pen, look);
-    case ItemShape::Shield: return DrawShield(pen, look);
-    case ItemShape::Book: return DrawBook(pen, look);
-    case ItemShape::Clock: return DrawClock(pen, look);
+    case ItemShape::None:
+        return;
+    case ItemShape::Sword:
+        return DrawBlade(pen, look, 0.68f, 0.06f);
+    case ItemShape::Dagger:
+        return DrawBlade(pen, look, 0.32f, 0.04f);
+    case ItemShape::Axe:
+        return DrawAxe(pen, look);
+    case ItemShape::Hammer:
+        return DrawHammer(pen, look);
+    case ItemShape::Spear:
+        return DrawSpear(pen, look);
+    case ItemShape::Staff:
+        return DrawStaff(pen, look);
+    case ItemShape::Cane:
+        return DrawCane(pen, look);
+    case ItemShape::Bow:
+        return DrawBow(pen, look);
+    case ItemShape::Pistol:
+        return DrawGun(pen, look, {.barrel = 0.3f, .caliber = 0.06f, .body = 0.18f});
+    case ItemShape::Rifle:
+        return DrawGun(pen, look, {.barrel = 0.66f, .caliber = 0.05f, .body = 0.36f, .stock = 0.22f});
+    case ItemShape::Shotgun:
+        return DrawGun(pen, look, {.barrel = 0.5f, .caliber = 0.09f, .body = 0.24f, .stock = 0.2f});
+    case ItemShape::Cannon:
+        return DrawGun(pen, look, {.barrel = 0.52f, .caliber = 0.2f, .body = 0.34f});
+    case ItemShape::Claw:
+        return DrawClaw(pen, look);
+    case ItemShape::Bomb:
+        return DrawBomb(pen, look);
+    case ItemShape::Shield:
+        return DrawShield(pen, look);
+    case ItemShape::Book:
+        return DrawBook(pen, look);
+    case ItemShape::Clock:
+        return DrawClock(pen, look);
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/models/FigureLook.h"
-#include "engine/view/Tint.h"
+#include "engine/view/Tinge.h"
 
 #include <glm/vec2.hpp>
 #include <span>
@@ -9,8 +9,8 @@ namespace engine {
 
 class Canvas;
 
-/// Where an item lies on the canvas: the hand that holds it, and the two directions of its length and width. Both are as
-/// long as the item's holder is high.
+/// Where an item lies on the canvas: the hand that holds it, and the two directions of its length and width. Both are
+/// as long as the item's holder is high.
 struct ItemPlace {
     glm::vec2 grip{};
     glm::vec2 along{};
@@ -21,6 +21,6 @@ struct ItemPlace {
 void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
                   const Paint& paint);
 
-void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tint& tint = {});
+void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint = {});
 
 } // namespace engine

@@ -22,8 +22,12 @@ constexpr Color steel = Rgb(0xE6EEFF);
 constexpr Color darkSteel = Rgb(0x8FA5DE);
 constexpr Color leather = Rgb(0x4A2F3A);
 
-Color Light(const Color& color, float share = 0.25f) { return Mix(color, white, share); }
-Color Dark(const Color& color, float share = 0.3f) { return Mix(color, ink, share); }
+Color Light(const Color& color, float share = 0.25f) {
+    return Mix(color, white, share);
+}
+Color Dark(const Color& color, float share = 0.3f) {
+    return Mix(color, ink, share);
+}
 
 class PortraitPen {
 public:
@@ -69,7 +73,8 @@ private:
         if (!look.hasCape) return;
         Color color = look.capeColor;
         Piece({{-168, -50}, {168, -50}, {250, 350}, {-250, 350}}, Paint(Light(color, 0.1f), Dark(color, 0.45f)));
-        Pair({{140, -50}, {168, -50}, {250, 350}, {196, 350}}, Paint(Light(color, 0.3f).Faded(0.6f), color.Faded(0.5f)));
+        Pair({{140, -50}, {168, -50}, {250, 350}, {196, 350}},
+             Paint(Light(color, 0.3f).Faded(0.6f), color.Faded(0.5f)));
     }
     void DrawTail() {
         if (!look.hasTail) return;
@@ -78,7 +83,8 @@ private:
     void DrawLegs() {
         for (float side : {-1.0f, 1.0f}) {
             Box(side * 58 - 42, 210, 84, 130, 34, Paint(look.shade, Dark(look.shade)));
-            Box(side * 62 - 52, 306, 104, 66, 32, Paint(look.hasArmor ? steel : Light(leather, 0.15f), look.hasArmor ? darkSteel : leather));
+            Box(side * 62 - 52, 306, 104, 66, 32,
+                Paint(look.hasArmor ? steel : Light(leather, 0.15f), look.hasArmor ? darkSteel : leather));
             Box(side * 62 - 48, 300, 96, 18, 9, Paint(Light(look.accent), look.accent));
         }
     }
@@ -102,7 +108,8 @@ private:
         float swing = glm::radians(raised);
         glm::vec2 from(side * shoulder.x * look.width, shoulder.y);
         // An arm that points at the viewer still shows its hand in front of the body.
-        glm::vec2 way(side * (0.06f + 0.5f * std::sin(glm::radians(std::clamp(out - 10, 0.0f, 90.0f)))), std::cos(swing));
+        glm::vec2 way(side * (0.06f + 0.5f * std::sin(glm::radians(std::clamp(out - 10, 0.0f, 90.0f)))),
+                      std::cos(swing));
         glm::vec2 hand = from + way * armLength;
         auto thick = [&](glm::vec2 start, glm::vec2 end, float width, const Color& color) {
             canvas.Line(start, end, width, tint(color));
@@ -167,9 +174,12 @@ private:
     void DrawHorns() {
         Paint bone(Rgb(0xFFF2D0), Rgb(0xD9A860));
         switch (look.horns) {
-        case Horns::None: return;
-        case Horns::Short: return Pair({{40, -290}, {100, -350}, {98, -250}}, bone);
-        case Horns::Long: return Pair({{36, -290}, {126, -424}, {104, -240}}, bone);
+        case Horns::None:
+            return;
+        case Horns::Short:
+            return Pair({{40, -290}, {100, -350}, {98, -250}}, bone);
+        case Horns::Long:
+            return Pair({{36, -290}, {126, -424}, {104, -240}}, bone);
         case Horns::Bull:
             Pair({{80, -290}, {168, -300}, {170, -250}, {84, -236}}, bone);
             return Pair({{140, -296}, {196, -372}, {184, -256}, {160, -250}}, bone);
@@ -197,7 +207,8 @@ private:
         Pair({{72, -250}, {108, -246}, {94, -140}}, shade);
         if (look.hair == HairStyle::Spiky) {
             for (float x : {-96.0f, -48.0f, 0.0f, 48.0f, 96.0f}) {
-                Piece({{x - 36, -276}, {x * 1.35f, -384 + std::abs(x) * 0.5f}, {x + 36, -276}}, Paint(Light(color), color));
+                Piece({{x - 36, -276}, {x * 1.35f, -384 + std::abs(x) * 0.5f}, {x + 36, -276}},
+                      Paint(Light(color), color));
             }
         }
         Box(-106, -318, 212, 112, 104, Paint(Light(color, 0.22f), color));
@@ -217,7 +228,8 @@ private:
             Ball({side * 36 + 5, -182}, 7, white);
             Ball({side * 36 - 4, -163}, 3.5f, white.Faded(0.7f));
             float frown = look.eyes == Eyes::Angry ? 10.0f : -2.0f;
-            canvas.Line({side * 18, -204 + frown}, {side * 56, -208 - frown * 0.6f}, 9, tint(Dark(look.hairColor, 0.3f)));
+            canvas.Line({side * 18, -204 + frown}, {side * 56, -208 - frown * 0.6f}, 9,
+                        tint(Dark(look.hairColor, 0.3f)));
             Ball({side * 58, -140}, 14, Rgb(0xFF8C7A, 90));
         }
         float smile = look.eyes == Eyes::Angry ? -5.0f : 5.0f;
@@ -228,7 +240,8 @@ private:
         Paint gold(Light(look.accent), Dark(look.accent, 0.08f));
         switch (look.wear) {
         case HeadWear::None:
-        case HeadWear::Hood: return;
+        case HeadWear::Hood:
+            return;
         case HeadWear::Band:
             Box(-100, -266, 200, 24, 12, gold);
             Piece({{0, -298}, {27, -254}, {0, -210}, {-27, -254}}, Dark(look.accent, 0.25f));
@@ -254,7 +267,8 @@ private:
         case HeadWear::Leaves:
             for (float turn : {-60.0f, 60.0f, -22.0f, 22.0f}) {
                 float angle = glm::radians(turn);
-                Oval({std::sin(angle) * 62, -300 - std::cos(angle) * 40}, {24, 62}, Paint(Light(look.hairColor), look.hairColor), turn);
+                Oval({std::sin(angle) * 62, -300 - std::cos(angle) * 40}, {24, 62},
+                     Paint(Light(look.hairColor), look.hairColor), turn);
             }
             return;
         case HeadWear::Flower:
@@ -273,7 +287,7 @@ private:
     const Portrait& portrait;
     const FigureLook& look;
     const Pose& pose;
-    const Tint& tint;
+    const Tinge& tint;
 };
 
 } // namespace

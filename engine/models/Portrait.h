@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/Pose.h"
 #include "engine/models/FigureLook.h"
-#include "engine/view/Tint.h"
+#include "engine/view/Tinge.h"
 
 #include <glm/vec2.hpp>
 
@@ -13,9 +13,9 @@ class Canvas;
 struct Portrait {
     const FigureLook& look;
     const Pose& pose;
-    ItemLook weapon;  // in the right hand, on the canvas at the left
+    ItemLook weapon; // in the right hand, on the canvas at the left
     ItemLook offHand;
-    Tint tint;
+    Tinge tint;
 
     /// `feet` is where it stands, `height` its size on the canvas.
     void Draw(Canvas& canvas, glm::vec2 feet, float height) const;

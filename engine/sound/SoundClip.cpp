@@ -29,14 +29,20 @@ private:
 float WaveAt(SoundWave wave, float phase) {
     float sine = std::sin(phase * turn);
     switch (wave) {
-    case SoundWave::Triangle: return 4 * std::abs(phase - std::floor(phase + 0.5f)) - 1;
-    case SoundWave::Square: return std::tanh(sine * 3) * 0.7f;
-    case SoundWave::Saw: return (sine + std::sin(phase * 2 * turn) / 2 + std::sin(phase * 3 * turn) / 3) * 0.55f;
-    default: return sine;
+    case SoundWave::Triangle:
+        return 4 * std::abs(phase - std::floor(phase + 0.5f)) - 1;
+    case SoundWave::Square:
+        return std::tanh(sine * 3) * 0.7f;
+    case SoundWave::Saw:
+        return (sine + std::sin(phase * 2 * turn) / 2 + std::sin(phase * 3 * turn) / 3) * 0.55f;
+    default:
+        return sine;
     }
 }
 
-std::size_t SampleAt(float seconds) { return static_cast<std::size_t>(std::max(0.0f, seconds) * rate); }
+std::size_t SampleAt(float seconds) {
+    return static_cast<std::size_t>(std::max(0.0f, seconds) * rate);
+}
 
 void AddLayer(std::vector<float>& mix, const SoundLayer& layer) {
     std::size_t first = SampleAt(layer.start);
@@ -78,7 +84,8 @@ std::vector<SoundLayer> Play(Instrument instrument, float pitch, float length) {
     case Instrument::Pluck:
         return {layer(SoundWave::Triangle, 1, 0.7f, 0.004f, 5, 0.4f), layer(SoundWave::Sine, 2, 0.2f, 0.002f, 8, 0.2f)};
     case Instrument::Bell:
-        return {layer(SoundWave::Sine, 1, 0.6f, 0.002f, 5, 0.9f), layer(SoundWave::Sine, 2.76f, 0.18f, 0.002f, 8, 0.5f)};
+        return {layer(SoundWave::Sine, 1, 0.6f, 0.002f, 5, 0.9f),
+                layer(SoundWave::Sine, 2.76f, 0.18f, 0.002f, 8, 0.5f)};
     case Instrument::Pad:
         return {layer(SoundWave::Saw, 0.997f, 0.3f, 0.25f, 0.8f, 0.3f),
                 layer(SoundWave::Triangle, 1.004f, 0.4f, 0.3f, 0.8f, 0.3f)};
@@ -90,7 +97,8 @@ std::vector<SoundLayer> Play(Instrument instrument, float pitch, float length) {
         lead.vibrato = 0.006f;
         return {lead};
     }
-    case Instrument::Kick: return {{.pitch = {130, 42}, .length = 0.22f, .fade = 4, .volume = 0.95f}};
+    case Instrument::Kick:
+        return {{.pitch = {130, 42}, .length = 0.22f, .fade = 4, .volume = 0.95f}};
     case Instrument::Snare:
         return {{.wave = SoundWave::Noise, .pitch = {5200, 2400}, .length = 0.16f, .fade = 6, .volume = 0.5f},
                 {.pitch = {210, 150}, .length = 0.1f, .fade = 5, .volume = 0.35f}};
@@ -111,7 +119,7 @@ float PitchOf(std::string_view note) {
 
 struct Note {
     std::string_view text;
-    int start;  // in steps
+    int start; // in steps
     int length;
 };
 

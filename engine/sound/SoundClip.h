@@ -18,13 +18,13 @@ REFLECT_NAMED_ENUM(Instrument, Pluck, Bell, Pad, Bass, Lead, Kick, Snare, Hat)
 /// One voice of a short sound. Where there are two numbers, the sound runs from the first to the second.
 struct SoundLayer {
     SoundWave wave = SoundWave::Sine;
-    glm::vec2 pitch{440, 440};    // Hz; of noise, how bright it is
-    float start = 0;              // seconds
-    float length = 0.2f;          // seconds
-    float attack = 0.004f;        // seconds to full volume
-    float fade = 5;               // how quickly it dies away; 0 holds its volume to the end
-    float volume = 0.5f;          // 0 to 1
-    float vibrato = 0;            // share of the pitch
+    glm::vec2 pitch{440, 440}; // Hz; of noise, how bright it is
+    float start = 0;           // seconds
+    float length = 0.2f;       // seconds
+    float attack = 0.004f;     // seconds to full volume
+    float fade = 5;            // how quickly it dies away; 0 holds its volume to the end
+    float volume = 0.5f;       // 0 to 1
+    float vibrato = 0;         // share of the pitch
     REFLECT(SoundLayer, wave, pitch, start, length, attack, fade, volume, vibrato)
 };
 

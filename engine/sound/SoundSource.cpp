@@ -42,13 +42,17 @@ void SoundSource::UnPause() {
     for (OneShot& shot : oneShots) shot.voice->SetPaused(false);
 }
 
-bool SoundSource::IsPlaying() const { return voice && !voice->IsPaused() && !voice->IsOver(); }
+bool SoundSource::IsPlaying() const {
+    return voice && !voice->IsPaused() && !voice->IsOver();
+}
 
 void SoundSource::OnEnabled() {
     if (playsOnEnable) Play();
 }
 
-void SoundSource::OnDisabled() { Stop(); }
+void SoundSource::OnDisabled() {
+    Stop();
+}
 
 void SoundSource::OnLateFrame() {
     if (!voice && oneShots.empty()) return;

@@ -85,7 +85,7 @@ struct Speaker::Device {
     ALCdevice* card = nullptr;
     ALCcontext* context = nullptr;
     std::vector<ALuint> freeChannels;
-    std::unordered_map<const SoundClip*, ALuint> buffers; // 0 while a clip is being rendered
+    std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while a clip is being rendered
     std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
     std::unique_ptr<ClipRenderer> renderer = std::make_unique<ClipRenderer>();
 
@@ -98,7 +98,9 @@ struct Speaker::Device {
     }
 };
 
-Speaker& Speaker::Current() { return *speaker; }
+Speaker& Speaker::Current() {
+    return *speaker;
+}
 
 Speaker::Speaker() {
     if (App::Current().GetRole() != App::Role::Player) return;

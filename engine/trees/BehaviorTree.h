@@ -21,13 +21,15 @@ public:
     void Restart();
 
     /// Sets a variable that the steps of the tree use. Names that none of them uses are ignored: false.
-    template <class T> bool SetVariable(std::string_view name, T value) {
+    template <class T>
+    bool SetVariable(std::string_view name, T value) {
         T* variable = tree ? tree->Variables().Get<T>(name) : nullptr;
         if (variable) *variable = std::move(value);
         return variable != nullptr;
     }
     /// None when no step uses a variable of that name and type.
-    template <class T> const T* GetVariable(std::string_view name) const {
+    template <class T>
+    const T* GetVariable(std::string_view name) const {
         return tree ? tree->Variables().Get<T>(name) : nullptr;
     }
 

@@ -21,7 +21,8 @@ private:
 };
 
 /// Gives a variable a value.
-template <class T> class SetShared : public TreeAction {
+template <class T>
+class SetShared : public TreeAction {
 public:
     Shared<T> targetValue;
     Shared<T> targetVariable;
@@ -34,7 +35,8 @@ public:
 };
 
 /// Whether a variable has a value.
-template <class T> class CompareShared : public TreeCondition {
+template <class T>
+class CompareShared : public TreeCondition {
 public:
     Shared<T> variable;
     Shared<T> compareTo;

@@ -12,18 +12,18 @@ void TreeComposite::OnEnd() {
     for (TreeTaskPtr& child : children) child->Abort();
 }
 
-bool Sequence::ConditionsHold(std::size_t end) {
+bool TreeSequence::ConditionsHold(std::size_t end) {
     for (std::size_t i = 0; i < end && children[i]->IsCondition(); ++i) {
         if (children[i]->Run() != TreeResult::Success) return false;
     }
     return true;
 }
 
-bool Sequence::WouldBegin() {
+bool TreeSequence::WouldBegin() {
     return !children.empty() && children[0]->IsCondition() && ConditionsHold(children.size());
 }
 
-TreeResult Sequence::OnTick() {
+TreeResult TreeSequence::OnTick() {
     if (watches && !ConditionsHold(current)) return TreeResult::Failure;
     for (; current < children.size(); ++current) {
         TreeResult result = children[current]->Run();
@@ -32,9 +32,9 @@ TreeResult Sequence::OnTick() {
     return TreeResult::Success;
 }
 
-void Selector::ReturnToWatching() {
+void TreeSelector::ReturnToWatching() {
     for (std::size_t i = 0; i < current; ++i) {
-        auto* sequence = dynamic_cast<Sequence*>(children[i].get());
+        auto* sequence = dynamic_cast<TreeSequence*>(children[i].get());
         if (!sequence || !sequence->watches || !sequence->WouldBegin()) continue;
         children[current]->Abort();
         current = i;
@@ -42,7 +42,7 @@ void Selector::ReturnToWatching() {
     }
 }
 
-TreeResult Selector::OnTick() {
+TreeResult TreeSelector::OnTick() {
     ReturnToWatching();
     for (; current < children.size(); ++current) {
         TreeResult result = children[current]->Run();
@@ -51,21 +51,21 @@ TreeResult Selector::OnTick() {
     return TreeResult::Failure;
 }
 
-void RandomSequence::OnStart() {
+void TreeRandomSequence::OnStart() {
     Random::Shuffle(children);
-    Sequence::OnStart();
+    TreeSequence::OnStart();
 }
 
-void RandomSelector::OnStart() {
+void TreeRandomSelector::OnStart() {
     Random::Shuffle(children);
-    Selector::OnStart();
+    TreeSelector::OnStart();
 }
 
-void Parallel::OnStart() {
+void TreeParallel::OnStart() {
     isDone.assign(children.size(), false);
 }
 
-TreeResult Parallel::OnTick() {
+TreeResult TreeParallel::OnTick() {
     bool allDone = true;
     for (std::size_t i = 0; i < children.size(); ++i) {
         if (isDone[i]) continue;

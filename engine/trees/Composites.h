@@ -20,10 +20,10 @@ protected:
 /// Runs its steps one after the other as long as they succeed.
 /// When it watches, the conditions it begins with are asked again at every tick: it ends as soon as one fails, and a
 /// selector that went on to a later step comes back to it once they all hold.
-class Sequence : public TreeComposite {
+class TreeSequence : public TreeComposite {
 public:
     bool watches = false;
-    REFLECT(Sequence, watches)
+    REFLECT(TreeSequence, watches)
 
     void OnStart() override { current = 0; }
     TreeResult OnTick() override;
@@ -37,9 +37,9 @@ private:
 };
 
 /// Runs its steps one after the other until one succeeds.
-class Selector : public TreeComposite {
+class TreeSelector : public TreeComposite {
 public:
-    REFLECT(Selector)
+    REFLECT(TreeSelector)
 
     void OnStart() override { current = 0; }
     TreeResult OnTick() override;
@@ -50,25 +50,25 @@ private:
 };
 
 /// A sequence in another order each time.
-class RandomSequence : public Sequence {
+class TreeRandomSequence : public TreeSequence {
 public:
-    REFLECT_DERIVED(RandomSequence, Sequence)
+    REFLECT_DERIVED(TreeRandomSequence, TreeSequence)
     void OnStart() override;
 };
 
 /// A selector in another order each time.
-class RandomSelector : public Selector {
+class TreeRandomSelector : public TreeSelector {
 public:
-    REFLECT_DERIVED(RandomSelector, Selector)
+    REFLECT_DERIVED(TreeRandomSelector, TreeSelector)
     void OnStart() override;
 };
 
 /// Runs its steps side by side. Fails with the first that fails and succeeds when all have; or, if told so, ends as the
 /// first one does.
-class Parallel : public TreeComposite {
+class TreeParallel : public TreeComposite {
 public:
     bool endsWithFirst = false;
-    REFLECT(Parallel, endsWithFirst)
+    REFLECT(TreeParallel, endsWithFirst)
 
     void OnStart() override;
     TreeResult OnTick() override;

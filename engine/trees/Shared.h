@@ -20,7 +20,8 @@ public:
     explicit TreeVariables(const Json& firstValues = {}) : firstValues(firstValues) {}
 
     /// The place of a variable, which lasts as long as the tree. Throws `BadTree` when it has another type already.
-    template <class T> T* Use(std::string_view name) {
+    template <class T>
+    T* Use(std::string_view name) {
         if (Variable* known = Find(name)) {
             if (known->type != typeid(T)) throw BadTree("variable '" + std::string(name) + "' is used with two types");
             return static_cast<T*>(known->value.get());
@@ -32,7 +33,8 @@ public:
     }
 
     /// None when no step uses a variable of that name and type.
-    template <class T> T* Get(std::string_view name) {
+    template <class T>
+    T* Get(std::string_view name) {
         Variable* known = Find(name);
         return known && known->type == typeid(T) ? static_cast<T*>(known->value.get()) : nullptr;
     }
@@ -56,7 +58,8 @@ private:
 
 /// A field of a step that holds a value of its own or, written "$name" in the tree's file, shares the variable `name`
 /// with other steps.
-template <class T> class Shared {
+template <class T>
+class Shared {
 public:
     Shared() = default;
     Shared(T value) : own(std::move(value)) {}
@@ -77,7 +80,8 @@ private:
     T* variable = nullptr; // belongs to the tree
 };
 
-template <class T> struct FieldConverter<Shared<T>> {
+template <class T>
+struct FieldConverter<Shared<T>> {
     static void Read(JsonReader& reader, Shared<T>& value) {
         if (reader.Peek() != Json::Kind::Text) return reader.Read(value.own);
         std::string text = reader.ReadText();

@@ -13,14 +13,16 @@ PerApp<TreeTasks> tasks;
 
 } // namespace
 
-TreeTasks& TreeTasks::Current() { return *tasks; }
+TreeTasks& TreeTasks::Current() {
+    return *tasks;
+}
 
 TreeTasks::TreeTasks() {
-    Add<Sequence>();
-    Add<Selector>();
-    Add<RandomSequence>();
-    Add<RandomSelector>();
-    Add<Parallel>();
+    Add<TreeSequence>("Sequence");
+    Add<TreeSelector>("Selector");
+    Add<TreeRandomSequence>("RandomSequence");
+    Add<TreeRandomSelector>("RandomSelector");
+    Add<TreeParallel>("Parallel");
 
     Add<Inverter>();
     Add<ReturnSuccess>();

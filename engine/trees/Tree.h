@@ -18,7 +18,8 @@ public:
     TreeTasks();
     static TreeTasks& Current();
 
-    template <class T> void Add(std::string_view name = TypeOf<T>().name) {
+    template <class T>
+    void Add(std::string_view name = TypeOf<T>().name) {
         kinds[name] = {&TypeOf<T>, [](void*& record) -> TreeTask* {
                            auto* task = new T;
                            record = task;

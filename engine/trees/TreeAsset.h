@@ -29,7 +29,8 @@ public:
     REFLECT(TreeAsset, variables, root)
 };
 
-template <> struct FieldConverter<TreeNode> {
+template <>
+struct FieldConverter<TreeNode> {
     static void Read(JsonReader& reader, TreeNode& node);
     static void Write(JsonWriter& writer, const TreeNode& node);
 };

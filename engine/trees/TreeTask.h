@@ -25,8 +25,8 @@ using TreeTaskPtr = std::unique_ptr<TreeTask, TreeTaskEnd>;
 /// What a step of a tree has come to in one tick.
 enum class TreeResult : std::uint8_t { Failure = 1, Success = 2, Running = 3 };
 
-/// One step of a behaviour tree: a class with fields that the tree's file fills. Every user of a tree has its own steps;
-/// they end with the tree, and so do their tasks and listeners.
+/// One step of a behaviour tree: a class with fields that the tree's file fills. Every user of a tree has its own
+/// steps; they end with the tree, and so do their tasks and listeners.
 ///
 ///     class WaitForHero : public TreeAction {
 ///     public:
@@ -53,7 +53,10 @@ public:
 
     /// The object that the tree drives.
     SceneObject& GetObject() const { return *object; }
-    template <class T> T* GetComponent() const { return object->GetComponent<T>(); }
+    template <class T>
+    T* GetComponent() const {
+        return object->GetComponent<T>();
+    }
 
     bool IsRunning() const { return isRunning; }
     /// One tick, with the start and end that belong to it.

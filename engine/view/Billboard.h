@@ -14,9 +14,9 @@ class Picture;
 class Billboard : public Renderer {
 public:
     std::shared_ptr<const Picture> picture;
-    std::string icon;     // by name; shown without a picture
-    std::string text;     // shown without both
-    float size = 0.6f;    // metres; the height of a letter or of the picture
+    std::string icon;  // by name; shown without a picture
+    std::string text;  // shown without both
+    float size = 0.6f; // metres; the height of a letter or of the picture
     Color color;
     Color disc{0, 0, 0, 0}; // behind it
     REFLECT(Billboard, icon, text, size, color, disc)

@@ -2,8 +2,8 @@
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
 #include "engine/draw/Color.h"
-#include "engine/ui/Fields.h"
 #include "engine/draw/Rect.h"
+#include "engine/ui/Fields.h"
 #include "engine/ui/Screen.h"
 #include "engine/view/Projection.h"
 

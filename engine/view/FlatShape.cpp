@@ -23,7 +23,9 @@ public:
         float near = mark.startsAtObject ? 0.0f : -0.5f;
         switch (mark.shape) {
         case FlatShape::Shape::Disc:
-        case FlatShape::Shape::Ring: AddArc(0, 360, grown / 2, roundCorners - 1); break;
+        case FlatShape::Shape::Ring:
+            AddArc(0, 360, grown / 2, roundCorners - 1);
+            break;
         case FlatShape::Shape::Sector:
             Add({0, 0});
             AddArc(-angle / 2, angle / 2, grown / 2, std::clamp(static_cast<int>(angle / 8), 4, roundCorners));
@@ -34,7 +36,8 @@ public:
             }
             break;
         case FlatShape::Shape::Arrow:
-            for (glm::vec2 corner : {glm::vec2(-0.3f, 0), {-0.3f, grown * 0.86f}, {0, grown}, {0.3f, grown * 0.86f}, {0.3f, 0}}) {
+            for (glm::vec2 corner :
+                 {glm::vec2(-0.3f, 0), {-0.3f, grown * 0.86f}, {0, grown}, {0.3f, grown * 0.86f}, {0.3f, 0}}) {
                 Add(corner + glm::vec2(0, near));
             }
             break;

@@ -4,10 +4,11 @@
 namespace engine {
 
 /// A mark on the ground: where an attack is about to land, how far a skill reaches, whose feet these are.
-/// It lies in the x-y plane of its object and is 1 long and wide, so the object's scale is its size: turned by 90 degrees
-/// about x, it lies on the ground and points forwards.
+/// It lies in the x-y plane of its object and is 1 long and wide, so the object's scale is its size: turned by 90
+/// degrees about x, it lies on the ground and points forwards.
 ///
-/// Material values: "_Color", "_Duration" (share that has filled up, 0 to 1), "_Angle" of a sector in degrees, "_Opacity".
+/// Material values: "_Color", "_Duration" (share that has filled up, 0 to 1), "_Angle" of a sector in degrees,
+/// "_Opacity".
 class FlatShape : public Renderer {
 public:
     enum class Shape { Disc, Ring, Sector, Rectangle, Arrow };

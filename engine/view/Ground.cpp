@@ -32,7 +32,8 @@ struct Slab {
         height = a.y;
     }
     /// Visits the tiles that the camera can see.
-    template <class Visit> void ForEachTile(const WorldCanvas& canvas, Visit visit) const {
+    template <class Visit>
+    void ForEachTile(const WorldCanvas& canvas, Visit visit) const {
         for (int z = static_cast<int>(std::floor(low.z + 0.01f)); static_cast<float>(z) < high.z - 0.01f; ++z) {
             for (int x = static_cast<int>(std::floor(low.x + 0.01f)); static_cast<float>(x) < high.x - 0.01f; ++x) {
                 glm::vec3 corner(x, height, z);

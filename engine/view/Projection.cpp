@@ -20,7 +20,9 @@ glm::vec3 Projection::OnGround(glm::vec2 place, float height) const {
     return start + ray * ((height - start.y) / ray.y);
 }
 
-float Projection::Pitch() const { return glm::degrees(std::asin(std::clamp(-forward.y, -1.0f, 1.0f))); }
+float Projection::Pitch() const {
+    return glm::degrees(std::asin(std::clamp(-forward.y, -1.0f, 1.0f)));
+}
 
 glm::vec3 Projection::Standing() const {
     float lean = glm::radians(std::clamp(Pitch() - mostTilt, 0.0f, mostLean));

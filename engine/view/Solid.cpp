@@ -2,7 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/view/Tint.h"
+#include "engine/view/Tinge.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>
@@ -21,7 +21,7 @@ constexpr float edge = 0.02f; // metres of dark around round things
 /// Draws one solid in the frame of its object: x right, y up, z ahead, in metres from the floor's middle.
 class SolidPen {
 public:
-    SolidPen(WorldCanvas& canvas, const Solid& solid, const Tint& tint)
+    SolidPen(WorldCanvas& canvas, const Solid& solid, const Tinge& tint)
         : canvas(canvas), solid(solid), tint(tint), place(solid.GetTransform()), size(solid.size) {
         standing = canvas.GetProjection().Standing();
     }
@@ -63,7 +63,7 @@ private:
 
     WorldCanvas& canvas;
     const Solid& solid;
-    const Tint& tint;
+    const Tinge& tint;
     const Transform& place;
     glm::vec3 size;
     glm::vec3 standing;
@@ -137,7 +137,8 @@ void SolidPen::Rock() {
 
 void SolidPen::Bush() {
     float sway = 0.02f * std::sin(static_cast<float>(std::fmod(Time::Now(), 1000.0)) * 1.7f + At(0, 0, 0).x);
-    const glm::vec3 balls[]{{-0.26f, 0.32f, 0.16f}, {0.28f, 0.34f, 0.14f}, {0, 0.55f, 0.1f}, {-0.2f, 0.26f, -0.2f}, {0.2f, 0.28f, -0.2f}};
+    const glm::vec3 balls[]{
+        {-0.26f, 0.32f, 0.16f}, {0.28f, 0.34f, 0.14f}, {0, 0.55f, 0.1f}, {-0.2f, 0.26f, -0.2f}, {0.2f, 0.28f, -0.2f}};
     for (const glm::vec3& ball : balls) {
         Ball(Up(ball.x + sway, ball.y, ball.z), size.x * 0.29f, Paint(Mix(solid.color, white, 0.2f), solid.shade));
     }
@@ -159,7 +160,8 @@ void SolidPen::Pillar() {
     float radius = size.x * 0.34f;
     Limb(Up(0, 0.06f, 0), radius * 1.25f, Up(0, 0.06f, 0), radius * 1.25f, Paint(solid.color, solid.shade));
     Limb(Up(0, 0.15f, 0), radius, Up(0, 0.85f, 0), radius * 0.92f, Paint(Mix(solid.color, white, 0.2f), solid.shade));
-    Limb(Up(0, 0.95f, 0), radius * 1.2f, Up(0, 0.95f, 0), radius * 1.2f, Paint(Mix(solid.color, white, 0.35f), solid.color));
+    Limb(Up(0, 0.95f, 0), radius * 1.2f, Up(0, 0.95f, 0), radius * 1.2f,
+         Paint(Mix(solid.color, white, 0.35f), solid.color));
 }
 
 void SolidPen::Crystal() {
@@ -173,7 +175,8 @@ void SolidPen::Crystal() {
 
 void SolidPen::Fence() {
     int posts = std::max(2, static_cast<int>(std::lround(size.x * 2)) + 1);
-    for (float height : {0.35f, 0.7f}) Limb(Up(-0.5f, height, 0), 0.04f, Up(0.5f, height, 0), 0.04f, Paint(wood, darkWood));
+    for (float height : {0.35f, 0.7f})
+        Limb(Up(-0.5f, height, 0), 0.04f, Up(0.5f, height, 0), 0.04f, Paint(wood, darkWood));
     for (int i = 0; i < posts; ++i) {
         float x = static_cast<float>(i) / static_cast<float>(posts - 1) - 0.5f;
         Limb(Up(x, 0.03f, 0), 0.06f, Up(x, 0.95f, 0), 0.05f, Paint(Mix(wood, white, 0.2f), darkWood));
@@ -192,18 +195,29 @@ void SolidPen::Chest() {
 
 void SolidPen::DrawBody() {
     switch (solid.shape) {
-    case Solid::Shape::Block: return Block();
-    case Solid::Shape::Crate: return Crate();
-    case Solid::Shape::Barrel: return Barrel();
-    case Solid::Shape::Rock: return Rock();
-    case Solid::Shape::Bush: return Bush();
-    case Solid::Shape::Tree: return Tree();
-    case Solid::Shape::Pillar: return Pillar();
-    case Solid::Shape::Crystal: return Crystal();
-    case Solid::Shape::Fence: return Fence();
-    case Solid::Shape::Chest: return Chest();
+    case Solid::Shape::Block:
+        return Block();
+    case Solid::Shape::Crate:
+        return Crate();
+    case Solid::Shape::Barrel:
+        return Barrel();
+    case Solid::Shape::Rock:
+        return Rock();
+    case Solid::Shape::Bush:
+        return Bush();
+    case Solid::Shape::Tree:
+        return Tree();
+    case Solid::Shape::Pillar:
+        return Pillar();
+    case Solid::Shape::Crystal:
+        return Crystal();
+    case Solid::Shape::Fence:
+        return Fence();
+    case Solid::Shape::Chest:
+        return Chest();
     case Solid::Shape::Pit:
-    case Solid::Shape::Water: return;
+    case Solid::Shape::Water:
+        return;
     }
 }
 
@@ -246,10 +260,12 @@ std::uint32_t Solid::Passes() const {
     return isHole ? In(ViewPass::Inlays) : In(ViewPass::Shadows) | In(ViewPass::Bodies);
 }
 
-float Solid::Reach() const { return glm::length(size * GetTransform().Scale()); }
+float Solid::Reach() const {
+    return glm::length(size * GetTransform().Scale());
+}
 
 void Solid::Draw(WorldCanvas& canvas, ViewPass pass) {
-    Tint tint = Tint::Of(GetMaterial());
+    Tinge tint = Tinge::Of(GetMaterial());
     SolidPen pen(canvas, *this, tint);
     if (pass == ViewPass::Inlays) return pen.DrawHole();
     if (pass == ViewPass::Shadows) return pen.DrawShadow();

@@ -23,7 +23,9 @@ private:
 };
 
 /// As many corners as a circle of that size needs to look round.
-int CornersOf(float radius) { return std::clamp(static_cast<int>(8 + radius * 0.22f), 12, 56); }
+int CornersOf(float radius) {
+    return std::clamp(static_cast<int>(8 + radius * 0.22f), 12, 56);
+}
 
 Corners CircleOnGround(const Projection& projection, const glm::vec3& center, float radius) {
     Corners corners;

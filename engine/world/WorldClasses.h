@@ -4,8 +4,8 @@ namespace engine {
 
 class Classes;
 
-/// Lets files name everything that makes up a level: figures, props, marks, effects, cameras, lights, sounds, animators,
-/// behaviour trees.
+/// Lets files name everything that makes up a level: figures, props, marks, effects, cameras, lights, sounds,
+/// animators, behaviour trees.
 void AddWorldClasses(Classes& classes);
 
 } // namespace engine

@@ -128,7 +128,8 @@ TEST_F(BehaviorTreeTest, CompositesAndDecorators) {
     auto with = [](std::string_view task, std::initializer_list<std::string> children, std::string_view fields = "") {
         return fmt::format(R"({{"task": "{}"{}, "children": [{}]}})", task, fields, fmt::join(children, ","));
     };
-    const std::tuple<std::string, int, int> cases[]{ // tree, ticks, pieces of work done
+    const std::tuple<std::string, int, int> cases[]{
+        // tree, ticks, pieces of work done
         {with("Selector", {fail, work, work}), 1, 2},
         {with("Sequence", {work, fail, work}), 1, 2},
         {with("Parallel", {work, work, work}), 1, 3},

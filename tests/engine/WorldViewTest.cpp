@@ -104,7 +104,8 @@ TEST_F(WorldViewTest, HitFiguresFlash) {
 TEST_F(WorldViewTest, EffectsEndByThemselvesWithAllTheirParts) {
     ParticleSystem& sparks = Put<ParticleSystem>({0, 0, 0});
     sparks.emission = {.duration = 0.2f, .burst = 8, .life = {0.3f, 0.4f}};
-    ParticleSystem& smoke = SceneObject::Create("Smoke", {.parent = &sparks.GetObject()}).AddComponent<ParticleSystem>();
+    ParticleSystem& smoke =
+        SceneObject::Create("Smoke", {.parent = &sparks.GetObject()}).AddComponent<ParticleSystem>();
     smoke.emission = {.duration = 0.2f, .delay = 0.5f, .burst = 8, .life = {0.3f, 0.4f}};
     EXPECT_FLOAT_EQ(sparks.TotalDuration(), 1.1f);
     sparks.Play();

@@ -9,14 +9,14 @@ struct Material;
 ///
 /// Material values: "_Fresnel_Active" lights it up in "_HighlightColor"; "_Burn_Active" with "_BurnPower" and
 /// "_Freeze_Active" with "_SnowOpacity" colour it; "_Alpha" fades it.
-struct Tint {
+struct Tinge {
     Color color;
     float share = 0;
     float alpha = 1;
     float burning = 0; // 0 to 1
     float frozen = 0;
 
-    static Tint Of(const Material& material);
+    static Tinge Of(const Material& material);
 
     Color operator()(const Color& plain) const {
         Color mixed = Mix(plain, {color.r, color.g, color.b, plain.a}, share);

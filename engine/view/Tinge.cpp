@@ -1,4 +1,4 @@
-#include "engine/view/Tint.h"
+#include "engine/view/Tinge.h"
 
 #include "engine/view/Material.h"
 
@@ -18,8 +18,8 @@ float Power(const Material& material, std::string_view isOn, std::string_view po
 
 } // namespace
 
-Tint Tint::Of(const Material& material) {
-    Tint tint;
+Tinge Tinge::Of(const Material& material) {
+    Tinge tint;
     if (material.numbers.empty()) return tint;
     tint.alpha = std::clamp(material.Number("_Alpha", 1), 0.0f, 1.0f);
     tint.burning = Power(material, "_Burn_Active", "_BurnPower");
