@@ -1,6 +1,7 @@
 #include "engine/data/Json.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/CsvDataProvider.h"
+#include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
@@ -22,6 +23,28 @@ TEST(Content, IsThereInTheFirstFrameAndKeepsItsRowsAcrossAReload) {
     content.ReInitializeAsync().Result();
     EXPECT_EQ(content.GetProjectileData(26), ball);
     EXPECT_EQ(content.Storage.ProjectileDatas.Rows().size(), 1u);
+}
+
+namespace {
+
+struct HomingBall : ProjectileData {
+    int Turns = 0;
+    REFLECT_DERIVED(HomingBall, ProjectileData, Turns)
+};
+
+} // namespace
+
+TEST(Content, TablesTakeDerivedRowsAndPassOverOtherAssets) {
+    ContentRig rig;
+    engine::Classes::Current().Add<RowAsset<HomingBall>>();
+    rig.Add(R"({"Scriptable/GameConfig/ProjectileData": [
+        {"class": "HomingBall", "ProjectileID": 26, "Speed": 12, "Turns": 3},
+        {"class": "AccountExpConfig", "Level": 5}]})");
+    ContentManager& content = rig.Load();
+    ASSERT_EQ(content.Storage.ProjectileDatas.Rows().size(), 1u);
+    const ProjectileData* row = content.GetProjectileData(26);
+    EXPECT_EQ(row->Speed, 12);
+    EXPECT_EQ(static_cast<const HomingBall*>(row)->Turns, 3);
 }
 
 TEST(Content, OnlyTheFirstManagerStays) {
