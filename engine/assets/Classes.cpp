@@ -7,6 +7,7 @@
 namespace engine {
 
 void AddUiClasses(Classes& classes);
+void AddWorldClasses(Classes& classes);
 void AddScreenClasses(Classes& classes);
 
 namespace {
@@ -23,6 +24,7 @@ Classes::Classes() {
     AddUiClasses(*this);
     AddScreenClasses(*this);
     toolkitClasses = classes.size();
+    AddWorldClasses(*this);
 }
 
 bool Classes::IsToolkitType(const Type& type) const {
