@@ -80,7 +80,7 @@ private:
 };
 
 /// Windows, popups above them and panels, each registered under a name with one object that is used again. Put it on a
-/// screen's root; layers that the layout lacks are made.
+/// screen's root. Its layers are the children "Panels", "Windows", "TopPanels" and "Popups"; missing ones are made.
 ///
 ///     frame->Register("ShopWindow", shop);
 ///     auto properties = std::make_shared<ShopProperties>();
