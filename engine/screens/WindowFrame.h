@@ -50,6 +50,7 @@ private:
     void Proceed();
     Task<> ProceedLater();
     void Settle();
+    void Tidy();
     bool IsWanted(const WindowScreen& window) const;
     void PlaceShade();
 
