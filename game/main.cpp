@@ -1,9 +1,12 @@
+#include "engine/assets/Classes.h"
 #include "engine/core/Time.h"
 #include "engine/play/Program.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "game/content/ContentCheck.h"
+#include "game/content/TableInfo.h"
 
 using namespace engine;
 
@@ -19,6 +22,8 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
+    game::AddContentClasses(Classes::Current());
+
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 
     UiRect& background = UiRect::Create("Background", screen);
@@ -41,5 +46,9 @@ void ShowFirstScreen(const ProgramOptions&) {
 } // namespace
 
 int main(int argc, char** argv) {
-    return RunProgram({.name = "nimbara", .title = "Nimbara", .start = ShowFirstScreen}, argc, argv);
+    return RunProgram({.name = "nimbara",
+                       .title = "Nimbara",
+                       .start = ShowFirstScreen,
+                       .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent}}},
+                      argc, argv);
 }

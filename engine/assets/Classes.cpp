@@ -7,6 +7,8 @@
 namespace engine {
 
 void AddUiClasses(Classes& classes);
+void AddWorldClasses(Classes& classes);
+void AddScreenClasses(Classes& classes);
 
 namespace {
 
@@ -20,7 +22,9 @@ Classes& Classes::Current() {
 
 Classes::Classes() {
     AddUiClasses(*this);
+    AddScreenClasses(*this);
     toolkitClasses = classes.size();
+    AddWorldClasses(*this);
 }
 
 bool Classes::IsToolkitType(const Type& type) const {

@@ -48,7 +48,7 @@ bool SetToAsset(const ReferenceAccess& access, void* reference, std::string_view
 } // namespace
 
 const ReferenceAccess* ReferenceOf(const Type& type) {
-    bool isReference = type.name.data() == detail::referenceName.data();
+    bool isReference = type.name.data() == detail::referenceName;
     return isReference ? static_cast<const ReferenceAccess*>(type.custom) : nullptr;
 }
 

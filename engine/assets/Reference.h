@@ -22,7 +22,7 @@ const ReferenceAccess* ReferenceOf(const Type& type);
 
 namespace detail {
 
-inline constexpr std::string_view referenceName = "reference";
+inline constexpr char referenceName[] = "reference"; // known by its address, so it must be one variable
 void ReadReference(JsonReader& reader, const ReferenceAccess& access, void* reference);
 void WriteReference(JsonWriter& writer, Destroyable* object);
 

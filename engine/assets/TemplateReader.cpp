@@ -212,7 +212,8 @@ void TemplateReader::FillFields() {
     for (const Filling& filling : fillings) {
         AssetReading reading{.file = fileName, .object = &filling.component->GetObject(), .top = top};
         try {
-            if (const Member* enabled = Find(MembersAt(filling.position), enabledKey)) {
+            const std::vector<Member> members = MembersAt(filling.position);
+            if (const Member* enabled = Find(members, enabledKey)) {
                 filling.component->SetEnabled(At(enabled->position).ReadBool());
             }
             JsonReader reader(text, reading.Options(), filling.position);

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Light.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -20,6 +21,7 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Button>();
     classes.Add<ContentFitter>();
     classes.Add<Dropdown>();
+    classes.Add<Glow>();
     classes.Add<GridLayout>();
     classes.Add<HorizontalLayout>();
     classes.Add<Image>();
@@ -28,10 +30,12 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Mask>();
     classes.Add<RangeSlider>();
     classes.Add<RawPicture>();
+    classes.Add<Rays>();
     classes.Add<SafeArea>();
     classes.Add<Screen>();
     classes.Add<ScrollView>();
     classes.Add<Slider>();
+    classes.Add<Specks>();
     classes.Add<Text>();
     classes.Add<Toggle>();
     classes.Add<ToggleGroup>();

@@ -101,8 +101,9 @@ void Canvas::Label(glm::vec2 at, std::string_view text, const TextStyle& style) 
 }
 
 void Canvas::Icon(glm::vec2 center, std::string_view name, float size, const Color& color, float shadow) {
+    if (!Shows(Rect::Around(center, size, size + 2 * shadow))) return;
     Fonts& fonts = Fonts::Shared();
-    auto word = fonts.Shape(Face::Icons, Fonts::IconText(fonts.FindIcon(name)));
+    auto word = fonts.Shape(Face::Icons, fonts.FindIcon(name).text);
     glm::vec2 start{center.x - word->width * size / 2, center.y + Fonts::CapHeight(Face::Icons) * size / 2};
     if (shadow > 0) {
         constexpr Color soft = Rgb(0x000000, 70);

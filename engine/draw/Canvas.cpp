@@ -5,15 +5,29 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
+#include <stdexcept>
 
 namespace engine {
+namespace {
+
+/// A flag that is set while this lives.
+struct Raised {
+    explicit Raised(bool& flag) : flag(flag) { flag = true; }
+    ~Raised() { flag = false; }
+    bool& flag;
+};
+
+} // namespace
 
 Canvas::Canvas() : mesher(std::make_unique<Mesher>()) {}
 Canvas::~Canvas() = default;
 
 const DrawList& Canvas::Record(const Viewport& viewport, const Draw& draw) {
+    if (isRecording) throw std::logic_error("a canvas can't take a second frame within the first");
     auto drawOnce = [&] {
         mesher->Begin(viewport);
+        Raised recording(isRecording);
         draw(*this);
         return !mesher->atlas.IsIncomplete();
     };
@@ -91,8 +105,8 @@ void Canvas::Clip(const Rect& area) {
 bool Canvas::Shows(const Rect& bounds) const {
     Box box = mesher->BoundsOf(bounds);
     const PixelRect& clip = mesher->state.clip;
-    return mesher->state.alpha > 0 && box.right > clip.left && box.left < clip.right && box.bottom > clip.top &&
-           box.top < clip.bottom;
+    if (mesher->state.alpha <= 0 || mesher->PixelsPerUnit() <= 0) return false; // faded out, or shrunk to nothing
+    return box.right > clip.left && box.left < clip.right && box.bottom > clip.top && box.top < clip.bottom;
 }
 
 } // namespace engine

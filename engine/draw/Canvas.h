@@ -141,6 +141,7 @@ private:
     void DrawWord(const ShapedWord& word, Face face, float size, glm::vec2 at, const Color& color, float outline);
 
     std::unique_ptr<Mesher> mesher;
+    bool isRecording = false;
 };
 
 } // namespace engine

@@ -10,6 +10,7 @@
 #include FT_STROKER_H
 #include <hb-ot.h>
 #include <hb.h>
+#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -23,7 +24,8 @@ constexpr std::size_t mostWords = 8192;        // names and numbers keep coming;
 constexpr std::size_t longestCached = 128;     // bytes
 constexpr float letterHeight = 2048.0f / 2816; // of Inter's capitals
 constexpr float iconHeight = 0.75f;            // makes an icon stand as high as the text beside it
-constexpr char32_t unknownIcon = 0xF2D7;       // help-circle
+constexpr char32_t missingLetter = 0x25A1;     // an empty square
+constexpr std::uint32_t unknownIcon = 0xF2D7;  // help-circle
 
 template <class T, auto release>
 struct Releaser {
@@ -32,6 +34,12 @@ struct Releaser {
 using HbBuffer = std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_t, hb_buffer_destroy>>;
 using HbFont = std::unique_ptr<hb_font_t, Releaser<hb_font_t, hb_font_destroy>>;
 using FtGlyph = std::unique_ptr<FT_GlyphRec_, Releaser<FT_GlyphRec_, FT_Done_Glyph>>;
+
+/// In UTF-8. All icons lie in the private area, whose characters take three bytes.
+std::string CharacterOf(std::uint32_t code) {
+    return {static_cast<char>(0xE0 | code >> 12), static_cast<char>(0x80 | (code >> 6 & 63)),
+            static_cast<char>(0x80 | (code & 63))};
+}
 
 } // namespace
 
@@ -108,13 +116,19 @@ std::shared_ptr<const ShapedWord> Fonts::Shape(Face face, std::string_view word)
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
     auto shaped = std::make_shared<ShapedWord>();
     shaped->glyphs.reserve(count);
+    auto share = [&](hb_position_t units) { return static_cast<float>(units) / loaded.unitsPerSize; };
     for (unsigned i = 0; i < count; ++i) {
-        shaped->glyphs.push_back({.id = infos[i].codepoint,
-                                  .advance = static_cast<float>(places[i].x_advance) / loaded.unitsPerSize,
-                                  .x = static_cast<float>(places[i].x_offset) / loaded.unitsPerSize,
-                                  .y = static_cast<float>(places[i].y_offset) / loaded.unitsPerSize,
-                                  .offset = infos[i].cluster});
-        shaped->width += shaped->glyphs.back().advance;
+        ShapedWord::Glyph glyph{.id = infos[i].codepoint,
+                                .advance = share(places[i].x_advance),
+                                .x = share(places[i].x_offset),
+                                .y = share(places[i].y_offset),
+                                .offset = infos[i].cluster};
+        if (glyph.id == 0) {
+            glyph.id = FT_Get_Char_Index(loaded.outlines, missingLetter);
+            glyph.advance = share(hb_font_get_glyph_h_advance(loaded.shaper.get(), glyph.id));
+        }
+        shaped->glyphs.push_back(glyph);
+        shaped->width += glyph.advance;
     }
     if (word.size() > longestCached) return shaped;
     if (words.size() >= mostWords) words.clear();
@@ -159,25 +173,30 @@ float Fonts::CapHeight(Face face) {
     return face == Face::Icons ? iconHeight : letterHeight;
 }
 
-char32_t Fonts::FindIcon(std::string_view name) {
-    if (icons.empty()) {
-        std::ifstream file(Paths::Assets() / "fonts" / "icons.txt");
-        std::string icon;
-        std::uint32_t code = 0;
-        while (file >> icon >> std::hex >> code) icons.emplace(icon, code);
-        icons.emplace("", unknownIcon); // also when the file is missing, so that it is not read every time
+void Fonts::LoadIcons() {
+    std::filesystem::path folder = Paths::Assets() / "fonts";
+    std::string name;
+    std::uint32_t code = 0;
+    for (std::ifstream file(folder / "icons.txt"); file >> name >> std::hex >> code;) {
+        icons.emplace(name, Icon{.text = CharacterOf(code)});
     }
-    auto found = icons.find(std::string(name));
-    if (found != icons.end()) return found->second;
-    Log::Warning("There is no icon '{}'", name);
-    icons.emplace(name, unknownIcon);
-    return unknownIcon;
+    icons.emplace("", Icon{.text = CharacterOf(unknownIcon)}); // also when there is no file to find any in
+
+    std::string line;
+    for (std::ifstream file(folder / "sprites.txt"); std::getline(file, line);) {
+        if (line.starts_with('#')) continue;
+        std::string icon;
+        std::string color;
+        std::istringstream(line) >> name >> icon >> color;
+        icons.emplace(name, Icon{.text = FindIcon(icon).text, .color = Color::Parse(color)});
+    }
 }
 
-std::string Fonts::IconText(char32_t icon) {
-    // All icons lie in the private area, whose characters take three bytes.
-    return {static_cast<char>(0xE0 | (icon >> 12)), static_cast<char>(0x80 | (icon >> 6 & 63)),
-            static_cast<char>(0x80 | (icon & 63))};
+const Fonts::Icon& Fonts::FindIcon(std::string_view name) {
+    if (icons.empty()) LoadIcons();
+    if (auto found = icons.find(std::string(name)); found != icons.end()) return found->second;
+    Log::Warning("There is no icon '{}'", name);
+    return icons.emplace(name, icons.at("")).first->second;
 }
 
 } // namespace engine

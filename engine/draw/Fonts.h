@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -47,7 +48,7 @@ public:
     static Fonts& Shared();
     ~Fonts();
 
-    /// Letters that the font lacks become its empty box.
+    /// Letters that the font lacks become an empty square.
     std::shared_ptr<const ShapedWord> Shape(Face face, std::string_view word);
 
     GlyphImage Render(const GlyphForm& form);
@@ -55,20 +56,24 @@ public:
     /// Height of a capital letter, as a share of the text size.
     static float CapHeight(Face face);
 
-    /// The character that shows an icon; a question mark's for an unknown name.
-    char32_t FindIcon(std::string_view name);
-    /// The same as text of the icon face.
-    static std::string IconText(char32_t icon);
+    /// A character of the icon face.
+    struct Icon {
+        std::string text;
+        std::optional<Color> color; // it has in texts
+    };
+    /// By its name in `icons.txt` or its number in `sprites.txt`; a question mark for an unknown one.
+    const Icon& FindIcon(std::string_view name);
 
 private:
     Fonts();
     struct Library;
     struct LoadedFace;
     LoadedFace& Load(Face face);
+    void LoadIcons();
 
     std::unique_ptr<Library> library;
     std::unordered_map<std::string, std::shared_ptr<const ShapedWord>> words;
-    std::unordered_map<std::string, char32_t> icons;
+    std::unordered_map<std::string, Icon> icons;
 };
 
 } // namespace engine

@@ -129,9 +129,12 @@ private:
     bool AddIcon(const Tag& tag) {
         if (tag.value.empty()) return false;
         startsPiece = true;
-        Add(TextPiece::Kind::Word, Fonts::IconText(Fonts::Shared().FindIcon(tag.value)), tag.length);
+        const Fonts::Icon& icon = Fonts::Shared().FindIcon(tag.value);
+        Add(TextPiece::Kind::Word, icon.text, tag.length);
         pieces.back().face = Face::Icons;
-        if (auto color = Color::Parse(tag.color)) pieces.back().color = color->Faded(style.color.a);
+        auto color = Color::Parse(tag.color);
+        if (!color) color = icon.color;
+        if (color) pieces.back().color = color->Faded(style.color.a);
         startsPiece = true;
         return true;
     }

@@ -42,10 +42,8 @@ std::vector<glm::vec2> RoundedPoints(const Rect& area, float radius, int stepsPe
     points.reserve(4 * (static_cast<std::size_t>(stepsPerCorner) + 1));
     Rect centers = area.Inset(std::max(radius, 0.0f));
     auto add = [&](float x, float y, float from) {
-        if (stepsPerCorner == 0)
-            points.emplace_back(x, y);
-        else
-            AddArc(points, {x, y}, radius, from, from + quarter, stepsPerCorner);
+        if (stepsPerCorner == 0) return points.push_back({x, y});
+        AddArc(points, {x, y}, radius, from, from + quarter, stepsPerCorner);
     };
     add(centers.x, centers.y, 270);
     add(centers.Right(), centers.y, 0);

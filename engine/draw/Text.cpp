@@ -24,6 +24,12 @@ std::size_t BytesThatFit(const ShapedWord& word, std::size_t length, float width
     return length;
 }
 
+/// The bytes of a word's first letter, with its accents.
+std::size_t FirstLetter(const ShapedWord& word, std::size_t length) {
+    auto second = std::ranges::find_if(word.glyphs, [](const ShapedWord::Glyph& glyph) { return glyph.offset > 0; });
+    return second == word.glyphs.end() ? length : second->offset;
+}
+
 } // namespace
 
 /// Fills a layout line by line.
@@ -33,23 +39,24 @@ public:
         : layout(layout), pieces(pieces), maxWidth(layout.style.maxWidth > 0 ? layout.style.maxWidth : unlimited) {}
 
     void Break(std::size_t textLength) {
-        line.offset = 0;
         for (std::size_t i = 0; i < pieces.size() && !layout.isCut;) {
-            if (pieces[i].kind == TextPiece::Kind::Word)
+            if (pieces[i].kind == TextPiece::Kind::Word) {
                 i = PlaceWord(i);
-            else if (pieces[i].kind == TextPiece::Kind::Spaces)
+            } else if (pieces[i].kind == TextPiece::Kind::Spaces) {
                 PlaceSpaces(pieces[i++]);
-            else
-                BreakLine(pieces[i].offset, NextOffset(i, textLength)), ++i;
+            } else if (i + 1 < pieces.size()) {
+                BreakLine(pieces[i].offset, pieces[i + 1].offset);
+                ++i;
+            } else if (IsLastLine()) {
+                ++i; // an empty line at the end is not worth an ellipsis
+            } else {
+                BreakLine(pieces[i++].offset, textLength);
+            }
         }
         if (!layout.isCut) EndLine(textLength);
     }
 
 private:
-    std::size_t NextOffset(std::size_t piece, std::size_t textLength) const {
-        return piece + 1 < pieces.size() ? pieces[piece + 1].offset : textLength;
-    }
-
     /// Pieces without a space between them stay on one line where possible.
     std::size_t PlaceWord(std::size_t first) {
         std::size_t end = first;
@@ -58,10 +65,11 @@ private:
         if (x + width > maxWidth && line.width > 0 && !IsLastLine()) BreakLine(pieces[first].offset);
 
         for (std::size_t i = first; i < end && !layout.isCut; ++i) {
-            if (x + WidthOf(pieces[i]) > maxWidth)
+            if (x + WidthOf(pieces[i]) > maxWidth) {
                 PlaceInParts(pieces[i]);
-            else
+            } else {
                 Place(pieces[i], pieces[i].text, 0);
+            }
         }
         return end;
     }
@@ -77,10 +85,8 @@ private:
                 return CutLine();
             }
             std::size_t fitting = BytesThatFit(*word, rest.size(), (maxWidth - x) / piece.size);
-            if (fitting == 0 && x == 0) {
-                // Not even one letter fits: it stands out rather than being lost.
-                fitting = word->glyphs.size() > 1 ? std::max<std::size_t>(word->glyphs[1].offset, 1) : rest.size();
-            }
+            // Where not even one letter fits, it stands out rather than being lost.
+            if (fitting == 0 && x == 0) fitting = FirstLetter(*word, rest.size());
             if (fitting > 0) Place(piece, rest.substr(0, fitting), from);
             from += fitting;
             if (from < piece.text.size()) BreakLine(piece.offset + from);

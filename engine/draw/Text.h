@@ -41,7 +41,8 @@ std::string WithoutMarkup(std::string_view text);
 /// is written: the upper end of its left edge, middle or right edge, as it is aligned.
 ///
 /// Tags: `<color=#RRGGBB>` `<color=red>` `<size=40>` `<size=80%>` `<b>` with their closing forms, nested as one likes,
-/// `<br>`, and `<sprite=NAME>` or `<sprite=NAME color=#RRGGBB>` for an icon. Anything else is shown as written.
+/// `<br>`, and `<sprite=NAME>` or `<sprite=NAME color=#RRGGBB>` for an icon: its name in `assets/fonts/icons.txt`, or
+/// its number in `sprites.txt`. Anything else is shown as written.
 class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);

@@ -83,10 +83,11 @@ Window::Window(const std::string& title, PixelSize size) : parts(std::make_uniqu
             parts->Open(title, size);
         }
     }
-    if (parts->graphicsCard)
+    if (parts->graphicsCard) {
         parts->canvas = std::make_unique<Canvas>();
-    else
+    } else {
         parts->painter = std::make_unique<Painter>();
+    }
     SDL_StopTextInput(); // it is on from the start where there is a keyboard
 }
 

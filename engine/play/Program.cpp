@@ -91,10 +91,20 @@ int PlayInWindow(const Program& program, const ProgramOptions& options) {
 
 } // namespace
 
+static void PrintUsage(const Program& program) {
+    fmt::print(stderr, usage, program.name);
+    for (const Program::Tool& tool : program.tools) {
+        fmt::print(stderr, "{} {:<16} {}\n", program.name, tool.option, tool.help);
+    }
+}
+
 int RunProgram(const Program& program, int argc, char** argv) {
+    for (const Program::Tool& tool : program.tools) {
+        if (argc == 2 && tool.option == argv[1]) return tool.run();
+    }
     auto options = Read(argc, argv);
     if (!options) {
-        fmt::print(stderr, usage, program.name);
+        PrintUsage(program);
         return 2;
     }
     if (!options->script.empty()) return PlayScript(program, *options);

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -18,6 +19,14 @@ struct Program {
     std::string name;  // also of the folder in the user's home that keeps the player's data
     std::string title; // of the window
     std::function<void(const ProgramOptions&)> start; // creates the first screen
+
+    /// Something else that the program does when it is started with this option alone.
+    struct Tool {
+        std::string option;
+        std::string help;
+        std::function<int()> run; // returns the exit code
+    };
+    std::vector<Tool> tools;
 };
 
 /// Runs until the player or the script is done; returns the exit code.

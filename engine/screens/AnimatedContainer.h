@@ -10,15 +10,17 @@ class AnimatedContainer : public Component {
 public:
     Ref<Transition> animIn;
     Ref<Transition> animOut;
+    REFLECT(AnimatedContainer, animIn, animOut)
+
     Event<> inTransitionFinished;
     Event<> outTransitionFinished; // it is switched off by then
 
     /// Either may be called at any time, also during the other's transition or from its callbacks. Nothing happens when
     /// it is shown or hidden already.
-    void Show();
-    void Hide();
-    void InstantShow();
-    void InstantHide();
+    void Show() { Pass(true, false); }
+    void Hide() { Pass(false, false); }
+    void InstantShow() { Pass(true, true); }
+    void InstantHide() { Pass(false, true); }
 
     /// From the beginning of its way in to the beginning of its way out.
     bool IsVisible() const { return state == State::Coming || state == State::Shown; }
@@ -27,6 +29,7 @@ public:
     /// One way in or out.
     struct Passage {
         bool isIn = false;
+        bool isInstant = false;
         int number = 0;
     };
     /// Plays the transition of a passage. Override it to wait for something first and call this one then: a passage
@@ -38,16 +41,19 @@ protected:
     virtual void OnShowing() {}
     /// About to go out.
     virtual void OnHiding() {}
+    /// Out of sight and switched off.
     virtual void OnHidden() {}
+    /// Hides it as if it had never been shown: nobody is told.
+    void BeginHidden();
 
 private:
     enum class State : std::uint8_t { Unknown, Hidden, Coming, Shown, Going };
-    int Turn(State newState);
-    void Finish(Passage passage);
+    void Pass(bool isIn, bool isInstant);
+    void Finish(const Passage& passage);
     void ShowShield(bool isOn);
 
     State state = State::Unknown;
-    int turn = 0; // grows with each change of direction, so that late callbacks are known
+    int turn = 0; // grows with each passage, so that late callbacks are known
     Ref<SceneObject> shield;
 };
 

@@ -13,7 +13,7 @@ struct NoContext {};
 template <class Item, class Context = NoContext>
 class ItemCell : public ListCell {
 public:
-    /// Once, before its first item.
+    /// Once, before its first item: the place to add listeners.
     virtual void Initialize() {}
     virtual void UpdateContent(const Item& item) = 0;
     Context& GetContext() const { return *context; }
@@ -25,6 +25,10 @@ private:
 };
 
 /// A recycling list that is handed its items and shows each in a cell of one kind.
+///
+///     class FloorList : public ItemList<Floor, FloorContext> {
+///         REFLECT_DERIVED(FloorList, RecyclingList, cellPrefab, cellSize)
+///     };
 template <class Item, class Context = NoContext>
 class ItemList : public RecyclingList, public IListSource {
 public:
@@ -48,14 +52,18 @@ public:
     }
     ListCell& GetCellView(RecyclingList&, int index, int) override {
         Cell& cell = TakeCell(*cellPrefab);
-        if (!std::exchange(cell.context, &context)) cell.Initialize();
         cell.UpdateContent(items[index]);
         return cell;
+    }
+    void OnCellMade(RecyclingList&, ListCell& made) override {
+        Cell& cell = dynamic_cast<Cell&>(made);
+        cell.context = &context;
+        cell.Initialize();
     }
 
 private:
     std::vector<Item> items;
-    Context context;
+    Context context{};
 };
 
 } // namespace engine

@@ -26,6 +26,7 @@ public:
     bool hidesOnBackButton = true; // else it keeps the key from what lies below
     bool hidesOnOverlayClick = true;
     bool hasShade = true;
+    REFLECT_DERIVED(Popup, AnimatedContainer, hidesOnAnyButton, hidesOnBackButton, hidesOnOverlayClick, hasShade)
 
     const std::string& PopupName() const { return popupName; }
 

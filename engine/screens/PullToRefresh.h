@@ -4,20 +4,21 @@
 
 namespace engine {
 
-/// Shows how far a list is pulled beyond its ends.
+/// Shows how far a list is pulled beyond its ends; switched off while it is not.
 class PullGizmo : public Component {
 public:
-    /// 1 is a full pull at the beginning, -1 one at the end; more can be pulled.
+    REFLECT(PullGizmo)
+
+    /// 1 is a full pull at the beginning, -1 one at the end; more can be pulled. 0 comes last.
     virtual void OnPull(double power);
-    /// Let go, far enough to refresh or not.
-    virtual void OnReleased(bool refreshes);
 };
 
 /// Tells when the scroll view on its object was pulled beyond one of its ends and let go.
 class PullToRefresh final : public Component {
 public:
     Ref<PullGizmo> gizmo;
-    float pullLength = 160; // units of a full pull
+    float pullLength = 120; // units that the content moves in a full pull
+    REFLECT(PullToRefresh, gizmo, pullLength)
 
     Event<> onRefresh;
     Event<float> onRefreshWithSign; // 1 at the beginning of the list, -1 at its end
@@ -29,7 +30,7 @@ private:
     double Power() const;
     void Release();
     Ref<ScrollView> view;
-    double pulled = 0; // as last shown
+    double shown = 0; // as the gizmo was told
 };
 
 } // namespace engine

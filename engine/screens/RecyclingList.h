@@ -15,6 +15,8 @@ class RecyclingList;
 /// `Ref` to the cell empty.
 class ListCell : public Component {
 public:
+    REFLECT(ListCell)
+
     /// The entry that it shows.
     int Index() const { return index; }
     /// Shows the same entry again after its data changed; see `RecyclingList::RefreshCells`.
@@ -34,6 +36,9 @@ struct IListSource {
     virtual float GetCellViewSize(RecyclingList& list, int index) = 0;
     /// Takes a cell with `list.TakeCell(original)` and fills it. `cellIndex` counts the cells in sight.
     virtual ListCell& GetCellView(RecyclingList& list, int index, int cellIndex) = 0;
+    /// Once for each new cell. Listeners and references that are set here or in the cell's created hook serve all its
+    /// entries; those set while it is filled go with the entry.
+    virtual void OnCellMade(RecyclingList& list, ListCell& cell) {}
 };
 
 /// Scrolls through any number of entries with cells only for those in sight.
@@ -50,6 +55,8 @@ public:
     float shortAlign = 0;       // where entries lie that don't fill the list: 0 at its beginning, 0.5 in its middle
     int marginCells = 0;        // kept ready on both sides of those in sight
     bool measuresCells = false; // cells are as long as their content; the source's sizes are first guesses
+    REFLECT_DERIVED(RecyclingList, ScrollView, columns, spacing, columnSpacing, paddingBefore, paddingAfter, shortAlign,
+                    marginCells, measuresCells)
 
     template <class O>
     void SetSource(O& newSource) {
@@ -104,7 +111,8 @@ public:
     int Axis() const { return horizontal ? 0 : 1; }
 
     void OnCreated() override;
-    void OnPointerDown(const Pointer& pointer) override;
+    void OnTouched(const Pointer& pointer) override;
+    void OnScroll(const Pointer& pointer, glm::vec2 steps) override;
     void OnLateFrame() override;
 
 private:
@@ -112,7 +120,12 @@ private:
         Ref<SceneObject> original;
         std::unique_ptr<Pool> pool;
     };
-    /// An entry that has been shown; without a cell if that failed.
+    /// One entry, or as many as there are columns.
+    struct Line {
+        float length = 0;
+        float end = 0; // from the beginning of the content
+    };
+    /// An entry that has a cell; an empty one if it could not be filled.
     struct Shown {
         int index = 0;
         Ref<ListCell> cell;
@@ -120,25 +133,34 @@ private:
 
     ListCell& TakeCopy(const ListCell& original);
     Pool& PoolOf(SceneObject& original);
-    void ReadSizes();
-    void SetContentLength();
-    void Change(float keptPlace, bool keepsEnd, bool keepsVelocity);
+
+    float ReadLength(int line);
+    void ReadLines();
+    void Change(int index, int added, const Keep& keep);
+    /// Puts the lines one behind the other, and the content around them.
+    void Arrange();
+    float LineStart(int line) const { return line > 0 ? lines[line - 1].end + spacing : paddingBefore; }
+    float ContentLength() const { return (lines.empty() ? paddingBefore : lines.back().end) + paddingAfter; }
+    float ViewLength() const;
+    void MoveTo(float place);
+
     void UpdateCells();
     void Fill(int index, int cellIndex);
-    void Place(const Shown& entry);
-    void Measure();
-    void GiveBack(const Shown& entry);
-    void GiveBackAll();
-    float Lead() const;
+    void PlaceCells();
+    void MeasureCells();
+    void GiveBack(ListCell* cell);
+    void GiveBackFrom(int index);
 
     IListSource* source = nullptr;
     ListenerLife sourceLife;
     int count = 0;
-    std::vector<float> lineEnds; // where each row of cells ends, from the beginning of the content
-    std::vector<Shown> shown;    // by index
+    std::vector<Line> lines;
+    std::vector<Shown> shown; // by index, without gaps
     std::vector<Template> templates;
     Tween jumping;
-    int loads = 0; // grows whenever the entries change, which a source may cause while it fills a cell
+    int changes = 0; // of the entries, which the source may cause while it fills a cell
+    int filled = -1; // the entry whose cell is being filled
+    Ref<ListCell> lastTaken;
 };
 
 } // namespace engine

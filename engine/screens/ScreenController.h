@@ -31,6 +31,8 @@ struct PanelProperties : ScreenProperties {};
 /// What windows and panels of a `WindowFrame` share. There is one object of each, which is used again and again.
 class ScreenController : public AnimatedContainer {
 public:
+    REFLECT_DERIVED(ScreenController, AnimatedContainer)
+
     /// Once, when the object is created, and once when it is destroyed.
     virtual void AddListeners() {}
     virtual void RemoveListeners() {}
@@ -41,11 +43,16 @@ public:
     virtual void WhileHiding() {}
     /// Closes it. Its own buttons call this.
     virtual void UI_Close() = 0;
+    /// The back key, while it is the topmost. Loading screens ignore it.
+    virtual void OnBackKey() { UI_Close(); }
 
     /// The name it is registered under.
     const std::string& ScreenName() const { return screenName; }
-    /// None until it was opened once.
-    const std::shared_ptr<ScreenProperties>& AnyProperties() const { return properties; }
+    /// The last record given; a default-made one before that.
+    const std::shared_ptr<ScreenProperties>& AnyProperties() const {
+        if (!properties) properties = MakeProperties();
+        return properties;
+    }
 
     void OnCreated() override { AddListeners(); }
     void OnDestroyed() override { RemoveListeners(); }
@@ -61,12 +68,14 @@ protected:
 private:
     friend class PanelLayer;
     friend class WindowLayer;
-    void TakeProperties(std::shared_ptr<ScreenProperties> given);
-    /// Runs the hook as soon as the screen exists; its layer may be switched off.
+    void TakeProperties(std::shared_ptr<ScreenProperties> given) {
+        if (given) properties = std::move(given);
+    }
+    /// As soon as the screen is switched on: its layer may be off, and it may not have been created yet.
     void RunPropertiesHook();
 
     std::string screenName;
-    std::shared_ptr<ScreenProperties> properties;
+    mutable std::shared_ptr<ScreenProperties> properties;
     bool hookIsDue = false;
 };
 
@@ -78,19 +87,25 @@ public:
     bool hidesWhenCovered = true;
     bool isPopup = false;
     bool hasShade = true;
+    REFLECT_DERIVED(WindowScreen, ScreenController, queues, hidesWhenCovered, isPopup, hasShade)
 
     void UI_Close() override;
     void OnDestroyed() override;
 
 private:
+    friend class WindowFrame;
     friend class WindowLayer;
+    /// What its record says, or else its layout.
     bool Says(std::optional<bool> WindowProperties::* wish, bool usual) const;
+    bool IsPopup() const { return Says(&WindowProperties::isPopup, isPopup); }
     Ref<WindowLayer> layer;
 };
 
 /// Base of all panels of a frame; derive from `PanelController`.
 class PanelScreen : public ScreenController {
 public:
+    REFLECT_DERIVED(PanelScreen, ScreenController)
+
     void UI_Close() override { Hide(); }
 };
 
@@ -106,7 +121,6 @@ protected:
         throw std::invalid_argument(
             fmt::format("{} needs {}, not {}", TypeName(typeid(*this)), TypeName<P>(), TypeName(typeid(given))));
     }
-    /// For the first opening without a record.
     std::shared_ptr<ScreenProperties> MakeProperties() const override { return std::make_shared<P>(); }
 };
 
@@ -114,13 +128,15 @@ protected:
 ///
 ///     struct ShopProperties : WindowProperties { int tab = 0; };
 ///     class ShopWindow : public WindowController<ShopProperties> {
+///         Ref<Button> btnClose;
+///         REFLECT_DERIVED(ShopWindow, WindowScreen, btnClose)
 ///         void OnPropertiesSet() override { ShowTab(Properties().tab); }
 ///     };
 template <class P = WindowProperties>
-using WindowController = TypedScreen<WindowScreen, P>;
+class WindowController : public TypedScreen<WindowScreen, P> {};
 
 /// A part of the screen that stands beside the windows, such as a header bar. Shown and hidden by name.
 template <class P = PanelProperties>
-using PanelController = TypedScreen<PanelScreen, P>;
+class PanelController : public TypedScreen<PanelScreen, P> {};
 
 } // namespace engine

@@ -22,6 +22,7 @@ public:
     void OnPointerClick(const Pointer&) override { onClick.Post(); }
 
 private:
+    void FadeTo(float goal);
     float strength = 0;
 };
 

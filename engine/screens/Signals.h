@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
+#include "engine/data/Reflect.h"
 
 #include <any>
 #include <string>
@@ -29,6 +30,7 @@ class SignalListener : public Component {
 public:
     std::string category;
     std::string signal;
+    REFLECT(SignalListener, category, signal)
 
     virtual void ConnectReceiver();
     virtual void DisconnectReceiver();

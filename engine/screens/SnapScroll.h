@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/ScrollView.h"
-
-#include <optional>
 
 namespace engine {
 
@@ -11,6 +10,7 @@ class SnapScroll final : public Component {
 public:
     float align = 0.5f; // share of the view where entries rest
     float seconds = 0.25f;
+    REFLECT(SnapScroll, align, seconds)
 
     /// It has come to rest on another entry than before, by hand or by `ScrollTo`.
     Event<int> onSelectionChanged;
@@ -21,17 +21,21 @@ public:
     void JumpTo(int index) { ScrollTo(index, 0); }
 
     void OnCreated() override;
-    void OnEnabled() override;
 
 private:
-    void Snap();
-    void Select(int index);
-    int Count() const;
+    struct Entry {
+        float place = 0; // from the beginning of the content
+        float length = 0;
+    };
+    std::vector<Entry> Entries() const;
     /// How far the view is scrolled when this entry rests in its place.
-    float RestOf(int index) const;
-    int Nearest(float offset) const;
+    float RestOf(const Entry& entry) const;
+    void Snap();
+    void Stop() { settling.Kill(); }
+    void Select(int index);
 
     Ref<ScrollView> view;
+    Tween settling;
     int selected = -1;
 };
 

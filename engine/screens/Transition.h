@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "engine/tween/Ease.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Fields.h"
 
 #include <functional>
 #include <glm/vec2.hpp>
@@ -24,43 +25,51 @@ public:
     bool isOut = false; // from the layout's state away from it
     float seconds = 0.2f;
     float delay = 0;
-    std::optional<Ease> ease; // none: fits the move
+    std::optional<Ease> ease; // none: what suits the move
+    REFLECT(TimedTransition, isOut, seconds, delay, ease)
 
     void Animate(SceneObject& target, std::function<void()> whenFinished) override;
     void Reset(SceneObject& target) override;
 
 protected:
-    /// How it looks at a share of the way into sight; 1 is the layout's state.
+    /// How the target looks at a share of its way in; 1 is as its layout has it.
     virtual void Show(SceneObject& target, float share) = 0;
     virtual Ease UsualEase() const { return isOut ? Ease::InQuad : Ease::OutQuad; }
+
+private:
+    void Move(SceneObject& target, float newShare);
+    Tween running;
+    float share = 1;
 };
 
 class FadeTransition final : public TimedTransition {
+public:
+    REFLECT_DERIVED(FadeTransition, TimedTransition)
+
 private:
     void Show(SceneObject& target, float share) override;
 };
 
+/// Grows to its full size and fades in meanwhile.
 class ScaleTransition final : public TimedTransition {
 public:
     float smallest = 0.7f; // of its full size
-    bool fades = true;
+    REFLECT_DERIVED(ScaleTransition, TimedTransition, smallest)
 
 private:
     void Show(SceneObject& target, float share) override;
-    Ease UsualEase() const override { return isOut ? Ease::InBack : Ease::OutBack; }
+    Ease UsualEase() const override { return isOut ? Ease::InQuad : Ease::OutBack; }
 };
 
 class SlideTransition final : public TimedTransition {
 public:
-    glm::vec2 from{0, -1}; // where it comes from or goes to, in its own sizes: (0, -1) is from below
-
-    void Animate(SceneObject& target, std::function<void()> whenFinished) override;
+    glm::vec2 from{0, -1}; // in its own sizes: (0, -1) is from below and, on the way out, down there
+    REFLECT_DERIVED(SlideTransition, TimedTransition, from)
 
 private:
     void Show(SceneObject& target, float share) override;
     Ease UsualEase() const override { return isOut ? Ease::InCubic : Ease::OutCubic; }
-
-    std::optional<glm::vec2> home; // place in the layout
+    glm::vec2 shift{0}; // from its place in the layout
 };
 
 } // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 /// What a view tells on `View::Changes` when it comes or goes.
 struct ViewSignal {
-    enum class Kind : std::uint8_t { Show, Hide, InstantShow, InstantHide };
+    enum class Kind : std::uint8_t { Show, Hide };
     std::string category;
     std::string name;
     Kind kind = Kind::Show;
@@ -22,6 +22,7 @@ public:
     std::string category = "Window";
     std::string viewName;        // none: that of its object
     bool isShownAtStart = false; // the one that the scene begins with
+    REFLECT_DERIVED(View, AnimatedContainer, category, viewName, isShownAtStart)
 
     /// Signals whose value is a `ViewSignal`.
     static Event<const Signal&>& Changes();
@@ -36,8 +37,8 @@ protected:
 
 private:
     const std::string& ViewName() const { return viewName.empty() ? Name() : viewName; }
-    void HideAtStart();
     Task<> BeginScene();
+    void Begin();
     void OpenBySignal();
     void Tell(ViewSignal::Kind kind);
 

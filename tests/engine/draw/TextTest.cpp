@@ -43,6 +43,9 @@ TEST(Text, WrapsWithinItsWidthAndCutsWithAnEllipsis) {
         EXPECT_EQ(cut.IsCut(), whole.LineCount() > 2) << width;
         EXPECT_EQ(cut.LineCount(), std::min(whole.LineCount(), 2)) << width;
     }
+    EXPECT_FALSE(TextLayout("one line\n", {.maxLines = 1}).IsCut());
+    // Narrower than a letter: letters stay whole.
+    EXPECT_EQ(TextLayout("e\u0302\u0301ẵ漢", {.maxWidth = 1}).LineCount(), 3);
     TextLayout endless(std::string(5000, 'W'), {.maxWidth = 500});
     EXPECT_LE(endless.Size().x, 500);
     EXPECT_GT(endless.LineCount(), 200);

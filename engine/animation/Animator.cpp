@@ -1,0 +1,167 @@
+#include "engine/animation/Animator.h"
+
+#include "engine/core/Time.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr float followRate = 18; // per second; how quickly the body takes a new pose
+
+} // namespace
+
+void Animator::OnCreated() {
+    if (states.empty() && controller) SetController(controller);
+}
+
+void Animator::SetController(Ref<AnimatorController> newController) {
+    auto oldParameters = std::move(parameters);
+    controller = std::move(newController);
+    parameters.clear();
+    states.clear();
+    starterOf.clear();
+    speedOf.clear();
+    layers.clear();
+    if (!controller) return;
+
+    for (const std::string& name : controller->triggers) parameters.push_back({.name = name, .isTrigger = true});
+    for (const std::string& name : controller->flags) parameters.push_back({.name = name});
+    for (const auto& [name, value] : controller->numbers) parameters.push_back({.name = name, .value = value});
+    for (Parameter& parameter : parameters) {
+        auto old = std::ranges::find(oldParameters, parameter.name, &Parameter::name);
+        if (old != oldParameters.end()) parameter.value = old->value;
+    }
+
+    states = controller->states;
+    for (int i = 0; i < static_cast<int>(states.size()); ++i) {
+        const AnimationState& state = states[i];
+        starterOf.push_back(const_cast<Parameter*>(Find(state.name)));
+        speedOf.push_back(Find(state.name + "_speed"));
+        if (state.layer >= static_cast<int>(layers.size())) layers.resize(state.layer + 1);
+        Layer& layer = layers[state.layer];
+        if (layer.resting == none) layer.resting = layer.held.state = i;
+    }
+    SetLayerWeight(0, 1);
+}
+
+bool Animator::ReplaceClip(std::string_view name, const AnimationClip& clip) {
+    auto state = std::ranges::find(states, name, &AnimationState::name);
+    if (state == states.end()) return false;
+    state->motion = clip.motion;
+    state->length = clip.length;
+    state->strength = clip.strength;
+    return true;
+}
+
+const Animator::Parameter* Animator::Find(std::string_view name) const {
+    auto found = std::ranges::find(parameters, name, &Parameter::name);
+    return found == parameters.end() ? nullptr : &*found;
+}
+
+void Animator::Set(std::string_view name, float value) {
+    if (auto* parameter = const_cast<Parameter*>(Find(name))) parameter->value = value;
+}
+
+float Animator::Number(std::string_view name) const {
+    const Parameter* parameter = Find(name);
+    return parameter ? parameter->value : 0;
+}
+
+void Animator::SetLayerWeight(int layer, float weight) {
+    if (layer >= 0 && layer < static_cast<int>(layers.size())) layers[layer].weight = std::clamp(weight, 0.0f, 1.0f);
+}
+
+float Animator::LayerWeight(int layer) const {
+    return layer >= 0 && layer < static_cast<int>(layers.size()) ? layers[layer].weight : 0;
+}
+
+void Animator::Play(std::string_view name) {
+    auto state = std::ranges::find(states, name, &AnimationState::name);
+    if (state != states.end()) layers[state->layer].played = {static_cast<int>(state - states.begin())};
+}
+
+std::string_view Animator::CurrentState(int number) const {
+    if (number < 0 || number >= static_cast<int>(layers.size())) return {};
+    const Layer& layer = layers[number];
+    int state = layer.played.state != none ? layer.played.state : layer.held.state;
+    return state == none ? std::string_view() : states[state].name;
+}
+
+void Animator::OnFrame() {
+    Advance(Time::Delta());
+}
+
+void Animator::Advance(float seconds) {
+    if (layers.empty()) return;
+    for (std::size_t i = 0; i < layers.size(); ++i) FollowFlags(layers[i], static_cast<int>(i));
+    FollowTriggers();
+    for (Layer& layer : layers) Advance(layer, seconds * speed);
+    pose = layers[0].pose;
+    for (std::size_t i = 1; i < layers.size(); ++i) {
+        if (layers[i].weight > 0) pose.ApproachArms(layers[i].pose, layers[i].weight);
+    }
+}
+
+void Animator::FollowFlags(Layer& layer, int layerNumber) {
+    int held = layer.resting;
+    for (int i = 0; i < static_cast<int>(states.size()); ++i) {
+        const Parameter* starter = starterOf[i];
+        if (starter && !starter->isTrigger && starter->value != 0 && states[i].layer == layerNumber) held = i;
+    }
+    if (held == layer.held.state) return;
+    layer.held = {held};
+    // Whoever runs again has got up.
+    if (held != layer.resting && layer.played.state != none && states[layer.played.state].stays) layer.played = {};
+}
+
+void Animator::FollowTriggers() {
+    for (int i = 0; i < static_cast<int>(states.size()); ++i) {
+        Parameter* starter = starterOf[i];
+        if (!starter || !starter->isTrigger || starter->value == 0) continue;
+        starter->value = 0;
+        layers[states[i].layer].played = {i};
+    }
+}
+
+bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
+    const Parameter* stateSpeed = speedOf[playing.state];
+    float length = std::max(states[playing.state].length, 0.01f);
+    playing.moment = std::max(0.0f, playing.moment + seconds * (stateSpeed ? stateSpeed->value : 1));
+    if (playing.moment < length) return true;
+    playing.moment = repeats ? std::fmod(playing.moment, length) : length;
+    return repeats;
+}
+
+Pose Animator::PoseOf(const Playing& playing) const {
+    const AnimationState& state = states[playing.state];
+    float moment = playing.moment / std::max(state.length, 0.01f);
+    if (state.motion == Motion::Run && Number("move_y") < -0.1f) moment = 1 - moment; // walks backwards
+    Pose pose;
+    pose.Approach(engine::PoseOf(state.motion, moment), state.strength);
+    return pose;
+}
+
+void Animator::Advance(Layer& layer, float seconds) {
+    if (layer.held.state == none) return;
+    const AnimationState& held = states[layer.held.state];
+    Advance(layer.held, seconds, !held.stays);
+    Pose target = PoseOf(layer.held);
+    if (layer.played.state != none) {
+        const AnimationState& played = states[layer.played.state];
+        bool goesOn = Advance(layer.played, seconds, false) || played.stays;
+        Pose legs = target;
+        target = PoseOf(layer.played);
+        if (held.motion == Motion::Run && !played.stays) { // strikes without standing still
+            target[Joint::LeftLeg] = legs[Joint::LeftLeg];
+            target[Joint::RightLeg] = legs[Joint::RightLeg];
+        }
+        if (!goesOn) layer.played = {};
+    }
+    // A full turn is the same as none, so the body must not wind back through it.
+    if (std::abs(layer.pose[Joint::Spin] - target[Joint::Spin]) > 180) layer.pose[Joint::Spin] = target[Joint::Spin];
+    layer.pose.Approach(target, 1 - std::exp(-followRate * std::abs(seconds)));
+}
+
+} // namespace engine

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/ui/Fields.h"
+#include "engine/view/Renderer.h"
+
+#include <vector>
+
+namespace engine {
+
+enum class ParticleShape { Spark, Ball, Smoke, Streak, Star, Leaf, Wave };
+REFLECT_NAMED_ENUM(ParticleShape, Spark, Ball, Smoke, Streak, Star, Leaf, Wave)
+
+/// What a particle system throws out. Lengths in metres, times in seconds; where there are two numbers, each particle
+/// gets a random one between them.
+struct Emission {
+    ParticleShape shape = ParticleShape::Spark; // a wave is a ring that grows on the ground
+    float duration = 1;                         // of the emission
+    bool loops = false;
+    float delay = 0;
+    int burst = 0;  // particles at once when it starts
+    float rate = 0; // particles per second
+    glm::vec2 life{0.4f, 0.7f};
+    glm::vec2 speed{1, 3};
+    glm::vec2 size{0.08f, 0.16f};
+    float endSize = 0;    // share of the size that is left at the end
+    float spread = 180;   // degrees around the forward axis; 180 is everywhere
+    float radius = 0.1f;  // around the object, where particles begin
+    float gravity = 0;    // down, per second squared
+    float drag = 1.5f;    // share of the speed lost per second
+    bool isLocal = false; // particles move with the object
+    Color startColor = Rgb(0xFFD84A);
+    Color endColor = Rgb(0xFF5A2A, 0);
+    REFLECT(Emission, shape, duration, loops, delay, burst, rate, life, speed, size, endSize, spread, radius, gravity,
+            drag, isLocal, startColor, endColor)
+};
+
+/// Throws out short-lived shapes: hits, dust, flames, sparkles. Several below each other make one effect.
+class ParticleSystem : public Renderer {
+public:
+    Emission emission;
+    bool playsOnEnable = true;
+    REFLECT(ParticleSystem, emission, playsOnEnable)
+
+    /// From the start, with all systems below this one.
+    void Play(bool withChildren = true);
+    /// Throws out nothing more; what flies goes on.
+    void Stop(bool withChildren = true);
+    /// Removes what flies, too.
+    void Clear(bool withChildren = true);
+    bool IsPlaying() const { return isPlaying; }
+    /// Whether anything is still to be seen or to come, here or below.
+    bool IsAlive() const;
+    /// Until the last particle of one run is gone, here and below.
+    float TotalDuration() const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+    std::uint32_t Passes() const override;
+    float Reach() const override { return 6; }
+    void Draw(WorldCanvas& canvas, ViewPass pass) override;
+
+private:
+    struct Particle {
+        glm::vec3 position;
+        glm::vec3 velocity;
+        float age;
+        float life;
+        float size;
+        float turn; // degrees
+    };
+    void Emit(int count);
+    void Move(float seconds);
+    void DrawParticle(WorldCanvas& canvas, const Particle& particle) const;
+
+    std::vector<Particle> particles;
+    float moment = 0; // since the start, without the delay
+    float owed = 0;   // of a particle, by the rate
+    bool isPlaying = false;
+};
+
+} // namespace engine

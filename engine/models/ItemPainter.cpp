@@ -1,0 +1,219 @@
+#include "engine/models/ItemPainter.h"
+
+#include "engine/draw/Canvas.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <glm/geometric.hpp>
+
+namespace engine {
+namespace {
+
+constexpr Color ink = Rgb(0x2A2148);
+constexpr Color wood = Rgb(0x9A6238);
+constexpr Color steel = Rgb(0x6E7AA8);
+constexpr float outlineWidth = 0.035f; // of the holder's height
+
+constexpr float sharpest = 2.5f; // times the outline's width that it may stand out at a sharp corner
+
+/// Draws pieces whose points are given along and across the item, in shares of the holder's height.
+class ItemPen {
+public:
+    ItemPen(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint)
+        : canvas(canvas), place(place), tint(tint), size(look.size), unit(glm::length(place.across)) {}
+
+    glm::vec2 At(glm::vec2 point) const { return place.grip + (place.along * point.x + place.across * point.y) * size; }
+    void Piece(std::initializer_list<glm::vec2> points, const Paint& paint) {
+        std::array<glm::vec2, 12> corners;
+        std::size_t count = 0;
+        for (glm::vec2 point : points) corners[count++] = At(point);
+        FillOutlined(canvas, {corners.data(), count}, outlineWidth / 2 * unit, tint(ink), tint(paint));
+    }
+    void Bar(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
+        canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(ink));
+        canvas.Line(At(from), At(to), width * size * unit, tint(color));
+    }
+    void Ball(glm::vec2 center, float radius, const Paint& paint) {
+        canvas.FillCircle(At(center), (radius * size + outlineWidth / 2) * unit, tint(ink));
+        canvas.FillCircle(At(center), radius * size * unit, tint(paint));
+    }
+    void Shine(glm::vec2 center, float radius, const Color& color) {
+        canvas.Glow(At(center), radius * size * unit, tint(color));
+    }
+
+private:
+    Canvas& canvas;
+    const ItemPlace& place;
+    const Tinge& tint;
+    float size;
+    float unit;
+};
+
+Color Light(const Color& color) {
+    return Mix(color, Rgb(0xFFFFFF), 0.45f);
+}
+Color Dark(const Color& color) {
+    return Mix(color, ink, 0.4f);
+}
+
+void DrawBlade(ItemPen& pen, const ItemLook& look, float length, float width) {
+    pen.Piece({{0.08f, -width}, {length, -width}, {length + 0.12f, 0}, {length, width}, {0.08f, width}},
+              Paint(look.color, Dark(look.color)));
+    pen.Piece({{0.1f, 0}, {length + 0.04f, 0}, {length, width * 0.8f}, {0.1f, width * 0.8f}}, Light(look.color));
+    pen.Bar({0.08f, -width * 2.6f}, {0.08f, width * 2.6f}, 0.06f, look.accent);
+    pen.Bar({-0.1f, 0}, {0.05f, 0}, 0.05f, wood);
+}
+
+void DrawAxe(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.12f, 0}, {0.6f, 0}, 0.05f, wood);
+    pen.Piece({{0.36f, 0.04f}, {0.62f, 0.04f}, {0.7f, 0.24f}, {0.5f, 0.3f}, {0.3f, 0.24f}},
+              Paint(Light(look.color), Dark(look.color)));
+    pen.Ball({0.5f, 0}, 0.05f, look.accent);
+}
+
+void DrawHammer(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.12f, 0}, {0.55f, 0}, 0.06f, wood);
+    pen.Piece({{0.42f, -0.22f}, {0.72f, -0.22f}, {0.72f, 0.22f}, {0.42f, 0.22f}},
+              Paint(Light(look.color), Dark(look.color)));
+    pen.Bar({0.57f, -0.2f}, {0.57f, 0.2f}, 0.05f, look.accent);
+}
+
+void DrawSpear(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.35f, 0}, {0.7f, 0}, 0.045f, wood);
+    pen.Piece({{0.66f, -0.08f}, {0.98f, 0}, {0.66f, 0.08f}}, Paint(Light(look.color), Dark(look.color)));
+    pen.Bar({0.66f, -0.06f}, {0.66f, 0.06f}, 0.05f, look.accent);
+}
+
+void DrawStaff(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.4f, 0}, {0.55f, 0}, 0.05f, wood);
+    pen.Shine({0.65f, 0}, 0.32f, look.accent.Faded(0.55f));
+    pen.Ball({0.65f, 0}, 0.1f, Paint(Light(look.accent), look.accent));
+}
+
+void DrawCane(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.05f, 0}, {0.62f, 0}, 0.045f, look.color);
+    pen.Ball({-0.08f, 0}, 0.07f, look.accent);
+}
+
+void DrawBow(ItemPen& pen, const ItemLook& look) {
+    pen.Bar({-0.12f, -0.42f}, {0.08f, -0.22f}, 0.05f, look.color);
+    pen.Bar({0.08f, -0.22f}, {0.08f, 0.22f}, 0.06f, look.color);
+    pen.Bar({0.08f, 0.22f}, {-0.12f, 0.42f}, 0.05f, look.color);
+    pen.Bar({-0.12f, -0.42f}, {-0.12f, 0.42f}, 0.008f, Rgb(0xF5F7FF));
+    pen.Bar({-0.12f, 0}, {0.3f, 0}, 0.025f, look.accent);
+}
+
+struct GunShape {
+    float barrel; // length
+    float caliber;
+    float body;
+    float stock;
+};
+
+void DrawGun(ItemPen& pen, const ItemLook& look, const GunShape& gun) {
+    float high = gun.caliber;
+    if (gun.stock > 0) pen.Piece({{-gun.stock, -0.1f}, {0, -0.04f}, {0, 0.05f}, {-gun.stock, 0.03f}}, wood);
+    pen.Piece({{-0.04f, -0.14f}, {0.05f, -0.14f}, {0.08f, 0}, {0, 0}}, Dark(steel));
+    pen.Piece({{0, high * 0.2f}, {gun.barrel, high * 0.2f}, {gun.barrel, high * 1.2f}, {0, high * 1.2f}},
+              Paint(Light(steel), steel));
+    pen.Piece({{-0.04f, -0.03f}, {gun.body, -0.03f}, {gun.body, high * 1.5f}, {-0.04f, high * 1.5f}},
+              Paint(Light(look.color), Dark(look.color)));
+    pen.Bar({gun.body * 0.25f, high * 0.7f}, {gun.body * 0.75f, high * 0.7f}, 0.03f, look.accent);
+}
+
+void DrawClaw(ItemPen& pen, const ItemLook& look) {
+    for (float offset : {-0.07f, 0.0f, 0.07f}) {
+        pen.Piece({{0, offset - 0.025f}, {0.28f, offset}, {0, offset + 0.025f}}, Light(look.color));
+    }
+}
+
+void DrawBomb(ItemPen& pen, const ItemLook& look) {
+    pen.Ball({0.14f, 0}, 0.15f, Paint(Light(look.color), Dark(look.color)));
+    pen.Bar({0.24f, 0.12f}, {0.32f, 0.2f}, 0.03f, wood);
+    pen.Shine({0.33f, 0.21f}, 0.12f, look.accent);
+}
+
+void DrawShield(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{0, -0.24f}, {0.2f, -0.2f}, {0.3f, 0}, {0.2f, 0.2f}, {0, 0.24f}, {-0.16f, 0.18f}, {-0.16f, -0.18f}},
+              Paint(Light(look.color), Dark(look.color)));
+    pen.Ball({0.04f, 0}, 0.08f, look.accent);
+}
+
+void DrawBook(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.02f, -0.16f}, {0.24f, -0.16f}, {0.24f, 0.16f}, {-0.02f, 0.16f}},
+              Paint(look.color, Dark(look.color)));
+    pen.Piece({{0.02f, -0.12f}, {0.2f, -0.12f}, {0.2f, 0.12f}, {0.02f, 0.12f}}, Rgb(0xFFF6DE));
+    pen.Bar({0.11f, -0.12f}, {0.11f, 0.12f}, 0.02f, look.accent);
+}
+
+void DrawClock(ItemPen& pen, const ItemLook& look) {
+    pen.Ball({0.16f, 0}, 0.17f, look.accent);
+    pen.Ball({0.16f, 0}, 0.12f, Light(look.color));
+    pen.Bar({0.16f, 0}, {0.24f, 0}, 0.02f, ink);
+    pen.Bar({0.16f, 0}, {0.16f, 0.07f}, 0.02f, ink);
+}
+
+} // namespace
+
+void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
+                  const Paint& paint) {
+    std::array<glm::vec2, 12> outer;
+    std::size_t count = std::min(corners.size(), outer.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        glm::vec2 before = corners[(i + count - 1) % count];
+        glm::vec2 after = corners[(i + 1) % count];
+        glm::vec2 in = glm::normalize(corners[i] - before + 1e-4f);
+        glm::vec2 out = glm::normalize(corners[i] - after + 1e-4f);
+        // Moves along the corner's middle as far as keeps both sides' edges equally wide.
+        float half = std::sqrt(std::max(0.0f, (1 - glm::dot(in, out)) / 2));
+        outer[i] =
+            corners[i] + glm::normalize(in + out + 1e-4f) * (width * std::min(sharpest, 1 / std::max(half, 0.1f)));
+    }
+    canvas.FillConvex({outer.data(), count}, edge);
+    canvas.FillConvex(corners, paint);
+}
+
+void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint) {
+    ItemPen pen(canvas, look, place, tint);
+    switch (look.shape) {
+    case ItemShape::None:
+        return;
+    case ItemShape::Sword:
+        return DrawBlade(pen, look, 0.68f, 0.06f);
+    case ItemShape::Dagger:
+        return DrawBlade(pen, look, 0.32f, 0.04f);
+    case ItemShape::Axe:
+        return DrawAxe(pen, look);
+    case ItemShape::Hammer:
+        return DrawHammer(pen, look);
+    case ItemShape::Spear:
+        return DrawSpear(pen, look);
+    case ItemShape::Staff:
+        return DrawStaff(pen, look);
+    case ItemShape::Cane:
+        return DrawCane(pen, look);
+    case ItemShape::Bow:
+        return DrawBow(pen, look);
+    case ItemShape::Pistol:
+        return DrawGun(pen, look, {.barrel = 0.3f, .caliber = 0.06f, .body = 0.18f});
+    case ItemShape::Rifle:
+        return DrawGun(pen, look, {.barrel = 0.66f, .caliber = 0.05f, .body = 0.36f, .stock = 0.22f});
+    case ItemShape::Shotgun:
+        return DrawGun(pen, look, {.barrel = 0.5f, .caliber = 0.09f, .body = 0.24f, .stock = 0.2f});
+    case ItemShape::Cannon:
+        return DrawGun(pen, look, {.barrel = 0.52f, .caliber = 0.2f, .body = 0.34f});
+    case ItemShape::Claw:
+        return DrawClaw(pen, look);
+    case ItemShape::Bomb:
+        return DrawBomb(pen, look);
+    case ItemShape::Shield:
+        return DrawShield(pen, look);
+    case ItemShape::Book:
+        return DrawBook(pen, look);
+    case ItemShape::Clock:
+        return DrawClock(pen, look);
+    }
+}
+
+} // namespace engine

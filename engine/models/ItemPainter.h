@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/models/FigureLook.h"
+#include "engine/view/Tinge.h"
+
+#include <glm/vec2.hpp>
+#include <span>
+
+namespace engine {
+
+class Canvas;
+
+/// Where an item lies on the canvas: the hand that holds it, and the two directions of its length and width. Both are
+/// as long as the item's holder is high.
+struct ItemPlace {
+    glm::vec2 grip{};
+    glm::vec2 along{};
+    glm::vec2 across{}; // towards its upper edge
+};
+
+/// A convex shape of at most 12 corners with an edge around it, sharp corners included.
+void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
+                  const Paint& paint);
+
+void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint = {});
+
+} // namespace engine

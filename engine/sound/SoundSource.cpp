@@ -1,0 +1,78 @@
+#include "engine/sound/SoundSource.h"
+
+#include "engine/core/App.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/Speaker.h"
+
+#include <algorithm>
+
+namespace engine {
+
+SoundSource::SoundSource() = default;
+SoundSource::~SoundSource() = default;
+
+void SoundSource::Play() {
+    if (voice && voice->IsPaused()) return voice->SetPaused(false);
+    PlayDelayed(0);
+}
+
+void SoundSource::PlayDelayed(float seconds) {
+    if (App::Current().IsServer()) return;
+    voice = clip ? std::make_unique<Voice>(*clip, seconds) : nullptr;
+}
+
+void SoundSource::PlayOneShot(const Ref<SoundClip>& sound, float share) {
+    if (sound && !App::Current().IsServer()) oneShots.push_back({std::make_unique<Voice>(*sound), share});
+}
+
+void SoundSource::Stop() {
+    voice = nullptr;
+    oneShots.clear();
+}
+
+void SoundSource::Pause() {
+    if (voice) voice->SetPaused(true);
+    for (OneShot& shot : oneShots) shot.voice->SetPaused(true);
+}
+
+void SoundSource::UnPause() {
+    if (voice) voice->SetPaused(false);
+    for (OneShot& shot : oneShots) shot.voice->SetPaused(false);
+}
+
+bool SoundSource::IsPlaying() const {
+    return voice && !voice->IsPaused() && !voice->IsOver();
+}
+
+void SoundSource::OnEnabled() {
+    if (playsOnEnable) Play();
+}
+
+void SoundSource::OnDisabled() {
+    Stop();
+}
+
+void SoundSource::OnLateFrame() {
+    if (!voice && oneShots.empty()) return;
+    float loudness = volume * Speaker::Current().groupVolumes[static_cast<std::size_t>(group)];
+    if (range > 0) {
+        if (const SoundListener* ears = FindFirst<SoundListener>()) {
+            float distance = glm::length(ears->GetTransform().Position() - GetTransform().Position());
+            loudness *= std::clamp(1 - distance / range, 0.0f, 1.0f);
+        }
+    }
+    // Sounds go on while the game stands still: menus click, and music plays over a pause.
+    float seconds = Time::UnscaledDelta();
+    if (voice) voice->Advance(seconds, {.volume = loudness, .pitch = pitch, .loops = loops});
+    if (voice && voice->IsOver()) voice = nullptr;
+    for (OneShot& shot : oneShots) shot.voice->Advance(seconds, {.volume = loudness * shot.share, .pitch = pitch});
+    std::erase_if(oneShots, [](const OneShot& shot) { return shot.voice->IsOver(); });
+}
+
+void SoundSource::SetGroupVolume(SoundGroup group, float volume) {
+    Speaker::Current().groupVolumes[static_cast<std::size_t>(group)] = std::clamp(volume, 0.0f, 1.0f);
+}
+
+} // namespace engine

@@ -1,0 +1,204 @@
+#include "engine/sound/Speaker.h"
+
+#include "engine/core/App.h"
+#include "engine/core/Inbox.h"
+#include "engine/core/Log.h"
+#include "engine/sound/SoundClip.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <algorithm>
+#include <cmath>
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+namespace {
+
+constexpr int mostChannels = 32;    // more at once is only noise
+constexpr float latestStart = 0.3f; // seconds; a short sound that is ready later would startle
+
+PerApp<Speaker> speaker;
+
+/// Renders clips one after the other on a thread of its own.
+class ClipRenderer {
+public:
+    using Done = std::function<void(std::vector<std::int16_t> samples)>; // called on that thread
+
+    ~ClipRenderer() {
+        {
+            std::lock_guard guard(lock);
+            isEnding = true;
+        }
+        changed.notify_all();
+        if (thread.joinable()) thread.join();
+    }
+    void Render(const SoundClip& clip, Done done) {
+        {
+            std::lock_guard guard(lock);
+            waiting.push_back({&clip, std::move(done)});
+            if (!thread.joinable()) thread = std::thread([this] { Run(); });
+        }
+        changed.notify_all();
+    }
+
+private:
+    struct Order {
+        const SoundClip* clip;
+        Done done;
+    };
+    void Run() {
+        std::unique_lock guard(lock);
+        while (true) {
+            changed.wait(guard, [this] { return isEnding || !waiting.empty(); });
+            if (isEnding) return;
+            Order order = std::move(waiting.front());
+            waiting.pop_front();
+            guard.unlock();
+            order.done(order.clip->Render());
+            guard.lock();
+        }
+    }
+
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<Order> waiting;
+    bool isEnding = false;
+    std::thread thread;
+};
+
+ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
+    ALuint buffer = 0;
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)),
+                 SoundClip::sampleRate);
+    return buffer;
+}
+
+} // namespace
+
+/// The opened sound card with its channels and the clips that it knows.
+struct Speaker::Device {
+    ALCdevice* card = nullptr;
+    ALCcontext* context = nullptr;
+    std::vector<ALuint> freeChannels;
+    std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while a clip is being rendered
+    std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
+    std::unique_ptr<ClipRenderer> renderer = std::make_unique<ClipRenderer>();
+
+    ~Device() {
+        *isOpen = false;
+        renderer = nullptr; // waits for its thread
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+        alcCloseDevice(card);
+    }
+};
+
+Speaker& Speaker::Current() {
+    return *speaker;
+}
+
+Speaker::Speaker() {
+    if (App::Current().GetRole() != App::Role::Player) return;
+    ALCdevice* card = alcOpenDevice(nullptr);
+    ALCcontext* context = card ? alcCreateContext(card, nullptr) : nullptr;
+    if (!context) {
+        if (card) alcCloseDevice(card);
+        Log::Info("There is no sound card; the game plays in silence");
+        return;
+    }
+    alcMakeContextCurrent(context);
+    device = std::make_unique<Device>();
+    device->card = card;
+    device->context = context;
+    for (int i = 0; i < mostChannels; ++i) {
+        ALuint channel = 0;
+        alGenSources(1, &channel);
+        if (alGetError() != AL_NO_ERROR) break;
+        alSourcei(channel, AL_SOURCE_RELATIVE, AL_TRUE); // distance is our own business
+        device->freeChannels.push_back(channel);
+    }
+}
+
+Speaker::~Speaker() = default;
+
+unsigned Speaker::BufferOf(SoundClip& clip) {
+    auto [known, isNew] = device->buffers.try_emplace(&clip, 0);
+    if (!isNew) return known->second;
+    Inbox& inbox = App::Current().GetInbox();
+    device->renderer->Render(clip, [this, &clip, &inbox, isOpen = device->isOpen](std::vector<std::int16_t> samples) {
+        inbox.Post([this, &clip, isOpen, samples = std::move(samples)] {
+            if (*isOpen) device->buffers[&clip] = MakeBuffer(samples);
+        });
+    });
+    return 0;
+}
+
+unsigned Speaker::TakeChannel() {
+    if (device->freeChannels.empty()) return 0;
+    unsigned channel = device->freeChannels.back();
+    device->freeChannels.pop_back();
+    return channel;
+}
+
+void Speaker::GiveBack(unsigned channel) {
+    alSourceStop(channel);
+    alSourcei(channel, AL_BUFFER, 0);
+    device->freeChannels.push_back(channel);
+}
+
+Voice::Voice(SoundClip& clip, float delay) : clip(&clip), length(clip.Length()), moment(-delay) {
+    Speaker& card = Speaker::Current();
+    if (card.CanBeHeard()) card.BufferOf(clip); // is ready the sooner
+}
+
+Voice::~Voice() {
+    if (channel) Speaker::Current().GiveBack(channel);
+}
+
+void Voice::SetPaused(bool paused) {
+    if (isPaused == paused) return;
+    isPaused = paused;
+    if (!channel) return;
+    if (isPaused) {
+        alSourcePause(channel);
+    } else {
+        alSourcePlay(channel);
+    }
+}
+
+void Voice::Advance(float seconds, const Settings& settings) {
+    if (isPaused || isOver) return;
+    moment += moment < 0 ? seconds : seconds * settings.pitch;
+    if (moment >= length) {
+        if (settings.loops && length > 0) {
+            moment = std::fmod(moment, length);
+        } else {
+            isOver = true;
+            return;
+        }
+    }
+    if (moment >= 0 && Speaker::Current().CanBeHeard()) Sound(settings);
+}
+
+void Voice::Sound(const Settings& settings) {
+    Speaker& card = Speaker::Current();
+    if (!channel) {
+        ALuint buffer = clip ? card.BufferOf(*clip) : 0;
+        bool isTooLate = moment > latestStart && length < 5 && !settings.loops;
+        if (!buffer || isTooLate) return;
+        channel = card.TakeChannel();
+        if (!channel) return;
+        alSourcei(channel, AL_BUFFER, static_cast<ALint>(buffer));
+        alSourcePlay(channel);
+    }
+    alSourcef(channel, AL_GAIN, std::clamp(settings.volume, 0.0f, 1.0f));
+    alSourcef(channel, AL_PITCH, std::clamp(settings.pitch, 0.1f, 4.0f));
+    alSourcei(channel, AL_LOOPING, settings.loops ? AL_TRUE : AL_FALSE);
+}
+
+} // namespace engine

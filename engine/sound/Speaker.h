@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/core/Destroyable.h"
+#include "engine/sound/SoundSource.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+class SoundClip;
+
+/// What the machine's sound card plays. There is one only for a player; everywhere else sounds pass in silence. One per
+/// app, opened by the first sound.
+class Speaker {
+public:
+    Speaker();
+    ~Speaker();
+    Speaker(const Speaker&) = delete;
+    static Speaker& Current();
+
+    bool CanBeHeard() const { return device != nullptr; }
+    std::array<float, 2> groupVolumes{1, 1};
+
+private:
+    friend class Voice;
+    struct Device;
+
+    /// Renders the clip in the background the first time; 0 until that is done.
+    unsigned BufferOf(SoundClip& clip);
+    unsigned TakeChannel();
+    void GiveBack(unsigned channel);
+
+    std::unique_ptr<Device> device; // none: silence
+};
+
+/// One clip being played, from start to end.
+class Voice {
+public:
+    explicit Voice(SoundClip& clip, float delay = 0);
+    ~Voice();
+    Voice(const Voice&) = delete;
+
+    struct Settings {
+        float volume = 1;
+        float pitch = 1;
+        bool loops = false;
+    };
+    /// Lets time pass for it.
+    void Advance(float seconds, const Settings& settings);
+    void SetPaused(bool paused);
+    bool IsPaused() const { return isPaused; }
+    bool IsOver() const { return isOver; }
+
+private:
+    void Sound(const Settings& settings);
+
+    Ref<SoundClip> clip;
+    float length;
+    float moment; // seconds into the clip; negative while it is delayed
+    bool isPaused = false;
+    bool isOver = false;
+    unsigned channel = 0; // of the device, once the clip is ready
+};
+
+} // namespace engine

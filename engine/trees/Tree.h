@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/trees/Shared.h"
+#include "engine/trees/TreeTask.h"
+
+#include <string_view>
+#include <unordered_map>
+
+namespace engine {
+
+class TreeAsset;
+struct TreeNode;
+
+/// The steps that trees may name. Every folder adds its own when the program starts; the engine's are always there.
+///
+///     TreeTasks::Current().Add<BotIdle>();
+class TreeTasks {
+public:
+    TreeTasks();
+    static TreeTasks& Current();
+
+    template <class T>
+    void Add(std::string_view name = TypeOf<T>().name) {
+        kinds[name] = {&TypeOf<T>, [](void*& record) -> TreeTask* {
+                           auto* task = new T;
+                           record = task;
+                           return task;
+                       }};
+    }
+    bool Has(std::string_view name) const { return kinds.contains(name); }
+
+    /// Throws `BadTree` for a name that nobody added, and for fields that don't fit.
+    TreeTaskPtr Make(const TreeNode& node, TreeVariables& variables) const;
+
+private:
+    struct Kind {
+        const Type& (*type)() = nullptr;
+        TreeTask* (*make)(void*& record) = nullptr;
+    };
+    std::unordered_map<std::string_view, Kind> kinds;
+};
+
+/// One user's copy of a tree: its steps, their state and their variables.
+class Tree {
+public:
+    /// Throws `BadTree`.
+    Tree(const TreeAsset& asset, SceneObject& object);
+    ~Tree();
+
+    /// One step on. A finished tree begins anew with the next tick.
+    TreeResult Tick();
+    void Reset();
+    void SetPaused(bool isPaused);
+
+    TreeVariables& Variables() { return variables; }
+
+private:
+    void ForEach(TreeTask& task, const std::function<void(TreeTask&)>& visit);
+
+    TreeVariables variables;
+    TreeTaskPtr root;
+};
+
+} // namespace engine

@@ -1,0 +1,42 @@
+#include "engine/view/SceneLight.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/view/WorldCanvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr float sunShare = 0.4f; // of a colour that follows the sun; the rest keeps dark levels readable
+
+} // namespace
+
+glm::vec3 SceneLight::FallingOn(std::uint32_t layers) {
+    glm::vec3 sum(0);
+    bool hasSun = false;
+    for (const SceneLight* light : FindAll<SceneLight>()) {
+        if (light->kind != Kind::Directional || !(layers >> light->GetObject().layer & 1)) continue;
+        sum += glm::vec3(light->color.r, light->color.g, light->color.b) * light->intensity;
+        hasSun = true;
+    }
+    return hasSun ? glm::clamp(1 - sunShare + sum * sunShare, 0.4f, 1.15f) : glm::vec3(1);
+}
+
+void SceneLight::Draw(WorldCanvas& canvas, ViewPass pass) {
+    const glm::vec3& place = GetTransform().Position();
+    glm::vec3 middle(place.x, 0, place.z);
+    float radius = range;
+    if (kind == Kind::Spot) {
+        glm::vec3 beam = GetTransform().Forward();
+        if (beam.y > -0.1f) return; // lights no ground
+        float way = place.y / -beam.y;
+        if (way > range) return;
+        middle = place + beam * way;
+        radius = way * std::tan(glm::radians(std::min(spotAngle, 170.0f)) / 2);
+    }
+    canvas.Glow(middle, radius, color.Faded(std::clamp(intensity * 0.35f, 0.0f, 0.8f)));
+}
+
+} // namespace engine

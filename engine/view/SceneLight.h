@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Fields.h"
+#include "engine/view/Renderer.h"
+
+namespace engine {
+
+/// Light of a scene. The sun tints everything; spots and lamps brighten the ground below them.
+class SceneLight : public Renderer {
+public:
+    enum class Kind { Spot, Directional, Point, Area, Disc };
+
+    Kind kind = Kind::Directional;
+    Color color;
+    float intensity = 1;
+    float range = 10;     // metres
+    float spotAngle = 30; // degrees, of the whole cone
+    REFLECT(SceneLight, kind, color, intensity, range, spotAngle)
+
+    /// What all suns together do to colours; white without any.
+    static glm::vec3 FallingOn(std::uint32_t layers);
+
+    std::uint32_t Passes() const override { return kind == Kind::Directional ? 0 : In(ViewPass::Marks); }
+    float Reach() const override { return range * 2; }
+    void Draw(WorldCanvas& canvas, ViewPass pass) override;
+};
+REFLECT_ENUM(SceneLight::Kind, Spot, Directional, Point, Area, Disc)
+
+} // namespace engine

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+
+class Classes;
+
+/// Lets files name everything that makes up a level: figures, props, marks, effects, cameras, lights, sounds,
+/// animators, behaviour trees.
+void AddWorldClasses(Classes& classes);
+
+} // namespace engine

@@ -1,0 +1,81 @@
+#include "game/content/ContentCheck.h"
+
+#include "engine/assets/Classes.h"
+#include "engine/core/App.h"
+#include "engine/core/Log.h"
+#include "engine/data/Values.h"
+#include "game/content/ContentDataStorage.h"
+#include "game/content/FieldChecker.h"
+#include "game/content/ScriptableDataProvider.h"
+#include "game/content/TableInfo.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+/// "ProjectileDatas 26 (Frost ball)"
+std::string NameOf(const TableInfo& info, const void* row) {
+    const Type& type = info.kind.row();
+    auto text = [&](std::string_view field) {
+        return ValueText(*type.Fields().Find(field)->type, type.Fields().Find(field)->In(row));
+    };
+    std::string name = fmt::format("{} {}", info.name, text(info.key));
+    if (!info.innerKey.empty()) name += fmt::format(", {} {}", info.innerKey, text(info.innerKey));
+    for (const Field& field : type.Fields()) {
+        if (!field.name.ends_with("Name") || field.type->kind != TypeKind::Text) continue;
+        return IsEmptyValue(*field.type, field.In(row)) ? name : fmt::format("{} ({})", name, text(field.name));
+    }
+    return name;
+}
+
+void CheckTable(const TableInfo& info, ContentDataStorage& storage, std::vector<std::string>& mistakes) {
+    if (!info.kind.row) return;
+    std::vector<FieldChecker> checkers;
+    for (const FieldCheck& check : info.kind.checks) checkers.emplace_back(info.kind.row(), check);
+    for (const void* row : info.kind.table(storage).AllRows()) {
+        RowReport report(storage, NameOf(info, row), mistakes);
+        for (const FieldChecker& checker : checkers) checker.Run(row, report);
+        if (info.kind.check) info.kind.check(row, report);
+    }
+}
+
+} // namespace
+
+void RowReport::Mistake(std::string_view text) {
+    mistakes.push_back(fmt::format("{}: {}", rowName, text));
+}
+
+std::vector<std::string> FindContentMistakes(ContentDataStorage& storage) {
+    std::vector<std::string> mistakes;
+    for (const TableInfo& info : AllTables()) CheckTable(info, storage, mistakes);
+    return mistakes;
+}
+
+int CheckContent() {
+    App app({.virtualTime = true});
+    AddContentClasses(Classes::Current());
+
+    // What loading itself complains about: unknown fields, broken files.
+    std::vector<std::string> mistakes;
+    Log::Sink before = Log::SetSink([&](Log::Level level, std::string_view line) {
+        if (level >= Log::Level::Warning) mistakes.emplace_back(line);
+    });
+    ContentDataStorage storage;
+    ScriptableDataProvider provider(storage);
+    try {
+        provider.Initialize().Result();
+    } catch (const std::exception& error) {
+        mistakes.emplace_back(error.what());
+    }
+    Log::SetSink(std::move(before));
+
+    std::size_t rows = 0;
+    for (const TableInfo& info : AllTables()) rows += info.kind.table(storage).AllRows().size();
+    std::ranges::move(FindContentMistakes(storage), std::back_inserter(mistakes));
+    for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
+    fmt::print("{} rows, {} mistakes\n", rows, mistakes.size());
+    return mistakes.empty() ? 0 : 1;
+}
+
+} // namespace game

@@ -1,0 +1,69 @@
+#pragma once
+
+namespace game {
+
+// The rows of the content tables, for headers that only pass them on. Each is defined in rows/ under its own name.
+struct AccountExpConfig;
+struct AchivementData;
+struct AdventureConfig;
+struct AdventureMode1AdditionalConfig;
+struct AttackTypeData;
+struct BackgroundMusicConfig;
+struct BuffAddData;
+struct BuffConditionData;
+struct BuffData;
+struct BuffEffectData;
+struct BuffRerollPaymentConfig;
+struct CameraSettings;
+struct CharacterClassData;
+struct CharacterData;
+struct CharacterStatsData;
+struct CoinDropableData;
+struct DungeonBuffConfig;
+struct DungeonConfig;
+struct DungeonFloorConfig;
+struct DungeonReviveConfig;
+struct DungeonRewardConfig;
+struct DungeonThemeConfig;
+struct DungeonUnlockCondition;
+struct EnvironmentLightConfig;
+struct EquipDropableData;
+struct EquipLevelUpData;
+struct EquipRarityUpData;
+struct EquipmentData;
+struct EquipmentGraphicData;
+struct EquipmentSetData;
+struct ExperiencePerFloorConfig;
+struct FeatureUnlockConfig;
+struct ForestDealerData;
+struct GameItem;
+struct GameplayMusicThemeConfig;
+struct HeartDropableData;
+struct HudConfig;
+struct ItemDropableData;
+struct ItemPackData;
+struct LevelMapConfig;
+struct LevelObjectGroup;
+struct LevelSpawningAreaConfig;
+struct LevelUpData;
+struct LevelUpIngameData;
+struct MedalRankConfig;
+struct MonsterData;
+struct MonsterStatModifier;
+struct MonsterStrength;
+struct NFTSpellPassiveData;
+struct PerkData;
+struct ProjectileData;
+struct PropShadowColorConfig;
+struct RarityData;
+struct RarityUpData;
+struct SfxData;
+struct SfxPlayData;
+struct SpellData;
+struct StatAddedConfig;
+struct StatDefinition;
+struct SurvivalConfig;
+struct TierBuffPriorityConfig;
+struct VfxData;
+
+} // namespace game

@@ -1,0 +1,51 @@
+#pragma once
+#include "game/core/storage/Storage.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct ModelStorageAttribution {
+    std::string Channel; // of the last deep link that carried one
+    REFLECT(ModelStorageAttribution, Channel)
+};
+class StorageAttribution : public Storage<ModelStorageAttribution> {
+public:
+    StorageAttribution() : Storage("storage_attribution") {}
+};
+
+struct ModelStorageEarnAlliance {
+    std::int64_t TimePassed = 0;
+    bool First5Min = false;
+    bool First10Min = false;
+    bool First15Min = false;
+    bool UnlockJungle2 = false; // the unlock of the second jungle chapter has been reported
+    REFLECT(ModelStorageEarnAlliance, TimePassed, First5Min, First10Min, First15Min, UnlockJungle2)
+};
+class StorageEarnAlliance : public Storage<ModelStorageEarnAlliance> {
+public:
+    StorageEarnAlliance() : Storage("storage_earn_alliance") {}
+};
+
+struct ModelStorageUserInfo {
+    std::int64_t TimePassed = 0; // seconds of play, counted up to 900
+    std::int32_t SelectedHeroId = 0;
+    REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId)
+};
+class StorageUserInfo : public Storage<ModelStorageUserInfo> {
+public:
+    StorageUserInfo() : Storage("storage_user_info") {}
+};
+
+struct ModelStorageHeroes {
+    std::vector<std::int32_t> listTriggerFirstShowHero; // whose first reward the hub has shown
+    REFLECT(ModelStorageHeroes, listTriggerFirstShowHero)
+};
+class StorageHeroes : public Storage<ModelStorageHeroes> {
+public:
+    StorageHeroes() : Storage("storage_heroes") {}
+};
+
+} // namespace game

@@ -1,0 +1,86 @@
+#include "engine/assets/Assets.h"
+#include "engine/core/App.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
+
+using namespace engine;
+
+namespace {
+
+class SoundTest : public testing::Test {
+protected:
+    SoundTest() {
+        beep.layers = {{.length = 0.65f}}; // a second with its echo
+        source.clip = &beep;
+    }
+    bool PlaysAfter(double seconds) {
+        app.GetLoop().Run(seconds);
+        return source.IsPlaying();
+    }
+
+    App app{{.virtualTime = true}};
+    SoundClip beep;
+    SoundSource& source = SceneObject::Create("Radio").AddComponent<SoundSource>();
+};
+
+TEST_F(SoundTest, PassesInItsTimeWhetherHeardOrNot) {
+    source.Play();
+    EXPECT_TRUE(PlaysAfter(0.9));
+    EXPECT_FALSE(PlaysAfter(0.2));
+
+    source.pitch = 2;
+    source.PlayDelayed(1);
+    EXPECT_TRUE(PlaysAfter(1.4));
+    EXPECT_FALSE(PlaysAfter(0.2));
+
+    source.pitch = 1;
+    source.Play();
+    source.Pause();
+    EXPECT_FALSE(PlaysAfter(5));
+    source.Play(); // goes on from there
+    EXPECT_TRUE(PlaysAfter(0.9));
+    source.Stop();
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundTest, LoopThatIsSwitchedOffFinishesItsPass) {
+    source.loops = true;
+    source.Play();
+    EXPECT_TRUE(PlaysAfter(3.3));
+    source.loops = false;
+    EXPECT_TRUE(PlaysAfter(0.5));
+    EXPECT_FALSE(PlaysAfter(0.4));
+}
+
+TEST_F(SoundTest, ServerPlaysNothing) {
+    App server{{.role = App::Role::Server, .virtualTime = true}};
+    SoundSource& silent = SceneObject::Create("Radio").AddComponent<SoundSource>();
+    silent.clip = &beep;
+    silent.Play();
+    EXPECT_FALSE(silent.IsPlaying());
+}
+
+/// Every sound that ships can be heard, doesn't distort and doesn't click where it ends.
+TEST_F(SoundTest, ShippedSoundsSoundClean) {
+    for (const char* folder : {"Sfx", "BGM"}) {
+        auto clips = Assets::LoadFolder<SoundClip>(folder);
+        EXPECT_GT(clips.size(), 4u);
+        for (const Ref<SoundClip>& clip : clips) {
+            std::vector<std::int16_t> samples = clip->Render();
+            ASSERT_NEAR(samples.size() / float(SoundClip::sampleRate), clip->Length(), 0.01f) << clip->Name();
+            double power = 0;
+            int peak = 0;
+            for (int sample : samples) {
+                power += double(sample) * sample;
+                peak = std::max(peak, std::abs(sample));
+            }
+            EXPECT_GT(std::sqrt(power / samples.size()), 150) << clip->Name();
+            EXPECT_LT(peak, 26'000) << clip->Name();
+            if (clip->tracks.empty()) EXPECT_LT(std::abs(samples.back()), 300) << clip->Name();
+        }
+    }
+}
+
+} // namespace

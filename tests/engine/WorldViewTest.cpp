@@ -1,0 +1,119 @@
+#include "engine/animation/Animator.h"
+#include "engine/core/App.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Rotation.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Picture.h"
+#include "engine/effects/ParticleSystem.h"
+#include "engine/models/Figure.h"
+#include "engine/models/Item.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Solid.h"
+
+using namespace engine;
+
+namespace {
+
+/// A camera that looks down on the place (0, 0, 0) as battles do, into a small picture.
+class WorldViewTest : public testing::Test {
+protected:
+    WorldViewTest() {
+        SceneObject& object = SceneObject::Create("Camera", {.isActive = false});
+        glm::quat turn = Rotation::FromEuler({64, 0, 0});
+        object.GetTransform().SetPose(turn * glm::vec3(0, 0, -40), turn);
+        camera = &object.AddComponent<Camera>();
+        camera->SetTarget(picture);
+        camera->fieldOfView = 8;
+        object.SetActive(true);
+    }
+    template <class C>
+    C& Put(glm::vec3 place, Color color = {}) {
+        SceneObject& object = SceneObject::Create("Thing", {.isActive = false});
+        object.GetTransform().SetPosition(place);
+        C& component = object.AddComponent<C>();
+        if constexpr (std::is_same_v<C, Solid>) component.color = component.shade = color;
+        object.SetActive(true);
+        return component;
+    }
+    /// What is seen of a point of the world.
+    std::uint32_t PixelAt(glm::vec3 point) {
+        app.GetLoop().RunFrame(0.02);
+        glm::vec2 place = camera->ToCanvas(point)->place;
+        return picture->At(static_cast<int>(place.x), static_cast<int>(place.y)) & 0xFFFFFF;
+    }
+    static int Red(std::uint32_t pixel) { return pixel >> 16; }
+    static int Blue(std::uint32_t pixel) { return pixel & 255; }
+
+    App app{{.virtualTime = true}};
+    std::shared_ptr<Picture> picture = std::make_shared<Picture>(PixelSize{200, 200});
+    Camera* camera;
+};
+
+TEST_F(WorldViewTest, PointsOfTheGroundAreFoundUnderTheirPlaceOnTheScreen) {
+    for (glm::vec3 point : {glm::vec3(0), glm::vec3(1.5f, 0, -2), glm::vec3(-2, 0, 1)}) {
+        EXPECT_LT(glm::length(camera->ToGround(camera->ToCanvas(point)->place) - point), 0.01f);
+    }
+    EXPECT_GT(camera->ToCanvas({1, 0, 0})->place.x, 100); // right
+    EXPECT_LT(camera->ToCanvas({0, 0, 1})->place.y, 100); // ahead is up
+    EXPECT_FALSE(camera->ToCanvas({0, 90, -40}));         // behind the eye
+    camera->isOrthographic = true;
+    EXPECT_LT(glm::length(camera->ToGround(camera->ToCanvas({1, 0, 2})->place) - glm::vec3(1, 0, 2)), 0.01f);
+}
+
+TEST_F(WorldViewTest, NearThingsCoverFarOnesWhateverTheirAge) {
+    Solid& near = Put<Solid>({0, 0, -0.6f}, Rgb(0xFF0000));
+    Put<Solid>({0, 0, 0.6f}, Rgb(0x0000FF));
+    glm::vec3 between(0, 0.7f, -0.2f); // on top of the near one, in front of the far one
+    EXPECT_GT(Red(PixelAt(between)), Blue(PixelAt(between)));
+    near.GetObject().layer = 5;
+    camera->layers = ~(1u << 5);
+    EXPECT_LT(Red(PixelAt(between)), Blue(PixelAt(between)));
+}
+
+TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
+    Figure& figure = Put<Figure>({0, 0, 0});
+    SceneObject* hand = figure.FindPart("WeaponHolder_R");
+    ASSERT_TRUE(hand);
+    EXPECT_FALSE(figure.FindPart("Tentacle"));
+    SceneObject& sword = SceneObject::Create("Model", {.parent = hand});
+    sword.AddComponent<Item>().look = {.shape = ItemShape::Sword};
+    sword.GetTransform().SetLocalPosition({});
+    app.GetLoop().RunFrame(0.02);
+    glm::vec3 before = sword.GetTransform().Position();
+    figure.GetTransform().SetPosition({2, 0, 0});
+    app.GetLoop().RunFrame(0.02);
+    EXPECT_NEAR(sword.GetTransform().Position().x, before.x + 2, 0.05f);
+    EXPECT_GT(sword.GetTransform().Position().y, 0.2f);
+    EXPECT_EQ(sword.GetComponent<Item>()->Passes(), 0u); // the figure draws it
+
+    sword.SetActive(false);
+    sword.SetParent(nullptr);
+    sword.SetActive(true);
+    EXPECT_NE(sword.GetComponent<Item>()->Passes(), 0u); // it lies on the ground
+}
+
+TEST_F(WorldViewTest, HitFiguresFlash) {
+    Figure& figure = Put<Figure>({0, 0, 0});
+    figure.look.color = figure.look.shade = Rgb(0x0000FF);
+    glm::vec3 chest = figure.FindPart("Body")->GetTransform().Position();
+    int before = Red(PixelAt(chest));
+    figure.FindPart("Body")->GetComponent<Renderer>()->OwnMaterial().Set("_Fresnel_Active", 1);
+    EXPECT_GT(Red(PixelAt(chest)), before + 100);
+}
+
+TEST_F(WorldViewTest, EffectsEndByThemselvesWithAllTheirParts) {
+    ParticleSystem& sparks = Put<ParticleSystem>({0, 0, 0});
+    sparks.emission = {.duration = 0.2f, .burst = 8, .life = {0.3f, 0.4f}};
+    ParticleSystem& smoke =
+        SceneObject::Create("Smoke", {.parent = &sparks.GetObject()}).AddComponent<ParticleSystem>();
+    smoke.emission = {.duration = 0.2f, .delay = 0.5f, .burst = 8, .life = {0.3f, 0.4f}};
+    EXPECT_FLOAT_EQ(sparks.TotalDuration(), 1.1f);
+    sparks.Play();
+    app.GetLoop().Run(0.7);
+    EXPECT_FALSE(sparks.IsPlaying());
+    EXPECT_TRUE(sparks.IsAlive()); // the smoke is still there
+    app.GetLoop().Run(0.4);
+    EXPECT_FALSE(sparks.IsAlive());
+}
+
+} // namespace

@@ -1,0 +1,68 @@
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
+#include "game/core/FactoryHelper.h"
+#include "game/core/storage/FactoryStorage.h"
+#include "game/core/storage/Storages.h"
+#include "tests/engine/ProfileFolder.h"
+
+using namespace game;
+
+namespace {
+
+struct StorageTest : testing::Test {
+    ProfileFolder profile;
+
+    /// A start of the game that ends with the call.
+    template <class Play>
+    void Start(Play play) {
+        engine::App app{{.profile = profile.path, .virtualTime = true}};
+        FactoryHelper::Setup({AddCoreProducts});
+        play();
+    }
+    std::vector<std::string> StoredKeys() const {
+        std::vector<std::string> keys;
+        auto text = engine::ReadFile(profile.path / "preferences.json");
+        if (!text) return keys;
+        engine::Json stored = engine::Json::Parse(*text);
+        for (auto& [key, value] : stored["texts"].Fields()) keys.push_back(key);
+        return keys;
+    }
+};
+
+TEST_F(StorageTest, NothingIsWrittenBeforeTheFirstPause) {
+    Start([] {});
+    EXPECT_EQ(StoredKeys(), std::vector<std::string>());
+    Start([] { FactoryStorage::SaveAll(); });
+    EXPECT_EQ(StoredKeys(), (std::vector<std::string>{"storage_attribution", "storage_earn_alliance",
+                                                      "storage_user_info", "storage_heroes"}));
+}
+
+TEST_F(StorageTest, WhatWasSavedIsThereAfterARestart) {
+    Start([] {
+        FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId = 101001;
+        FactoryStorage::Get<StorageHeroes>()->Get().listTriggerFirstShowHero = {7, 8};
+        FactoryStorage::SaveAll();
+    });
+    Start([] {
+        EXPECT_EQ(FactoryStorage::Get<StorageUserInfo>()->GetData(), R"({"TimePassed":0,"SelectedHeroId":101001})");
+        EXPECT_EQ(FactoryStorage::Get<StorageHeroes>()->Get().listTriggerFirstShowHero, (std::vector{7, 8}));
+    });
+}
+
+TEST_F(StorageTest, AnUnreadableRecordStartsFreshAndIsKeptAside) {
+    const std::string broken = R"({"SelectedHeroId":5,"TimePassed":"secret-token"})";
+    Start([&] { engine::preferences->SetText("storage_user_info", broken); });
+    std::string log;
+    auto sink = engine::Log::SetSink([&](engine::Log::Level, std::string_view line) { log += line; });
+    Start([&] {
+        EXPECT_EQ(FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId, 0);
+        EXPECT_EQ(engine::preferences->GetText("storage_user_info_unreadable"), broken);
+    });
+    engine::Log::SetSink(sink);
+    EXPECT_NE(log.find("storage_user_info"), std::string::npos);
+    EXPECT_EQ(log.find("secret"), std::string::npos);
+}
+
+} // namespace
