@@ -13,7 +13,7 @@ struct NoContext {};
 template <class Item, class Context = NoContext>
 class ItemCell : public ListCell {
 public:
-    /// Once, before its first item.
+    /// Once, before its first item: the place to add listeners.
     virtual void Initialize() {}
     virtual void UpdateContent(const Item& item) = 0;
     Context& GetContext() const { return *context; }
@@ -52,9 +52,13 @@ public:
     }
     ListCell& GetCellView(RecyclingList&, int index, int) override {
         Cell& cell = TakeCell(*cellPrefab);
-        if (!std::exchange(cell.context, &context)) cell.Initialize();
         cell.UpdateContent(items[index]);
         return cell;
+    }
+    void OnCellMade(RecyclingList&, ListCell& made) override {
+        Cell& cell = dynamic_cast<Cell&>(made);
+        cell.context = &context;
+        cell.Initialize();
     }
 
 private:

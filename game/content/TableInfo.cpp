@@ -30,6 +30,7 @@ Table TableBehind(Table S::*);
 template <auto member>
 using RowOf = typename decltype(TableBehind(member))::RowType;
 
+/// Rows that are not written yet leave their table empty. To be removed once all of them are.
 template <class T>
 concept IsDefined = requires { sizeof(T); };
 

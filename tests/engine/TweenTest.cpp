@@ -1,9 +1,10 @@
 #include "engine/tween/Tween.h"
-#include "tests/Allocations.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/screens/TransitionMethod.h"
+#include "tests/Allocations.h"
 
 using namespace engine;
 
@@ -207,6 +208,39 @@ TEST_F(TweenTest, AThousandRunWithoutAllocating) {
     const std::size_t before = CountAllocations();
     Run(0.1);
     EXPECT_EQ(CountAllocations(), before);
+}
+
+struct Flag : Component {
+    bool isUp = false;
+};
+
+/// Raises a flag at the end of its time.
+struct RaiseFlag : TransitionState {
+    Flag* flag = nullptr;
+    int despawned = 0;
+    bool CanFill() const override { return flag && !flag->isUp; }
+    void FillWithTarget() override {}
+    void UpdateWithTarget(float progress) override { flag->isUp = progress == 1; }
+    void Despawn() override { ++despawned; }
+};
+
+TEST_F(TweenTest, TransitionStatesReturnToTheirPoolInAnyCase) {
+    for (bool isDestroyed : {false, true}) {
+        Flag& flag = SceneObject::Create("flag").AddComponent<Flag>();
+        RaiseFlag state;
+        state.flag = &flag;
+        TransitionState::Register(state, flag, 1);
+        Run(0.9);
+        EXPECT_FALSE(flag.isUp);
+        if (isDestroyed) {
+            Destroy(&flag);
+            Run(0.2);
+        } else {
+            Run(0.2);
+            EXPECT_TRUE(flag.isUp);
+        }
+        EXPECT_EQ(state.despawned, 1);
+    }
 }
 
 TEST(Ease, EveryKindGoesFromZeroToOne) {
