@@ -62,6 +62,8 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 /// The folders directly below `assets/` only sort the files for people: "Panels/Toast" is the file
 /// `assets/layouts/Panels/Toast.json`. What lies in the folder `assets` of the player's profile is found first.
 ///
+/// Pictures may also be described (see DrawnPicture.h).
+///
 /// A file that is missing or holds something else gives none. A broken one is logged and gives none. A screen or widget
 /// class has a template even without a file; see Wireframe.h.
 class Assets {
