@@ -4,9 +4,12 @@
 #include "game/content/ContentDataStorage.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
+#include "game/content/rows/AttackTypeData.h"
+#include "game/content/rows/CharacterClassData.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
+#include "game/content/rows/LevelUpIngameData.h"
 #include "game/content/rows/ProjectileData.h"
 
 namespace game {
