@@ -157,19 +157,20 @@ void WrapInRow(SceneObject& object, const std::string& label, SceneObject& colum
     object.rect->anchorMin = {captionShare, 0};
 }
 
-bool IsAnyOf(std::string_view label, std::initializer_list<std::string_view> words) {
-    return std::any_of(words.begin(), words.end(), [&](std::string_view word) { return label.ends_with(word); });
+bool IsParagraph(std::string_view label) {
+    constexpr std::string_view endings[]{"Message", "Description", "Desc", "Content", "Note", "Info", "Detail"};
+    return std::any_of(std::begin(endings), std::end(endings), [&](auto ending) { return label.ends_with(ending); });
 }
 
 void DressText(Text& text, const std::string& label, SceneObject& column) {
     text.align = TextAlign::Left;
     text.text = label;
-    if (IsAnyOf(label, {"Title", "Header", "Name"})) {
+    if (label == "Title" || label == "Header" || label == "Name") {
         text.style = "heading";
         text.GetRect().SetHeight(rowHeight);
         return;
     }
-    if (IsAnyOf(label, {"Message", "Description", "Desc", "Content", "Note", "Info", "Detail"})) {
+    if (IsParagraph(label)) {
         text.GetRect().SetHeight(paragraphHeight);
         return;
     }
