@@ -7,6 +7,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 
 #include <cctype>
@@ -144,6 +145,7 @@ void Wireframe::FillPart(Component& component, const Type& type, const std::stri
     FillFields(type, dynamic_cast<void*>(&component), object);
     if (object.Children().size() > withoutFields) {
         object.AddComponent<Image>().style = "panel.light";
+        PutPictureAside(object);
         SettleColumn(object);
         return;
     }
@@ -218,15 +220,17 @@ void Wireframe::FillReference(const ReferenceAccess& access, void* reference, st
         if (outer != within.back()) access.set(reference, outer);
         return;
     }
+    std::string label = LabelOf(name);
+    if (header && label == "Title" && access.set(reference, &TitleOf(*header))) return;
     SceneObject& object = AddToColumn(column, name, 0);
     Component& component = Attach(*widget, object);
     access.set(reference, &component);
-    if (DressWidget(component, LabelOf(name), column, header)) {
+    if (DressWidget(component, label, column, header)) {
         FillFields(*widget->type, dynamic_cast<void*>(&component), column);
         return;
     }
     within.push_back(&component);
-    FillPart(component, *widget->type, LabelOf(name), object);
+    FillPart(component, *widget->type, label, object);
     within.pop_back();
 }
 
