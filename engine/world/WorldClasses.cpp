@@ -41,6 +41,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Animator>();
     classes.Add<BehaviorTree>();
 
+    classes.Add<Portrayal>();
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");
