@@ -53,9 +53,9 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 
 /// Everything that ships with the app, by path without extension.
 ///
-///     Ref<SceneObject> toast = Assets::Load<SceneObject>("Panels/Toast");   // a template; see Instantiate.h
-///     auto level = Assets::Load<LevelSceneData>("Levels/12");               // the component of a template
-///     auto config = Assets::Load<DBM>("ScriptableObjects/DBM");             // a data asset; see DataAsset.h
+///     Ref<SceneObject> toast = Assets::Load<SceneObject>("Panels/Toast"); // a template: see TemplateReader.h
+///     auto level = Assets::Load<LevelSceneData>("Levels/12");             // the component of a template
+///     auto config = Assets::Load<DBM>("ScriptableObjects/DBM");           // a data asset: see DataAsset.h
 ///     auto notes = Assets::Load<std::string>("Others/ArenaNotes");
 ///     auto frame = co_await Assets::LoadAsync<Picture>("Graphics/Frames/Gold");
 ///

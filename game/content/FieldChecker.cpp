@@ -109,7 +109,7 @@ void FieldChecker::CheckItem(std::string_view name, const Type& type, const void
     std::int64_t id = GetInteger(type, item);
     if (id == noId || (id == 0 && check.zeroIsNone)) return;
     if (target->kind.table(report.Storage()).Has(id)) return;
-    std::string_view hint = id == 0 ? " (-1 would name none)" : "";
+    std::string_view hint = id == 0 && check.min <= noId ? " (-1 would name none)" : "";
     report.Mistake(fmt::format("{} names {}, which {} doesn't have{}", name, id, target->name, hint));
 }
 
