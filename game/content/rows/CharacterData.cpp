@@ -1,0 +1,43 @@
+#include "game/content/rows/CharacterData.h"
+
+#include "game/content/ContentCheck.h"
+
+namespace game {
+namespace {
+
+struct WeaponAnimator {
+    int weapon;
+    std::string_view suffix;
+};
+
+constexpr WeaponAnimator weaponAnimators[]{
+    {201001, "_Pistol"}, {201002, "_Shotgun"}, {201003, "_AK"}, {201011, "_Cane"}, {271003, "_Uzi"},
+};
+
+} // namespace
+
+void CharacterData::Check(RowReport& report) const {
+    if (GetSkin() != DefaultSkin) {
+        report.Mistake(fmt::format("SkinID is {}, so DefaultSkin is never seen (-1 stands for it)", SkinID));
+    }
+    if (CoinUnlockConfig && CoinUnlockConfig->CostItemIds.size() != CoinUnlockConfig->CostValue.size()) {
+        report.Mistake("CoinUnlockConfig has not one price for each item, so nobody can buy it");
+    }
+}
+
+std::string CharacterData::GetModelName() const {
+    return fmt::format("{}_{:02}", ModelCode, GetSkin());
+}
+
+std::string CharacterData::GetAvatarName(bool isNftMega) const {
+    std::string_view family = !IsNft ? "normal_hero" : isNftMega ? "mega_nft_hero" : "nft_hero";
+    return fmt::format("{}_{}", family, CharID);
+}
+
+std::string CharacterData::GetAnimatorByWeapon(int weapon) const {
+    const auto* found = std::ranges::find(weaponAnimators, weapon, &WeaponAnimator::weapon);
+    if (AnimatorWeaponPrefix.empty() || found == std::end(weaponAnimators)) return AnimatorName;
+    return AnimatorWeaponPrefix + std::string(found->suffix);
+}
+
+} // namespace game
