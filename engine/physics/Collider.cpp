@@ -48,7 +48,7 @@ void Collider::ForgetWay() {
 }
 
 ColliderSetup Collider::Setup() {
-    if (!isCarrierKnown) FindCarrier();
+    bool isCarried = IsCarried();
     const Transform& transform = GetTransform();
     knownLayer = GetObject().layer;
     return {.shape = ShapeAt(transform.Scale()),
@@ -57,7 +57,7 @@ ColliderSetup Collider::Setup() {
             .owner = owner,
             .layer = static_cast<uint8_t>(std::clamp(knownLayer, 0, LayerMatrix::layerCount - 1)),
             .isTrigger = isTrigger,
-            .isMobile = owner != 0,
+            .isMobile = isCarried,
             .isContinuous = body && body->IsContinuous()};
 }
 
@@ -75,9 +75,14 @@ void Collider::FindCarrier() {
     }
 }
 
-BoundingBox Collider::Bounds() const {
+PlacedShape Collider::Placed() const {
     const Transform& transform = GetTransform();
-    return PlacedShape(ShapeAt(transform.Scale()), transform.ToWorld(center), transform.Rotation()).Bounds();
+    return PlacedShape(ShapeAt(transform.Scale()), transform.ToWorld(center), transform.Rotation());
+}
+
+bool Collider::IsCarried() {
+    if (!isCarrierKnown) FindCarrier();
+    return owner != 0;
 }
 
 void Collider::SetTrigger(bool trigger) {

@@ -19,9 +19,11 @@ public:
     const glm::vec3& Center() const { return center; }
     void SetCenter(const glm::vec3& newCenter);
 
-    /// The box in the world that holds the shape.
-    BoundingBox Bounds() const;
+    /// Where it lies in the world, whether switched on or not.
+    PlacedShape Placed() const;
 
+    /// Moves with a body, mover or agent; everything else belongs to the level.
+    bool IsCarried();
     /// Of the physics scene's world; names nothing while the collider is switched off.
     ColliderId Id() const { return id; }
 

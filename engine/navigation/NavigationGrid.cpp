@@ -1,0 +1,143 @@
+#include "engine/navigation/NavigationGrid.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+NavigationGrid::NavigationGrid(const Area& area)
+    : area(area), columns(static_cast<int>((area.high.x - area.low.x) / area.cellSize + tolerance) + 1),
+      rows(static_cast<int>((area.high.y - area.low.y) / area.cellSize + tolerance) + 1), distances(columns * rows),
+      obstacles(columns * rows) {
+    for (int cell = 0; cell < columns * rows; ++cell) Measure(cell);
+}
+
+int NavigationGrid::CellAt(glm::vec2 point) const {
+    glm::vec2 place = (point - area.low) / area.cellSize + 0.5f;
+    int column = std::clamp(static_cast<int>(place.x), 0, columns - 1);
+    int row = std::clamp(static_cast<int>(place.y), 0, rows - 1);
+    return row * columns + column;
+}
+
+glm::vec2 NavigationGrid::MiddleOf(int cell) const {
+    return area.low + glm::vec2(cell % columns, cell / columns) * area.cellSize;
+}
+
+/// Visits the cells in which the shape may be nearer than `farthest`.
+template <class Visit>
+void NavigationGrid::ForEachCellAround(const GroundShape& shape, Visit visit) {
+    glm::vec2 reach = shape.Reach() + farthest + area.cellSize;
+    int first = CellAt(shape.center - reach);
+    int last = CellAt(shape.center + reach);
+    float nearEnough = farthest + area.cellSize * 0.71f; // to the cell's corners
+    for (int row = first / columns; row <= last / columns; ++row) {
+        for (int column = first % columns; column <= last % columns; ++column) {
+            int cell = row * columns + column;
+            if (shape.DistanceTo(MiddleOf(cell)) < nearEnough) visit(cell);
+        }
+    }
+}
+
+NavigationGrid::ObstacleId NavigationGrid::Add(const GroundShape& shape) {
+    ObstacleId id;
+    if (freeIds.empty()) {
+        id = static_cast<ObstacleId>(shapes.size());
+        shapes.push_back(shape);
+    } else {
+        id = freeIds.back();
+        freeIds.pop_back();
+        shapes[id] = shape;
+    }
+    ForEachCellAround(shape, [&](int cell) {
+        obstacles[cell].push_back(id);
+        distances[cell] = std::min(distances[cell], shape.DistanceTo(MiddleOf(cell)));
+    });
+    ++version;
+    return id;
+}
+
+void NavigationGrid::Remove(ObstacleId id) {
+    ForEachCellAround(shapes[id], [&](int cell) {
+        std::erase(obstacles[cell], id);
+        Measure(cell);
+    });
+    freeIds.push_back(id);
+    ++version;
+}
+
+void NavigationGrid::Measure(int cell) {
+    distances[cell] = DistanceAt(MiddleOf(cell));
+}
+
+float NavigationGrid::DistanceToEdge(glm::vec2 point) const {
+    glm::vec2 inside = glm::min(point - area.low, area.high - point);
+    return std::min(inside.x, inside.y);
+}
+
+float NavigationGrid::DistanceAt(glm::vec2 point) const {
+    float distance = std::min(farthest, DistanceToEdge(point));
+    for (ObstacleId id : obstacles[CellAt(point)]) distance = std::min(distance, shapes[id].DistanceTo(point));
+    return distance;
+}
+
+Clearance NavigationGrid::ClearanceAt(glm::vec2 point) const {
+    glm::vec2 middle = (area.low + area.high) * 0.5f;
+    GroundShape inside{.center = middle, .halfSize = (area.high - area.low) * 0.5f};
+    Clearance edge = inside.ClearanceOf(point);
+    Clearance nearest{-edge.distance, -edge.away};
+    for (ObstacleId id : obstacles[CellAt(point)]) {
+        Clearance found = shapes[id].ClearanceOf(point);
+        if (found.distance < nearest.distance) nearest = found;
+    }
+    return nearest;
+}
+
+bool NavigationGrid::IsFree(glm::vec2 from, glm::vec2 to, float radius) const {
+    constexpr float shortestStep = 0.1f; // along a wall; a corner can't reach far into the way between two steps
+    float length = glm::distance(from, to);
+    glm::vec2 direction = length > 0 ? (to - from) / length : glm::vec2(0);
+    for (float travelled = 0;;) {
+        // Nothing is nearer than this, so the way is free for at least as long.
+        float spare = DistanceAt(from + direction * travelled) - radius;
+        if (spare < -tolerance) return false;
+        if (travelled >= length) return true;
+        travelled = std::min(length, travelled + std::max(spare, shortestStep));
+    }
+}
+
+std::optional<glm::vec2> NavigationGrid::FindWalkable(glm::vec2 point, float radius, float maxDistance) const {
+    if (IsWalkable(point, radius)) return point;
+    auto beside = StepOut(point, radius);
+    if (beside && glm::distance(*beside, point) <= maxDistance) return beside;
+
+    std::optional<glm::vec2> nearest;
+    float nearestDistance = maxDistance;
+    int first = CellAt(point - maxDistance);
+    int last = CellAt(point + maxDistance);
+    for (int row = first / columns; row <= last / columns; ++row) {
+        for (int column = first % columns; column <= last % columns; ++column) {
+            int cell = row * columns + column;
+            float distance = glm::distance(MiddleOf(cell), point);
+            if (distances[cell] < radius || distance > nearestDistance) continue;
+            nearest = MiddleOf(cell);
+            nearestDistance = distance;
+        }
+    }
+    return nearest;
+}
+
+/// Goes straight away from the nearest obstacle. That is enough at a wall, but not in a narrow place.
+std::optional<glm::vec2> NavigationGrid::StepOut(glm::vec2 point, float radius) const {
+    constexpr int mostSteps = 4;
+    for (int i = 0; i < mostSteps; ++i) {
+        Clearance nearest = ClearanceAt(point);
+        if (nearest.distance >= radius - tolerance) return point;
+        point += nearest.away * (radius - nearest.distance);
+    }
+    return IsWalkable(point, radius) ? std::optional(point) : std::nullopt;
+}
+
+} // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/navigation/Crowd.h"
+
+#include <vector>
+
+namespace engine {
+
+class NavigationAgent;
+class NavigationObstacle;
+
+/// All that walks by itself in one app, and the ground it walks on. Moves the agents in every frame after the frame
+/// hooks.
+class NavigationScene {
+public:
+    static NavigationScene& Current();
+
+    NavigationScene();
+    ~NavigationScene();
+    NavigationScene(const NavigationScene&) = delete;
+
+    /// None while no surface has been built.
+    NavigationGrid* Grid() const { return grid; }
+    /// Takes the place of the ground before, with all obstacles that stand about.
+    void SetGrid(NavigationGrid* newGrid);
+
+private:
+    friend class NavigationAgent;
+    friend class NavigationObstacle;
+
+    void Step();
+
+    NavigationGrid* grid = nullptr;
+    std::vector<NavigationAgent*> agents;
+    std::vector<NavigationObstacle*> obstacles;
+    Crowd crowd;
+};
+
+} // namespace engine
