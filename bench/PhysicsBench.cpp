@@ -1,4 +1,10 @@
-#include "engine/physics/CollisionWorld.h"
+#include "engine/core/App.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/CollisionListener.h"
+#include "engine/physics/PhysicsBody.h"
 
 #include <benchmark/benchmark.h>
 #include <random>
@@ -119,8 +125,50 @@ void HeroSlides(benchmark::State& state) {
     }
 }
 
+class Witness : public Component, public CollisionListener {
+public:
+    void OnTriggerStay(Collider&) override { ++reports; }
+    static inline int64_t reports = 0;
+};
+
+/// The same battle as scene objects: a root that moves, with body, collider and listener on a child.
+void BattleFrameOfObjects(benchmark::State& state) {
+    App app{{.virtualTime = true}};
+    std::mt19937 random{1};
+    auto between = [&](float low, float high) { return std::uniform_real_distribution<float>(low, high)(random); };
+    std::vector<SceneObject*> moving;
+    auto add = [&](int count, float radius, bool isContinuous) {
+        for (int i = 0; i < count; ++i) {
+            SceneObject& root = SceneObject::Create("root");
+            root.GetTransform().SetPosition({between(-30, 30), 1, between(-30, 30)});
+            SceneObject& holder = SceneObject::Create("holder", {.parent = &root});
+            holder.AddComponent<PhysicsBody>().SetContinuous(isContinuous);
+            auto& collider = holder.AddComponent<SphereCollider>();
+            collider.SetRadius(radius);
+            collider.SetTrigger(true);
+            holder.AddComponent<Witness>();
+            moving.push_back(&root);
+        }
+    };
+    add(100, 0.5f, false);
+    add(200, 0.2f, true);
+    for (int i = 0; i < 200; ++i) {
+        SceneObject& wall = SceneObject::Create("wall");
+        wall.GetTransform().SetPosition({between(-30, 30), 1, between(-30, 30)});
+        wall.AddComponent<BoxCollider>().SetSize({between(0.5f, 3), 2, between(0.5f, 3)});
+    }
+    glm::vec3 step{0.1f, 0, 0};
+    for (auto _ : state) {
+        step = -step;
+        for (SceneObject* object : moving) object->GetTransform().SetPosition(object->GetTransform().Position() + step);
+        app.GetLoop().RunFrame(Time::physicsStep);
+    }
+    state.counters["reports"] = benchmark::Counter(Witness::reports, benchmark::Counter::kAvgIterations);
+}
+
 } // namespace
 
+BENCHMARK(BattleFrameOfObjects)->Unit(benchmark::kMicrosecond);
 BENCHMARK(BattleStep)->Unit(benchmark::kMicrosecond);
 BENCHMARK(ServerStep)->Unit(benchmark::kMicrosecond);
 BENCHMARK(RayAcrossTheRoom)->Unit(benchmark::kMicrosecond);

@@ -65,6 +65,7 @@ Task<> Catalogue::Run(std::weak_ptr<LabelLoad> load, std::vector<std::string> pa
                       std::function<void(const std::string&)> onLoaded) {
     std::vector<Task<std::shared_ptr<Picture>>> pictures; // all are read at the same time
     for (const std::string& path : paths) pictures.push_back(Assets::LoadAsync<Picture>(path));
+    co_await NextFrame();
     for (std::size_t i = 0; i < paths.size(); ++i) {
         std::shared_ptr<void> file = co_await pictures[i];
         bool isLoaded = file || Assets::Load<DataAsset>(paths[i]) || Assets::Load<SceneObject>(paths[i]);

@@ -212,7 +212,7 @@ void TemplateReader::FillFields() {
     for (const Filling& filling : fillings) {
         AssetReading reading{.file = fileName, .object = &filling.component->GetObject(), .top = top};
         try {
-            auto members = MembersAt(filling.position);
+            const std::vector<Member> members = MembersAt(filling.position);
             if (const Member* enabled = Find(members, enabledKey)) {
                 filling.component->SetEnabled(At(enabled->position).ReadBool());
             }

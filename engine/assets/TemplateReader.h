@@ -57,6 +57,7 @@ private:
     JsonReader At(std::size_t position) const;
     std::vector<Member> MembersAt(std::size_t position) const;
     static const Member* Find(const std::vector<Member>& members, std::string_view key);
+    static const Member* Find(std::vector<Member>&& members, std::string_view key) = delete;
     void Report(std::size_t position, std::string_view mistake) const;
 
     /// An empty object, or a copy of the template that it names.

@@ -1,25 +1,26 @@
 #include "engine/assets/Classes.h"
+#include "engine/assets/DrawnPicture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Light.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Theme.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiGroup.h"
 
 namespace engine {
 
 void AddUiClasses(Classes& classes) {
-    colorNames->find = [](std::string_view name) { return theme->FindColor(name); };
     classes.Add<AspectFitter>();
     classes.Add<Button>();
     classes.Add<ContentFitter>();
     classes.Add<Dropdown>();
+    classes.Add<Glow>();
     classes.Add<GridLayout>();
     classes.Add<HorizontalLayout>();
     classes.Add<Image>();
@@ -28,16 +29,20 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Mask>();
     classes.Add<RangeSlider>();
     classes.Add<RawPicture>();
+    classes.Add<Rays>();
     classes.Add<SafeArea>();
     classes.Add<Screen>();
     classes.Add<ScrollView>();
     classes.Add<Slider>();
+    classes.Add<Specks>();
     classes.Add<Text>();
     classes.Add<Toggle>();
     classes.Add<ToggleGroup>();
     classes.Add<UiGroup>();
     classes.Add<UiRect>();
     classes.Add<VerticalLayout>();
+
+    classes.Add<IconPicture>();
 }
 
 } // namespace engine

@@ -38,7 +38,7 @@ void Crowd::Plan(const NavigationGrid& grid, float time) {
         walker.PassCorners(grid);
         if (searches >= mostSearches || walker.HasGoodPath(grid)) continue;
         walker.FindPath(grid, finder);
-        bool wasInView = walker.path.corners.size() == 1;
+        bool wasInView = walker.path.status == PathStatus::Complete && walker.path.corners.size() == 1;
         if (!wasInView && ++searches == mostSearches) firstToPlan = index + 1;
     }
 }

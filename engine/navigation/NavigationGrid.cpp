@@ -4,6 +4,7 @@
 #include <glm/geometric.hpp>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 
 namespace engine {
@@ -15,11 +16,17 @@ NavigationGrid::NavigationGrid(const Area& area)
     for (int cell = 0; cell < columns * rows; ++cell) Measure(cell);
 }
 
+uint32_t NavigationGrid::NewVersion() {
+    static std::atomic<uint32_t> last = 0;
+    return ++last;
+}
+
 int NavigationGrid::CellAt(glm::vec2 point) const {
+    auto indexOf = [](float place, int count) {
+        return place > 0 ? static_cast<int>(std::min(place, static_cast<float>(count - 1))) : 0;
+    };
     glm::vec2 place = (point - area.low) / area.cellSize + 0.5f;
-    int column = std::clamp(static_cast<int>(place.x), 0, columns - 1);
-    int row = std::clamp(static_cast<int>(place.y), 0, rows - 1);
-    return row * columns + column;
+    return indexOf(place.y, rows) * columns + indexOf(place.x, columns);
 }
 
 glm::vec2 NavigationGrid::MiddleOf(int cell) const {
@@ -55,7 +62,7 @@ NavigationGrid::ObstacleId NavigationGrid::Add(const GroundShape& shape) {
         obstacles[cell].push_back(id);
         distances[cell] = std::min(distances[cell], shape.DistanceTo(MiddleOf(cell)));
     });
-    ++version;
+    version = NewVersion();
     return id;
 }
 
@@ -65,7 +72,7 @@ void NavigationGrid::Remove(ObstacleId id) {
         Measure(cell);
     });
     freeIds.push_back(id);
-    ++version;
+    version = NewVersion();
 }
 
 void NavigationGrid::Measure(int cell) {
@@ -78,7 +85,7 @@ float NavigationGrid::DistanceToEdge(glm::vec2 point) const {
 }
 
 float NavigationGrid::DistanceAt(glm::vec2 point) const {
-    float distance = std::min(farthest, DistanceToEdge(point));
+    float distance = std::min(DistanceToEdge(point), farthest);
     for (ObstacleId id : obstacles[CellAt(point)]) distance = std::min(distance, shapes[id].DistanceTo(point));
     return distance;
 }
@@ -97,15 +104,24 @@ Clearance NavigationGrid::ClearanceAt(glm::vec2 point) const {
 
 bool NavigationGrid::IsFree(glm::vec2 from, glm::vec2 to, float radius) const {
     constexpr float shortestStep = 0.1f; // along a wall; a corner can't reach far into the way between two steps
+    if (!IsWalkable(to, radius)) return false;
     float length = glm::distance(from, to);
     glm::vec2 direction = length > 0 ? (to - from) / length : glm::vec2(0);
     for (float travelled = 0;;) {
         // Nothing is nearer than this, so the way is free for at least as long.
         float spare = DistanceAt(from + direction * travelled) - radius;
-        if (spare < -tolerance) return false;
+        if (!(spare >= -tolerance)) return false;
         if (travelled >= length) return true;
         travelled = std::min(length, travelled + std::max(spare, shortestStep));
     }
+}
+
+bool NavigationGrid::CanStep(int from, int to, float length, float radius) const {
+    if (distances[to] < radius) return false;
+    // An obstacle between the two would be near to one of them.
+    if (distances[from] + distances[to] >= length + 2 * radius) return true;
+    // Both directions must give the same answer.
+    return IsFree(MiddleOf(std::min(from, to)), MiddleOf(std::max(from, to)), radius);
 }
 
 std::optional<glm::vec2> NavigationGrid::FindWalkable(glm::vec2 point, float radius, float maxDistance) const {

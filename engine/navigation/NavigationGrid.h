@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/navigation/GroundShape.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <vector>
@@ -36,14 +37,18 @@ public:
     std::optional<glm::vec2> FindWalkable(glm::vec2 point, float radius, float maxDistance) const;
 
     // --- cells, for searches
-    int Columns() const { return columns; }
-    int Rows() const { return rows; }
+    int CellCount() const { return columns * rows; }
     float CellSize() const { return area.cellSize; }
     int CellAt(glm::vec2 point) const;
     glm::vec2 MiddleOf(int cell) const;
     /// Distance from the middle of a cell to the next obstacle.
     float DistanceOf(int cell) const { return distances[cell]; }
-    /// Grows with each obstacle that comes or goes.
+    /// Calls `visit(cell, distance)` for the up to eight cells around.
+    template <class Visit>
+    void ForEachNeighbour(int cell, Visit visit) const;
+    /// Whether somebody gets from the middle of a cell to that of a neighbour, `length` away.
+    bool CanStep(int from, int to, float length, float radius) const;
+    /// Changes with each obstacle that comes or goes, and differs from that of all other grids.
     uint32_t Version() const { return version; }
 
 private:
@@ -53,6 +58,7 @@ private:
     void ForEachCellAround(const GroundShape& shape, Visit visit);
     Clearance ClearanceAt(glm::vec2 point) const;
     std::optional<glm::vec2> StepOut(glm::vec2 point, float radius) const;
+    static uint32_t NewVersion();
     float DistanceToEdge(glm::vec2 point) const;
     void Measure(int cell);
 
@@ -63,7 +69,21 @@ private:
     std::vector<std::vector<ObstacleId>> obstacles; // near enough to matter anywhere in the cell
     std::vector<GroundShape> shapes;
     std::vector<ObstacleId> freeIds;
-    uint32_t version = 0;
+    uint32_t version = NewVersion();
 };
+
+template <class Visit>
+void NavigationGrid::ForEachNeighbour(int cell, Visit visit) const {
+    constexpr float diagonal = 1.41421356f;
+    int column = cell % columns;
+    int row = cell / columns;
+    for (int toRow = std::max(row - 1, 0); toRow <= std::min(row + 1, rows - 1); ++toRow) {
+        for (int toColumn = std::max(column - 1, 0); toColumn <= std::min(column + 1, columns - 1); ++toColumn) {
+            if (toRow == row && toColumn == column) continue;
+            bool isDiagonal = toRow != row && toColumn != column;
+            visit(toRow * columns + toColumn, area.cellSize * (isDiagonal ? diagonal : 1));
+        }
+    }
+}
 
 } // namespace engine

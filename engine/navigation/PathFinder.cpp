@@ -4,24 +4,17 @@
 #include <glm/geometric.hpp>
 
 #include <algorithm>
+#include <stdexcept>
+#include <utility>
 
 namespace engine {
 namespace {
 
-constexpr float diagonal = 1.41421356f;
-
 /// Length of the shortest way over the grid if nothing were in the way.
 float WayOverGrid(glm::vec2 from, glm::vec2 to) {
+    constexpr float diagonal = 1.41421356f;
     glm::vec2 offset = glm::abs(to - from);
     return std::max(offset.x, offset.y) + (diagonal - 1) * std::min(offset.x, offset.y);
-}
-
-/// Whether one gets from the middle of a cell to that of its neighbour.
-bool CanStep(const NavigationGrid& grid, int from, int to, float length, float radius) {
-    if (grid.DistanceOf(to) < radius) return false;
-    // An obstacle between the two would be near to one of them.
-    if (grid.DistanceOf(from) + grid.DistanceOf(to) >= length + 2 * radius) return true;
-    return grid.IsFree(grid.MiddleOf(from), grid.MiddleOf(to), radius);
 }
 
 /// The cell through which a place is connected with the others. Its own may have its middle in an obstacle.
@@ -51,68 +44,64 @@ float GroundPath::LengthFrom(glm::vec2 start) const {
 }
 
 GroundPath PathFinder::Find(const NavigationGrid& grid, glm::vec2 from, glm::vec2 to, float radius) {
-    constexpr float farthestGoal = 3; // a goal deeper inside an obstacle can't be meant
-    auto start = grid.FindWalkable(from, radius, farthestGoal);
-    auto goal = grid.FindWalkable(to, radius, farthestGoal);
-    if (!start || !goal) return {};
-    if (grid.IsFree(*start, *goal, radius)) return {PathStatus::Complete, {*goal}};
+    constexpr float aside = 3; // how far a place may lie inside an obstacle
+    auto start = grid.FindWalkable(from, radius, aside);
+    if (!start) return {};
+    auto goal = grid.FindWalkable(to, radius, aside);
+    if (goal && grid.IsFree(*start, *goal, radius)) return {PathStatus::Complete, {*goal}};
 
     auto startCell = FindEntry(grid, *start, radius);
-    auto goalCell = FindEntry(grid, *goal, radius);
-    if (!startCell || !goalCell) return {};
-    int lastCell = Search(grid, *startCell, *goalCell, radius);
-    GroundPath path{PathStatus::Partial, PullTight(grid, *start, lastCell, radius)};
-    if (lastCell != *goalCell) return path;
-
+    if (!startCell) return {};
+    auto goalCell = goal ? FindEntry(grid, *goal, radius) : std::nullopt;
+    const Regions& connected = RegionsFor(grid, radius);
+    int region = connected.Of(*startCell);
+    if (!goalCell || connected.Of(*goalCell) != region) {
+        int nearest = connected.FindNearest(grid, to, region);
+        Search(grid, *startCell, nearest, radius);
+        return {PathStatus::Partial, PullTight(grid, *start, nearest, radius)};
+    }
+    Search(grid, *startCell, *goalCell, radius);
+    GroundPath path{PathStatus::Complete, PullTight(grid, *start, *goalCell, radius)};
     // The last cell only led to the goal, and may not be needed to get there.
-    path.status = PathStatus::Complete;
     glm::vec2 before = path.corners.size() > 1 ? path.corners[path.corners.size() - 2] : *start;
     if (grid.IsFree(before, *goal, radius)) path.corners.pop_back();
     path.corners.push_back(*goal);
     return path;
 }
 
-/// Returns the goal or, when it can't be reached, the cell nearest to it that can.
-int PathFinder::Search(const NavigationGrid& grid, int start, int goal, float radius) {
-    nodes.resize(grid.Columns() * grid.Rows());
+const Regions& PathFinder::RegionsFor(const NavigationGrid& grid, float radius) {
+    constexpr size_t mostRadii = 8;
+    auto found = std::find_if(regions.begin(), regions.end(), [&](auto& one) { return one.Radius() == radius; });
+    if (found == regions.end()) {
+        if (regions.size() == mostRadii) regions.erase(regions.begin());
+        found = regions.emplace(regions.end(), radius);
+    }
+    found->Follow(grid);
+    return *found;
+}
+
+/// The goal must be connected with the start. Leaves the way in the nodes.
+void PathFinder::Search(const NavigationGrid& grid, int start, int goal, float radius) {
+    nodes.resize(grid.CellCount());
     open.clear();
     ++search;
     glm::vec2 goalMiddle = grid.MiddleOf(goal);
-    int nearest = start;
-    float nearestRest = WayOverGrid(grid.MiddleOf(start), goalMiddle);
-    Offer(start, -1, 0, nearestRest);
+    Offer(start, -1, 0, 0);
     while (!open.empty()) {
         int cell = open.front().cell;
         std::pop_heap(open.begin(), open.end());
         open.pop_back();
-        if (nodes[cell].isDone) continue;
-        nodes[cell].isDone = true;
-        if (cell == goal) return goal;
-        float rest = WayOverGrid(grid.MiddleOf(cell), goalMiddle);
-        if (rest < nearestRest) {
-            nearest = cell;
-            nearestRest = rest;
-        }
-        VisitNeighbours(grid, cell, goal, radius);
-    }
-    return nearest;
-}
-
-void PathFinder::VisitNeighbours(const NavigationGrid& grid, int cell, int goal, float radius) {
-    int column = cell % grid.Columns();
-    int row = cell / grid.Columns();
-    for (int toRow = std::max(row - 1, 0); toRow <= std::min(row + 1, grid.Rows() - 1); ++toRow) {
-        for (int toColumn = std::max(column - 1, 0); toColumn <= std::min(column + 1, grid.Columns() - 1); ++toColumn) {
-            int next = toRow * grid.Columns() + toColumn;
+        if (cell == goal) return;
+        if (std::exchange(nodes[cell].isDone, true)) continue;
+        grid.ForEachNeighbour(cell, [&](int next, float length) {
             const Node& node = nodes[next];
-            if (node.search == search && node.isDone) continue;
-            float length = grid.CellSize() * (toRow != row && toColumn != column ? diagonal : 1);
             float cost = nodes[cell].cost + length;
-            if (node.search == search && node.cost <= cost) continue;
-            if (!CanStep(grid, cell, next, length, radius)) continue;
-            Offer(next, cell, cost, WayOverGrid(grid.MiddleOf(next), grid.MiddleOf(goal)));
-        }
+            if (node.search == search && (node.isDone || node.cost <= cost)) return;
+            if (!grid.CanStep(cell, next, length, radius)) return;
+            Offer(next, cell, cost, WayOverGrid(grid.MiddleOf(next), goalMiddle));
+        });
     }
+    throw std::logic_error("no way between connected cells");
 }
 
 void PathFinder::Offer(int cell, int cameFrom, float cost, float rest) {

@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/navigation/NavigationGrid.h"
+#include "engine/navigation/Regions.h"
 
 #include <vector>
 
 namespace engine {
 
 enum class PathStatus {
-    None,    // there is no place to start from or to go to
+    None,    // there is no ground to start from
     Partial, // ends as near to the goal as one can get
     Complete
 };
@@ -39,11 +40,12 @@ private:
         bool operator<(const Candidate& other) const { return estimate > other.estimate; }
     };
 
-    int Search(const NavigationGrid& grid, int start, int goal, float radius);
-    void VisitNeighbours(const NavigationGrid& grid, int cell, int goal, float radius);
+    const Regions& RegionsFor(const NavigationGrid& grid, float radius);
+    void Search(const NavigationGrid& grid, int start, int goal, float radius);
     void Offer(int cell, int cameFrom, float cost, float rest);
     std::vector<glm::vec2> PullTight(const NavigationGrid& grid, glm::vec2 from, int lastCell, float radius) const;
 
+    std::vector<Regions> regions; // one for each radius that was asked for lately
     std::vector<Node> nodes;
     std::vector<Candidate> open; // a heap
     uint32_t search = 0;

@@ -52,7 +52,7 @@ void Walker::PassCorners(const NavigationGrid& grid) {
 
 bool Walker::HasGoodPath(const NavigationGrid& grid) {
     if (IsPathPending()) StretchPath(grid);
-    if (IsPathPending()) return pathAge < youngPath;
+    if (IsPathPending()) return pathAge < (path.status == PathStatus::Partial ? oldPath : youngPath);
     if (pathAge < oldPath) return true;
     bool isSameGrid = gridVersion == grid.Version();
     if (!isSameGrid || isStretched || path.corners.empty()) return false;

@@ -1,5 +1,6 @@
 #include "engine/physics/CharacterMover.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsScene.h"
@@ -21,6 +22,10 @@ void CharacterMover::OnDisabled() {
 
 void CharacterMover::Move(const glm::vec3& way) {
     if (!IsActive()) return;
+    if (glm::any(glm::isnan(way))) {
+        Log::Error("'{}' was moved to no place at all", Name());
+        return;
+    }
     CollisionWorld& world = PhysicsScene::Current().World();
     glm::vec3 before = world.PositionOf(Id());
     glm::vec3 after = world.Slide(Id(), way);

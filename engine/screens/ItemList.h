@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/screens/RecyclingList.h"
 
-#include <utility>
 #include <vector>
 
 namespace engine {
@@ -13,7 +12,7 @@ struct NoContext {};
 template <class Item, class Context = NoContext>
 class ItemCell : public ListCell {
 public:
-    /// Once, before its first item.
+    /// Once, before its first item: the place to add listeners.
     virtual void Initialize() {}
     virtual void UpdateContent(const Item& item) = 0;
     Context& GetContext() const { return *context; }
@@ -43,6 +42,10 @@ public:
         SetSource(static_cast<IListSource&>(*this));
         ReloadInPlace();
     }
+    /// Shows the same items again, as after a change of the context.
+    void RefreshCells() override {
+        for (ListCell* cell : CellsInSight()) static_cast<Cell*>(cell)->UpdateContent(items[cell->Index()]);
+    }
     const std::vector<Item>& Items() const { return items; }
     Context& GetContext() { return context; }
 
@@ -52,9 +55,13 @@ public:
     }
     ListCell& GetCellView(RecyclingList&, int index, int) override {
         Cell& cell = TakeCell(*cellPrefab);
-        if (!std::exchange(cell.context, &context)) cell.Initialize();
         cell.UpdateContent(items[index]);
         return cell;
+    }
+    void OnCellMade(RecyclingList&, ListCell& made) override {
+        Cell& cell = dynamic_cast<Cell&>(made);
+        cell.context = &context;
+        cell.Initialize();
     }
 
 private:

@@ -250,9 +250,10 @@ Pool& RecyclingList::PoolOf(SceneObject& original) {
     for (Template& known : templates) {
         if (known.original == &original) return *known.pool;
     }
-    auto make = [copied = Ref<SceneObject>(&original)](SceneObject* parent) -> SceneObject& {
+    auto make = [this, copied = Ref<SceneObject>(&original)](SceneObject* parent) -> SceneObject& {
         SceneObject& made = Instantiate(*copied, parent);
         made.SetActive(true); // created now, so that what its parts refer to serves all its lives
+        source->OnCellMade(*this, *made.GetComponent<ListCell>());
         made.SetActive(false);
         return made;
     };
@@ -263,8 +264,7 @@ Pool& RecyclingList::PoolOf(SceneObject& original) {
 ListCell& RecyclingList::TakeCopy(const ListCell& original) {
     Pool& pool = PoolOf(original.GetObject());
     SceneObject& object = pool.Take(&Content()->GetObject());
-    auto place = std::ranges::find(original.GetObject().Components(), &original);
-    ListCell& cell = dynamic_cast<ListCell&>(*object.Components()[place - original.GetObject().Components().begin()]);
+    ListCell& cell = *object.GetComponent<ListCell>();
     cell.index = filled;
     cell.home = &pool;
     lastTaken = &cell;

@@ -36,6 +36,9 @@ struct IListSource {
     virtual float GetCellViewSize(RecyclingList& list, int index) = 0;
     /// Takes a cell with `list.TakeCell(original)` and fills it. `cellIndex` counts the cells in sight.
     virtual ListCell& GetCellView(RecyclingList& list, int index, int cellIndex) = 0;
+    /// Once for each new cell. Listeners and references that are set here or in the cell's created hook serve all its
+    /// entries; those set while it is filled go with the entry.
+    virtual void OnCellMade(RecyclingList& list, ListCell& cell) {}
 };
 
 /// Scrolls through any number of entries with cells only for those in sight.
@@ -66,7 +69,7 @@ public:
     /// The same, staying where it is.
     void ReloadInPlace();
     /// Lets the cells in sight show their entries anew.
-    void RefreshCells();
+    virtual void RefreshCells();
 
     /// What stays as it is when entries are put in or taken out.
     struct Keep {

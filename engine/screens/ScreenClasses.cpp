@@ -4,6 +4,7 @@
 #include "engine/screens/RecyclingList.h"
 #include "engine/screens/SnapScroll.h"
 #include "engine/screens/Transition.h"
+#include "engine/screens/TransitionMethod.h"
 #include "engine/screens/View.h"
 #include "engine/screens/WindowFrame.h"
 
@@ -20,6 +21,7 @@ void AddScreenClasses(Classes& classes) {
     classes.Add<ScaleTransition>();
     classes.Add<SlideTransition>();
     classes.Add<SnapScroll>();
+    classes.Add<TransitionList>();
     classes.Add<View>();
     classes.Add<WindowFrame>();
     classes.Add<WindowLayer>();

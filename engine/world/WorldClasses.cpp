@@ -6,6 +6,7 @@
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/Figure.h"
+#include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
@@ -29,6 +30,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Billboard>();
     classes.Add<Figure>();
     classes.Add<FigurePart>();
+    classes.Add<FigurePicture>();
     classes.Add<Item>();
     classes.Add<Orb>();
     classes.Add<ParticleSystem>();
@@ -39,6 +41,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Animator>();
     classes.Add<BehaviorTree>();
 
+    classes.Add<Portrayal>();
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");

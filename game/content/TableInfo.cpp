@@ -4,10 +4,24 @@
 #include "game/content/ContentDataStorage.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
+#include "game/content/rows/AttackTypeData.h"
+#include "game/content/rows/BuffAddData.h"
+#include "game/content/rows/BuffConditionData.h"
+#include "game/content/rows/BuffData.h"
+#include "game/content/rows/BuffEffectData.h"
+#include "game/content/rows/CameraSettings.h"
+#include "game/content/rows/CharacterClassData.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
+#include "game/content/rows/HudConfig.h"
+#include "game/content/rows/LevelUpIngameData.h"
+#include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/content/rows/ProjectileData.h"
+#include "game/content/rows/SfxData.h"
+#include "game/content/rows/SfxPlayData.h"
+#include "game/content/rows/SpellData.h"
+#include "game/content/rows/VfxData.h"
 
 namespace game {
 
@@ -30,6 +44,7 @@ Table TableBehind(Table S::*);
 template <auto member>
 using RowOf = typename decltype(TableBehind(member))::RowType;
 
+/// Rows that are not written yet leave their table empty. To be removed once all of them are.
 template <class T>
 concept IsDefined = requires { sizeof(T); };
 
@@ -415,6 +430,9 @@ void AddContentClasses(engine::Classes& classes) {
     for (const TableInfo& table : tables) {
         if (table.kind.addClass) table.kind.addClass(classes, table.folder);
     }
+    // Rows refer to these.
+    classes.Add<HitStackData>("Scriptable/GameConfig/HitStackData");
+    classes.Add<HitEffectData>("Scriptable/GameConfig/HitEffectData");
 }
 
 } // namespace game

@@ -1,6 +1,8 @@
 #include "engine/assets/Assets.h"
+#include "engine/assets/Catalogue.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/assets/TemplateScenes.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -69,7 +71,7 @@ protected:
     static std::filesystem::path MakeFolder() {
         std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
         std::filesystem::path made = mkdtemp(name.data());
-        for (const char* shelf : {"layouts", "content", "texts"}) std::filesystem::create_directory(made / shelf);
+        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"}) std::filesystem::create_directory(made / shelf);
         return made;
     }
     void Write(const std::string& path, std::string_view text) {
@@ -78,6 +80,12 @@ protected:
     }
 
     Folder temporary;
+    template <class T>
+    T RunToEnd(const Task<T>& task) {
+        while (task.IsRunning()) app.GetLoop().RunFrame(0.01);
+        return task.Result();
+    }
+
     App app{{.virtualTime = true}};
     const std::filesystem::path& folder = temporary.path;
     std::string errors;
@@ -168,6 +176,53 @@ TEST_F(AssetsTest, AwaitedFilesComeInTheNextFrameAndGoWithTheirLastUser) {
     first = second = {};
     EXPECT_TRUE(kept.expired());
     Start(Assets::LoadAsync<Picture>("frame")); // the app ends meanwhile
+}
+
+TEST_F(AssetsTest, PicturesCanBeDescribedInsteadOfPainted) {
+    Write("content/icons.json", R"({"Icons": {"Sword": {"class": "IconPicture", "icon": "sword", "box": "tile.blue"},
+                                              "Anh": {"class": "Portrayal", "size": [200, 100]}}})");
+    auto sword = Assets::Load<Picture>("Icons/Sword");
+    ASSERT_TRUE(sword);
+    EXPECT_EQ(sword, Assets::LoadAsync<Picture>("Icons/Sword").Result());
+    EXPECT_NE(sword->At(sword->Size().width / 2, sword->Size().height / 8), 0u);
+    EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{300, 150}));
+}
+
+TEST_F(AssetsTest, ScenesAreTemplatesWhoseObjectsComeTogether) {
+    Write("scenes/Hall.json", R"({"children": [{"name": "a", "Room": {"title": "Hall", "lamp": "b"}},
+                                               {"name": "b", "Lamp": {"watts": 40}}]})");
+    app.GetScenes().SetSource(std::make_unique<TemplateScenes>());
+    auto load = app.GetScenes().Load("Hall");
+    auto missing = app.GetScenes().Load("Cellar");
+    app.GetLoop().Run(0.1);
+    ASSERT_TRUE(load->Finished().IsDone());
+    EXPECT_TRUE(missing->Finished().HasFailed());
+    EXPECT_EQ(FindFirst<Room>()->seen, "Hall 40 40");
+}
+
+TEST_F(AssetsTest, TheCatalogueLoadsByLabelAndTriesAgainAfterAFailure) {
+    Write("settings/catalogue.json", R"({"preload": ["Arena/", "Rooms/Chair"], "Seat": ["Rooms/Chair"]})");
+    Write("layouts/Rooms/Chair.json", "{}");
+    Write("layouts/Arena/Map.json", "{}");
+    Write("content/arena.json", R"({"Arena": {"Spell": {"uses": 1}}})");
+    std::vector<std::string> names;
+    auto load = Catalogue::LoadAll("preload", [&](const std::string& name) { names.push_back(name); });
+    EXPECT_EQ(load->Progress(), 0);
+    app.GetLoop().Run(0.1);
+    EXPECT_TRUE(load->Finished().IsDone());
+    EXPECT_EQ(load->Progress(), 1);
+    EXPECT_EQ(names, (std::vector<std::string>{"Map", "Spell", "Chair"}));
+
+    AssetReference reference;
+    reference.key = "Table";
+    EXPECT_THROW(RunToEnd(reference.Load<SceneObject>()), MissingAsset);
+    Write("layouts/Table.json", "{}");
+    Ref<SceneObject> table = RunToEnd(reference.Load<SceneObject>());
+    EXPECT_EQ(table->Name(), "Table");
+    EXPECT_EQ(reference.Get<SceneObject>(), table);
+    reference.Release();
+    EXPECT_FALSE(reference.Get<SceneObject>());
+    EXPECT_EQ(RunToEnd(Catalogue::Load<SceneObject>("Seat"))->Name(), "Chair");
 }
 
 } // namespace

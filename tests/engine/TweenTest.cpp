@@ -1,9 +1,15 @@
-#include "engine/tween/Tween.h"
-#include "tests/Allocations.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/screens/TransitionMethod.h"
+#include "engine/tween/UiTweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UiGroup.h"
+#include "tests/Allocations.h"
 
 using namespace engine;
 
@@ -207,6 +213,67 @@ TEST_F(TweenTest, AThousandRunWithoutAllocating) {
     const std::size_t before = CountAllocations();
     Run(0.1);
     EXPECT_EQ(CountAllocations(), before);
+}
+
+TEST_F(TweenTest, MovesWhatIsOnAScreen) {
+    SceneObject& screen = Screen::Create("screen").GetObject();
+    UiRect& rect = UiRect::Create("box", screen);
+    auto& image = rect.GetObject().AddComponent<Image>();
+    auto& group = rect.GetObject().AddComponent<UiGroup>();
+    auto& slider = UiRect::Create("slider", screen).GetObject().AddComponent<Slider>();
+    auto& view = UiRect::Create("view", screen).GetObject().AddComponent<ScrollView>();
+    UiRect::Create("content", view.GetObject()).Pin({0, 1}, {0, 0}, {100, 300});
+
+    TweenAnchoredPosition(rect, {30, 40}, 0.1f);
+    TweenSize(rect, {50, 60}, 0.1f);
+    TweenAlpha(group, 0.5f, 0.1f);
+    TweenAlpha(image, 0.25f, 0.1f);
+    TweenColor(image, Rgb(0xFFC93C), 0.1f);
+    TweenFill(image, 0.75f, 0.1f);
+    TweenSlider(slider, 1, 0.1f);
+    TweenScroll(view, {0, 1}, 0.1f);
+    Run(0.2);
+    EXPECT_EQ(rect.anchoredPosition, glm::vec2(30, 40));
+    EXPECT_EQ(rect.Size(), glm::vec2(50, 60));
+    EXPECT_EQ(group.alpha, 0.5f);
+    EXPECT_EQ(image.alpha, 0.25f);
+    EXPECT_EQ(image.color, Rgb(0xFFC93C));
+    EXPECT_EQ(image.fill, 0.75f);
+    EXPECT_EQ(slider.Value(), 1);
+    EXPECT_EQ(view.Offset().y, 200);
+}
+
+struct Flag : Component {
+    bool isUp = false;
+};
+
+/// Raises a flag at the end of its time.
+struct RaiseFlag : TransitionState {
+    Flag* flag = nullptr;
+    int despawned = 0;
+    bool CanFill() const override { return flag && !flag->isUp; }
+    void FillWithTarget() override {}
+    void UpdateWithTarget(float progress) override { flag->isUp = progress == 1; }
+    void Despawn() override { ++despawned; }
+};
+
+TEST_F(TweenTest, TransitionStatesReturnToTheirPoolInAnyCase) {
+    for (bool isDestroyed : {false, true}) {
+        Flag& flag = SceneObject::Create("flag").AddComponent<Flag>();
+        RaiseFlag state;
+        state.flag = &flag;
+        TransitionState::Register(state, flag, 1);
+        Run(0.9);
+        EXPECT_FALSE(flag.isUp);
+        if (isDestroyed) {
+            Destroy(&flag);
+            Run(0.2);
+        } else {
+            Run(0.2);
+            EXPECT_TRUE(flag.isUp);
+        }
+        EXPECT_EQ(state.despawned, 1);
+    }
 }
 
 TEST(Ease, EveryKindGoesFromZeroToOne) {

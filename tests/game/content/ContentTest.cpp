@@ -1,7 +1,10 @@
 #include "engine/data/Json.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/CsvDataProvider.h"
+#include "game/content/FieldChecker.h"
+#include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
+#include "game/content/rows/AdditionalKeyValue.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ProjectileData.h"
@@ -22,6 +25,28 @@ TEST(Content, IsThereInTheFirstFrameAndKeepsItsRowsAcrossAReload) {
     content.ReInitializeAsync().Result();
     EXPECT_EQ(content.GetProjectileData(26), ball);
     EXPECT_EQ(content.Storage.ProjectileDatas.Rows().size(), 1u);
+}
+
+namespace {
+
+struct HomingBall : ProjectileData {
+    int Turns = 0;
+    REFLECT_DERIVED(HomingBall, ProjectileData, Turns)
+};
+
+} // namespace
+
+TEST(Content, TablesTakeDerivedRowsAndPassOverOtherAssets) {
+    ContentRig rig;
+    engine::Classes::Current().Add<RowAsset<HomingBall>>();
+    rig.Add(R"({"Scriptable/GameConfig/ProjectileData": [
+        {"class": "HomingBall", "ProjectileID": 26, "Speed": 12, "Turns": 3},
+        {"class": "AccountExpConfig", "Level": 5}]})");
+    ContentManager& content = rig.Load();
+    ASSERT_EQ(content.Storage.ProjectileDatas.Rows().size(), 1u);
+    const ProjectileData* row = content.GetProjectileData(26);
+    EXPECT_EQ(row->Speed, 12);
+    EXPECT_EQ(static_cast<const HomingBall*>(row)->Turns, 3);
 }
 
 TEST(Content, OnlyTheFirstManagerStays) {
@@ -86,17 +111,52 @@ TEST(Content, MistakesNameBothEnds) {
                             "DungeonRewardConfig 7: FirstRewardValues has 2 entries and FirstRewards has 1"}));
 }
 
-// Every name in a check must exist, also while there is no row that it applies to.
-TEST(Content, ChecksNameFieldsAndTablesThatExist) {
-    ContentRig rig;
+// Each row type says what it refers to; a name that doesn't exist fails here.
+TEST(Content, ShipsWithoutMistakes) {
+    EXPECT_EQ(CheckContent(), 0);
+}
+
+namespace {
+
+struct Prize {
+    int itemId = 0;
+    REFLECT(Prize, itemId)
+};
+
+struct Stall {
+    bool isOpen = true;
+    float price = 0;
+    std::string script;
+    std::vector<AdditionalKeyValue> values;
+    std::vector<Prize> prizes;
+    REFLECT(Stall, isOpen, price, script, values, prizes)
+};
+
+std::string MistakesOf(const Stall& stall, const FieldCheck& check) {
+    engine::App app{{.virtualTime = true}};
     ContentDataStorage storage;
-    for (const TableInfo& info : AllTables()) {
-        if (!info.kind.row) continue;
-        std::shared_ptr<void> row = info.kind.make();
-        info.kind.table(storage).Add({row.get()});
-        storage.Keep(row);
-    }
-    EXPECT_NO_THROW(FindContentMistakes(storage));
+    std::vector<std::string> mistakes;
+    RowReport report(storage, "Stall", mistakes);
+    FieldChecker(engine::TypeOf<Stall>(), check).Run(&stall, report);
+    return fmt::format("{}", fmt::join(mistakes, "\n"));
+}
+
+} // namespace
+
+TEST(Content, ChecksSayWhatIsWrong) {
+    const Stall stall{.script = "CharacterLevelUpHighlightPlugin",
+                      .values = {{"highlight_color_r", "1"}, {"highlight_color_g", "1"}, {"highlight_ color_b", "1"}},
+                      .prizes = {{-1}, {0}, {12}}};
+    EXPECT_EQ(MistakesOf(stall, {.fields = "price", .needed = true}), "Stall: price is 0; was it forgotten?");
+    EXPECT_EQ(MistakesOf(stall, {.fields = "price", .min = 1, .max = 9}), "Stall: price is 0, below 1");
+    EXPECT_EQ(MistakesOf(stall, {.fields = "prizes.itemId", .linksTo = "GameItemConfig"}),
+              "Stall: prizes.itemId names 0, which GameItemConfig doesn't have (-1 would name none)\n"
+              "Stall: prizes.itemId names 12, which GameItemConfig doesn't have");
+    EXPECT_EQ(MistakesOf(stall, {.fields = "script", .labelsIn = "values"}),
+              "Stall: CharacterLevelUpHighlightPlugin reads the label 'highlight_color_a', which values doesn't have");
+    EXPECT_EQ(MistakesOf({.isOpen = false}, {.fields = "price", .needed = true, .when = "isOpen"}), "");
+    EXPECT_THROW(MistakesOf(stall, {.fields = "cost", .needed = true}), std::logic_error);
+    EXPECT_THROW(MistakesOf(stall, {.fields = "price", .linksTo = "Prices"}), std::logic_error);
 }
 
 namespace {
