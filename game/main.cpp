@@ -7,6 +7,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/TableInfo.h"
+#include "game/core/CoreClasses.h"
 
 using namespace engine;
 
@@ -23,6 +24,7 @@ public:
 
 void ShowFirstScreen(const ProgramOptions&) {
     game::AddContentClasses(Classes::Current());
+    game::AddCoreClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

@@ -1,0 +1,10 @@
+#include "game/backend/models/RunModels.h"
+
+namespace game {
+
+std::string SearchedUserData::GetDisplayName() const {
+    if (!extra_data.nickname.empty()) return extra_data.nickname;
+    return name.empty() ? fmt::format("User {}", id) : name;
+}
+
+} // namespace game
