@@ -2,9 +2,12 @@
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
 
+#include <vector>
+
 namespace game {
 
 class RowReport;
+class Stat;
 
 /// What a character's stats start from.
 struct CharacterStatsData {
@@ -35,6 +38,9 @@ struct CharacterStatsData {
         {.fields = "EvadeRate CritRate", .min = 0, .max = 1},
     };
     void Check(RowReport& report) const;
+
+    /// New stats for a unit, one for each of `BaseStatDefinitions`.
+    std::vector<Stat> GetBaseStats() const;
 };
 
 } // namespace game
