@@ -13,6 +13,7 @@
 namespace game {
 
 class RowReport;
+struct HeroDataModel;
 
 /// A body that fights or stands on a screen: a hero, or what monsters are built on.
 struct CharacterData {
@@ -75,8 +76,8 @@ struct CharacterData {
     std::string GetModelName() const;
     /// The sprite that stands for it. Blockchain heroes have a second one, "mega".
     std::string GetAvatarName(bool isNftMega) const;
-    /// The animator for when it carries that weapon.
-    std::string GetAnimatorByWeapon(int weapon) const;
+    /// The animator that it needs. Only the hero that the player has selected has one for its weapon.
+    std::string GetAnimatorByWeapon(const HeroDataModel* selectedHero) const;
 };
 
 } // namespace game
