@@ -9,7 +9,9 @@
 
 namespace engine {
 
-UiRect& Visual::GetRect() const { return *GetObject().rect; }
+UiRect& Visual::GetRect() const {
+    return *GetObject().rect;
+}
 
 void Graphic::SetValue(std::string_view name, float value) {
     auto found = std::ranges::find(values, name, &NamedValue::name);
@@ -25,7 +27,9 @@ float Graphic::Value(std::string_view name) const {
     return found == values.end() ? 0 : found->value;
 }
 
-Color Graphic::ShownColor() const { return (color ? *color : StyleColor()).Faded(alpha); }
+Color Graphic::ShownColor() const {
+    return (color ? *color : StyleColor()).Faded(alpha);
+}
 
 Color ColorOnBox(const SceneObject& object) {
     for (const SceneObject* below = &object; below; below = below->Parent()) {
@@ -33,7 +37,9 @@ Color ColorOnBox(const SceneObject& object) {
         const Image* image = UiParts::Of(*below->rect).image;
         if (!image || image->style.empty()) continue;
         const BoxStyle& box = theme->Box(image->style);
-        bool isLit = !box.lit.empty() && image->State().isLit;
+        BoxState state = image->State();
+        if (state.isDisabled) return theme->ColorOf("muted");
+        bool isLit = !box.lit.empty() && state.isLit;
         return isLit ? theme->Box(box.lit).text : box.text;
     }
     return theme->ColorOf("text");
