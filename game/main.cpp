@@ -5,8 +5,10 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "game/backend/core/APIManager.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/TableInfo.h"
+#include "game/core/CoreClasses.h"
 
 using namespace engine;
 
@@ -22,7 +24,9 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
+    game::AddBackendClasses(Classes::Current());
     game::AddContentClasses(Classes::Current());
+    game::AddCoreClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

@@ -73,14 +73,8 @@ bool HoldsReferences(const Type& type, int depth = 0) {
                        [&](const Field& field) { return HoldsReferences(*field.type, depth + 1); });
 }
 
-Component& Attach(const Class& of, SceneObject& object) {
-    object.Attach(*of.makeComponent(), of.hooks);
-    return *object.Components().back();
-}
-
-} // namespace
-
-std::string Wireframe::LabelOf(std::string_view name) {
+/// A field's name without what it says of its type: "btnClose" and "closeButton" are "Close" and "close".
+std::string_view WithoutKind(std::string_view name) {
     constexpr std::string_view prefixes[]{"btn", "txt", "tmp", "img", "ipf",  "tgl",
                                           "sld", "lst", "obj", "go",  "rect", "ui"};
     constexpr std::string_view endings[]{"Button", "Btn", "Text",   "Txt",   "Image", "Img",   "Toggle",
@@ -96,45 +90,52 @@ std::string Wireframe::LabelOf(std::string_view name) {
     for (std::string_view ending : endings) {
         if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
     }
+    return name;
+}
 
+Component& Attach(const Class& of, SceneObject& object) {
+    object.Attach(*of.makeComponent(), of.hooks);
+    return *object.Components().back();
+}
+
+} // namespace
+
+std::string Wireframe::LabelOf(std::string_view fieldName) {
     std::string label;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        bool beginsWord = i > 0 && ((std::isupper(name[i]) && !std::isupper(name[i - 1])) ||
-                                    (std::isdigit(name[i]) && !std::isdigit(name[i - 1])));
-        if (name[i] == '_') continue;
-        if ((beginsWord || (i > 0 && name[i - 1] == '_')) && !label.empty() && label.back() != ' ') label += ' ';
-        bool isFirst = label.empty() || label.back() == ' ';
-        label += isFirst ? static_cast<char>(std::toupper(name[i])) : name[i];
+    char before = '\0';
+    for (char letter : WithoutKind(fieldName)) {
+        bool beginsWord = before == '_' || (std::isupper(letter) && !std::isupper(before)) ||
+                          (std::isdigit(letter) && !std::isdigit(before));
+        before = letter;
+        if (letter == '_') continue;
+        if (beginsWord && !label.empty()) label += ' ';
+        label += beginsWord || label.empty() ? static_cast<char>(std::toupper(letter)) : letter;
     }
     return label;
 }
 
-SceneObject& Wireframe::Build(const Class& screen, std::string_view path) {
-    SceneObject& root =
-        SceneObject::Create(std::string(screen.name), {.scene = &App::Current().GetScenes().Templates()});
-    root.AddComponent<UiRect>();
-    Component& component = Attach(screen, root);
-    void* record = dynamic_cast<void*>(&component);
-    auto isAnyOf = [&](std::string_view folder, auto... endings) {
-        return path.find(folder) != std::string_view::npos || (screen.name.ends_with(endings) || ...);
-    };
+SceneObject& Wireframe::Build(const Class& of, std::string_view path) {
+    SceneObject& root = SceneObject::Create(std::string(of.name), {.scene = &App::Current().GetScenes().Templates()});
+    Component& component = Attach(of, root);
+    auto isIn = [path](auto... folders) { return ((path.find(folders) != std::string_view::npos) || ...); };
+    if (isIn("/") && !isIn("UI/", "Windows/", "Popups/", "Panels/")) return root;
 
     Wireframe wireframe;
     wireframe.within.push_back(&component);
-    std::string title = LabelOf(screen.name);
-    if (isAnyOf("Popups/", "Popup", "Dialog")) {
-        SceneObject& column = MakeDialog(root, title, wireframe.header);
-        wireframe.FillFields(*screen.type, record, column);
-        SettleColumn(column);
-        SettleDialog(root, column);
-    } else if (isAnyOf("Windows/", "Window", "Screen") || isAnyOf("Panels/")) {
-        SceneObject& column = MakePage(root, title, wireframe.header);
-        wireframe.FillFields(*screen.type, record, column);
-        SettleColumn(column);
-    } else {
-        wireframe.FillPart(component, *screen.type, "", root);
+    root.AddComponent<UiRect>();
+    std::string title = LabelOf(of.name);
+    auto endsWith = [&](auto... endings) { return (of.name.ends_with(endings) || ...); };
+    bool isDialog = isIn("Popups/") || endsWith("Popup", "Dialog");
+    bool isPage = isIn("Windows/", "Panels/") || endsWith("Window", "Screen");
+    if (!isDialog && !isPage) {
+        wireframe.FillPart(component, *of.type, "", root);
         root.rect->sizeDelta.x = partWidth;
+        return root;
     }
+    SceneObject& column = (isDialog ? MakeDialog : MakePage)(root, title, wireframe.header);
+    wireframe.FillFields(*of.type, dynamic_cast<void*>(&component), column);
+    SettleColumn(column);
+    if (isDialog) SettleDialog(root, column);
     return root;
 }
 

@@ -5,8 +5,6 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/UiParts.h"
 
-#include <algorithm>
-
 namespace engine {
 
 UiRect& Visual::GetRect() const {
@@ -14,17 +12,16 @@ UiRect& Visual::GetRect() const {
 }
 
 void Graphic::SetValue(std::string_view name, float value) {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    if (found != values.end()) {
-        found->value = value;
-    } else {
-        values.push_back({std::string(name), value});
-    }
+    values[name] = value;
 }
 
 float Graphic::Value(std::string_view name) const {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    return found == values.end() ? 0 : found->value;
+    auto found = values.find(name);
+    return found == values.end() ? 0 : found->second;
+}
+
+void Graphic::SetValues(const OrderedMap<std::string, float>& newValues) {
+    values = newValues;
 }
 
 Color Graphic::ShownColor() const {
