@@ -17,7 +17,25 @@ struct GiftCodeData;
 struct ModelApiReferralQuest;
 
 // RunModels.h
+struct DungeonEventData;
+struct DungeonGameModel;
+struct GuildEndGameBossData;
+struct GuildNewBossGameData;
+struct MonsterDefeatExtraData;
 struct SearchedUserData;
+
+// DungeonModels.h
+struct AdventureV2Model;
+struct AdventureV2UserData;
+struct DungeonPlayDataModel;
+struct DungeonUserDataModel;
+struct RerollConfigModel;
+
+// AdventureV2Models.h, beside the content
+struct AdventureV2EndgameModel;
+struct AdventureV2LeaderboardModel;
+struct AdventureV2Rank;
+struct AdventureV2Reward;
 
 // HeroModels.h
 struct EquipmentDataModel;
@@ -102,6 +120,46 @@ public:
     engine::Task<std::vector<GiftCodeData>> ClaimReferralQuest(std::string quest_id) const;
     engine::Task<std::vector<GiftCodeData>> ClaimGiftCode(std::string code) const;
     std::string GetUriReferralLink(const std::string& code) const;
+
+    // Dungeons and towers
+    engine::Task<std::shared_ptr<DungeonPlayDataModel>> FetchDungeons(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonUserDataModel>> FetchDungeonUserData(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonGameModel>> PostStartGame(std::int32_t dungeonId, std::int32_t floor,
+                                                                  engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonGameModel>> PostStartGameEvent(std::string eventId, std::int32_t dungeonId,
+                                                                       engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonGameModel>> PostEndGame(std::int32_t gameId, std::int32_t highestFloor,
+                                                                bool isWin,
+                                                                std::vector<MonsterDefeatExtraData> monsterDefeatedList,
+                                                                engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonGameModel>> PostEndGameEvent(std::int32_t gameId, std::int32_t highestFloor,
+                                                                     DungeonEventData eventData, bool isWin,
+                                                                     engine::CancelToken cancel = {}) const;
+    engine::Task<> PostClaimDungeonFirstReward(std::int32_t dungeonId, engine::CancelToken cancel = {}) const;
+    engine::Task<> PostSweepDungeon(std::int32_t dungeonId, std::int32_t level, std::int32_t sweepCount,
+                                    engine::CancelToken cancel = {}) const;
+    engine::Task<> PostRevive(engine::CancelToken cancel = {}) const;
+    engine::Task<std::vector<RerollConfigModel>> FetchRerollConfigs(engine::CancelToken cancel = {}) const;
+    engine::Task<bool> PostReroll(std::string configId, engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<GuildNewBossGameData>> PostNewGuildBoss(std::int32_t dungeonId,
+                                                                         engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<GuildEndGameBossData>> PostEndGameGuildBoss(std::int32_t gameId, std::int32_t damage,
+                                                                             engine::CancelToken cancel = {}) const;
+
+    // Challenges
+    engine::Task<std::shared_ptr<AdventureV2Model>> FetctAdventureV2Challenge(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<AdventureV2UserData>> FetchAdventureV2UserData(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<DungeonGameModel>>
+    PostStartGameAdventureV2(std::string challengeId, std::int32_t heroid, engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<AdventureV2EndgameModel>>
+    PostEndGameAdventureV2(std::int32_t gameId, std::int32_t heroId, std::int32_t time, bool isWin,
+                           std::vector<MonsterDefeatExtraData> monsterDefeatedList,
+                           engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<AdventureV2LeaderboardModel>>
+    GetAdventureV2RanksById(std::string challengeId, engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<AdventureV2Rank>> GetAdventureV2UserRank(std::string challengeId,
+                                                                          engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<AdventureV2Reward>> PostAdventureV2ClaimReward(engine::CancelToken cancel = {}) const;
 
     // Heroes. They are named by `HeroDataModel::id`.
     engine::Task<std::shared_ptr<ListHeroDataModel>> GetUserListHeroes(std::int32_t offset, std::int32_t limit,
