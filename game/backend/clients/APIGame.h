@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,27 @@ struct ModelApiReferralQuest;
 struct SearchedUserData; // RunModels.h
 struct ItemDetailData;   // HeroModels.h
 struct ListHeroDataModel;
+struct ListMailBoxModel; // MailModels.h
+struct MailDataModel;
+struct MailDetailModel;
+struct BaseEventModel; // EventModels.h
+struct ModelApiEventLeaderboard;
+struct ModelApiMonsterDefeat;
+struct DungeonGameModel;        // RunModels.h
+struct CampaignLeaderboardData; // LeaderboardModels.h
+struct HeroLeaderboardData;
+struct WorldBossGameModel; // WorldBossModels.h
+struct WorldBossGuildLeaderboardModel;
+struct WorldBossGuildRewardModel;
+struct WorldBossListModel;
+struct WorldBossPersonalLeaderboardModel;
+struct WorldBossPersonalRewardModel;
+struct WorldBossSeasonModel;
+struct ClaimDailyRewardData; // DailyModels.h
+struct DailyRewardData;
+struct LunarCheckInData;
+struct OnlineGiftData;
+struct OnlineGiftRollResultData;
 
 /// The client of the game server: one function for each endpoint, by subject. Each subject has its own source file
 /// (`APIGame.Account.cpp`) and its records in `game/backend/models/`.
@@ -71,6 +93,64 @@ public:
     engine::Task<std::vector<GiftCodeData>> ClaimReferralQuest(std::string quest_id) const;
     engine::Task<std::vector<GiftCodeData>> ClaimGiftCode(std::string code) const;
     std::string GetUriReferralLink(const std::string& code) const;
+
+    // Mailbox. The flags choose mails that were read or not; without one both are listed.
+    engine::Task<ListMailBoxModel> GetListMailBox(std::int32_t offset, std::int32_t limit, std::optional<bool> seen,
+                                                  std::optional<bool> newMail, engine::CancelToken cancel = {}) const;
+    engine::Task<MailDetailModel> GetMailDetail(std::int32_t mailId, engine::CancelToken cancel = {}) const;
+    engine::Task<> PostClaimMailReward(std::int32_t mailId, engine::CancelToken cancel = {}) const;
+    engine::Task<std::vector<MailDataModel>> ClaimAllMail(engine::CancelToken cancel = {}) const; // the claimed ones
+    engine::Task<> DeleteMail(std::int32_t mailId, engine::CancelToken cancel = {}) const;
+    engine::Task<> DeleteAllClaimedMail(engine::CancelToken cancel = {}) const;
+
+    // Play events
+    engine::Task<std::vector<std::shared_ptr<BaseEventModel>>> GetAllEvent(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<ModelApiEventLeaderboard>> GetEventLeaderboard(std::string eventId,
+                                                                                engine::CancelToken cancel = {}) const;
+    engine::Task<DungeonGameModel> PostClaimEventRaceReward(std::string eventId, engine::CancelToken cancel = {}) const;
+
+    // Monster-defeat events
+    engine::Task<std::vector<std::shared_ptr<ModelApiMonsterDefeat>>> ListEventMonsterDefeat() const; // shown now
+    engine::Task<std::vector<std::shared_ptr<ModelApiMonsterDefeat>>> AllMonsterDefeatEvents() const;
+    engine::Task<bool> RegisterMonsterDefeatEvent(std::string eventId) const;
+    engine::Task<std::shared_ptr<ModelApiEventLeaderboard>> ListLeaderboardBasedEvent(std::string eventId) const;
+    engine::Task<DungeonGameModel> PostClaimEventReward(std::string eventId, engine::CancelToken cancel = {}) const;
+
+    // Personal rankings
+    engine::Task<std::shared_ptr<CampaignLeaderboardData>>
+    GetPersonalCampaignLeaderboardData(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<HeroLeaderboardData>>
+    GetPersonalHeroLeaderboard(engine::CancelToken cancel = {}) const;
+    engine::Task<> PostUpdateIntroduction(std::string content, engine::CancelToken cancel = {}) const;
+
+    // World bosses. A boss id is that of a `WorldBossModel`.
+    engine::Task<WorldBossSeasonModel> GetWorldBossSeason(engine::CancelToken cancel = {}) const;
+    engine::Task<std::shared_ptr<WorldBossListModel>> GetListWorldBosses(std::string seasonCode,
+                                                                         engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossGameModel> PostNewWorldBossGame(std::string seasonCode, std::int32_t bossId,
+                                                          engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossGameModel> PostEndWorldBossGame(std::int32_t gameId, std::int32_t damage, std::int32_t heroId,
+                                                          engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossPersonalLeaderboardModel>
+    GetWorldbossPersonalLeaderboard(std::int32_t bossId, engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossGuildLeaderboardModel> GetWorldbossGuildLeaderboard(std::int32_t bossId,
+                                                                              engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossPersonalRewardModel> GetWorldbossPersonalReward(std::int32_t bossId,
+                                                                          engine::CancelToken cancel = {}) const;
+    engine::Task<WorldBossGuildRewardModel> GetWorldBossGuildReward(std::int32_t bossId,
+                                                                    engine::CancelToken cancel = {}) const;
+    engine::Task<> ClaimPersonalWorldBossReward(std::int32_t bossId, engine::CancelToken cancel = {}) const;
+    engine::Task<> ClaimGuildWorldBossReward(std::int32_t bossId, engine::CancelToken cancel = {}) const;
+
+    // Daily rewards, the holiday check-in, the online gift wheel and ads
+    engine::Task<std::shared_ptr<DailyRewardData>> GetDailyRewardData(engine::CancelToken cancel = {}) const;
+    engine::Task<ClaimDailyRewardData> PostClaimDailyReward(std::int32_t day, engine::CancelToken cancel = {}) const;
+    engine::Task<std::vector<LunarCheckInData>> GetCheckInLunarVentData() const;
+    engine::Task<bool> CheckInLunarEvent(std::string event_id, std::int32_t day) const;
+    engine::Task<std::shared_ptr<OnlineGiftData>> GetOnlineGiftData(engine::CancelToken cancel = {}) const;
+    engine::Task<OnlineGiftRollResultData> PostOnlineGiftRoll(engine::CancelToken cancel = {}) const;
+    engine::Task<bool> PostEnableRoll(engine::CancelToken cancel = {}) const; // allows one more after an ad
+    engine::Task<> UserSeenAd(std::string adId, engine::CancelToken cancel = {}) const;
 };
 
 } // namespace game
