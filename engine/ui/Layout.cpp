@@ -150,19 +150,18 @@ private:
 
 /// Takes over a position that was set on the transform since the last layout.
 void FollowTransform(UiRect& rect, glm::vec2 anchor) {
+    if (!rect.wasMoved || rect.anchoredPosition != rect.anchoredWhenMoved) return;
     glm::vec2 position = rect.GetTransform().LocalPosition();
-    if (position == rect.placedAt || rect.anchoredPosition != rect.placedAnchored) return;
-    rect.anchoredPosition = position - anchor;
+    if (position != rect.placedAt) rect.anchoredPosition = position - anchor;
 }
 
 void MoveTransform(UiRect& rect, glm::vec2 anchor) {
     Transform& transform = rect.GetTransform();
-    glm::vec2 position = anchor + rect.anchoredPosition;
-    if (glm::vec2(transform.LocalPosition()) != position) {
-        transform.SetLocalPosition({position, transform.LocalPosition().z});
-    }
-    rect.placedAt = position;
-    rect.placedAnchored = rect.anchoredPosition;
+    rect.placedAt = anchor + rect.anchoredPosition;
+    transform.SetLocalPosition({rect.placedAt, transform.LocalPosition().z});
+    if (!rect.wasMoved) return;
+    transform.Position(); // watches on
+    rect.wasMoved = false;
 }
 
 void LayOutScreens() {

@@ -81,6 +81,16 @@ TEST_F(WidgetTest, TransformsAndAnchoredPositionsMoveTheSameThing) {
     coin.GetTransform().SetPosition(purse.GetTransform().Position());
     play.Run(0.02);
     EXPECT_EQ(coin.anchoredPosition, glm::vec2(1040, -60));
+
+    UiRect& next = UiRect::Create("next", screen);
+    next.Pin({0, 1}, {300, -300}, {50, 50});
+    next.GetTransform().SetPosition(purse.GetTransform().Position()); // before it was ever laid out
+    play.Run(0.02);
+    EXPECT_EQ(next.anchoredPosition, glm::vec2(1040, -60));
+    next.GetTransform().SetPosition({0, 0, 0});
+    next.anchoredPosition = {7, -7}; // the later change counts
+    play.Run(0.02);
+    EXPECT_EQ(next.CanvasArea(), (Rect{7, 7, 50, 50}));
     coin.anchoredPosition = {0, 0};
     play.Run(0.02);
     EXPECT_EQ(coin.CanvasArea(), (Rect{0, 0, 50, 50}));
@@ -229,6 +239,15 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     uiInput->Feed(PointerEvent{.pointer = 1, .phase = PointerEvent::Phase::Up, .position = {50, 50}});
     play.Run(0.02);
     EXPECT_EQ(Take(), Events{}); // also not by the finger that was down before
+
+    // Most locks begin in the middle of a tap, by the flow that it starts.
+    std::optional<UiInput::Lock> untilBought;
+    Button& pay = AddButton("pay", {0, 200, 100, 100});
+    pay.onClick.Add(&pay, [&] { untilBought.emplace(); });
+    play.Tap("pay");
+    play.Tap("buy");
+    untilBought.reset();
+    EXPECT_EQ(Take(), Events{"pay"});
     play.Tap("buy");
     EXPECT_EQ(Take(), Events{"buy"});
 }
