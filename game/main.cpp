@@ -8,6 +8,7 @@
 #include "game/content/ContentCheck.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
+#include "game/ui/UiClasses.h"
 
 using namespace engine;
 
@@ -25,6 +26,7 @@ public:
 void ShowFirstScreen(const ProgramOptions&) {
     game::AddContentClasses(Classes::Current());
     game::AddCoreClasses(Classes::Current());
+    game::AddUIClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 
