@@ -5,6 +5,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "game/backend/core/APIManager.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
@@ -24,6 +25,7 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
+    game::AddBackendClasses(Classes::Current());
     game::AddContentClasses(Classes::Current());
     game::AddCoreClasses(Classes::Current());
     game::AddUIClasses(Classes::Current());

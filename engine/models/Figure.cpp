@@ -147,9 +147,13 @@ void Figure::OnLateFrame() {
 
 void Figure::PlaceParts() {
     FigureRig rig = RigSeenFrom(Camera::Standing());
+    const Transform& own = GetTransform();
+    glm::quat back = glm::inverse(own.Rotation());
     for (std::size_t i = 0; i < parts.size(); ++i) {
         PartPlace place = PlaceOf(rig, joints[i]);
-        parts[i]->GetTransform().SetPose(place.position, place.rotation);
+        Transform& part = parts[i]->GetTransform();
+        part.SetLocalPosition(back * (place.position - own.Position()) / own.Scale());
+        part.SetLocalRotation(back * place.rotation);
     }
 }
 

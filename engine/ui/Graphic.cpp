@@ -5,25 +5,18 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/UiParts.h"
 
-#include <algorithm>
-
 namespace engine {
 
 UiRect& Visual::GetRect() const { return *GetObject().rect; }
 
-void Graphic::SetValue(std::string_view name, float value) {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    if (found != values.end()) {
-        found->value = value;
-    } else {
-        values.push_back({std::string(name), value});
-    }
-}
+void Graphic::SetValue(std::string_view name, float value) { values[name] = value; }
 
 float Graphic::Value(std::string_view name) const {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    return found == values.end() ? 0 : found->value;
+    auto found = values.find(name);
+    return found == values.end() ? 0 : found->second;
 }
+
+void Graphic::SetValues(const OrderedMap<std::string, float>& newValues) { values = newValues; }
 
 Color Graphic::ShownColor() const { return (color ? *color : StyleColor()).Faded(alpha); }
 

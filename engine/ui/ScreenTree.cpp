@@ -221,9 +221,12 @@ float AlphaAbove(const UiRect& screen) {
 } // namespace
 
 std::vector<Screen*> ScreensInOrder() {
+    auto height = [](const Screen& screen) {
+        return screen.place == Screen::Place::Behind ? 0 : screen.place == Screen::Place::World ? 1 : 2;
+    };
     std::vector<Screen*> screens = FindAll<Screen>();
-    std::ranges::stable_sort(screens, [](const Screen* a, const Screen* b) {
-        if (a->place != b->place) return a->place == Screen::Place::World;
+    std::ranges::stable_sort(screens, [&](const Screen* a, const Screen* b) {
+        if (a->place != b->place) return height(*a) < height(*b);
         return a->sortingOrder < b->sortingOrder;
     });
     return screens;

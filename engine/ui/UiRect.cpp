@@ -122,7 +122,7 @@ UiPlace PlaceIn(const UiPlace& parent, const UiRect& rect) {
 
 std::optional<UiPlace> PlaceOf(const Screen& screen) {
     UiPlace place;
-    if (screen.place == Screen::Place::Window) {
+    if (screen.place != Screen::Place::World) {
         place.area = display->ScreenArea();
         place.pivot = place.area.Center();
         return place;

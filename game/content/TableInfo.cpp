@@ -2,6 +2,7 @@
 
 #include "engine/assets/Classes.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/DBM.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AttackTypeData.h"
@@ -430,7 +431,8 @@ void AddContentClasses(engine::Classes& classes) {
     for (const TableInfo& table : tables) {
         if (table.kind.addClass) table.kind.addClass(classes, table.folder);
     }
-    // Rows refer to these.
+    // Assets outside the tables.
+    classes.Add<DBM>();
     classes.Add<HitStackData>("Scriptable/GameConfig/HitStackData");
     classes.Add<HitEffectData>("Scriptable/GameConfig/HitEffectData");
 }

@@ -16,6 +16,8 @@ struct GameSettingModel;
 struct GiftCodeData;
 struct ModelApiReferralQuest;
 struct SearchedUserData; // RunModels.h
+struct ItemDetailData;   // HeroModels.h
+struct ListHeroDataModel;
 
 /// The client of the game server: one function for each endpoint, by subject. Each subject has its own source file
 /// (`APIGame.Account.cpp`) and its records in `game/backend/models/`.
@@ -52,6 +54,7 @@ public:
     engine::Task<> PostCheat(CheaterData cheaterData, engine::CancelToken cancel = {}) const;
     engine::Task<> PostOpenGame() const;
     engine::Task<std::int32_t> GetUtcTime() const; // Unix seconds
+    engine::Task<std::shared_ptr<ItemDetailData>> GetItemDetailData(std::string itemID) const;
 
     // Other players. The single ones fail when there is nobody.
     engine::Task<std::vector<SearchedUserData>> SearchUserInfo(std::vector<std::string> kovexUserIds,
@@ -59,6 +62,7 @@ public:
     engine::Task<SearchedUserData> GetUserInfo(std::int32_t userID, std::string kovexID) const; // by either; -1: none
     engine::Task<SearchedUserData> GetUserInfoBasedId(std::string userId) const;
     engine::Task<SearchedUserData> GetUserInfoBasedKovexId(std::string kovexId) const;
+    engine::Task<std::shared_ptr<ListHeroDataModel>> GetUserDetailInfo(std::int32_t userId) const; // the heroes
 
     // Referral and gift codes
     engine::Task<> InitMyReferralCode(std::string code) const;
