@@ -8,6 +8,7 @@
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/panels/UIPanel.h"
 #include "game/ui/views/LoadingWindow.h"
+#include "game/ui/widgets/BackgroundRotateEffect.h"
 #include "game/ui/windows/BasePopup.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 #include "game/ui/windows/LoadingProcessPanel.h"
@@ -46,11 +47,16 @@ void AddWindows(engine::Classes& classes) {
     classes.Add<UserFeedbackPopup>();
 }
 
+void AddWidgets(engine::Classes& classes) {
+    classes.Add<BackgroundRotateEffect>();
+}
+
 } // namespace
 
 void AddUIClasses(engine::Classes& classes) {
     AddPanels(classes);
     AddWindows(classes);
+    AddWidgets(classes);
 }
 
 } // namespace game
