@@ -14,9 +14,13 @@ namespace {
 
 using ChildSize = LayoutGroup::ChildSize;
 
-float AlignShare(LayoutGroup::Align align) { return static_cast<float>(align) / 2; }
+float AlignShare(LayoutGroup::Align align) {
+    return static_cast<float>(align) / 2;
+}
 
-void SetLength(UiRect& rect, int axis, float length) { rect.sizeDelta[axis] += length - rect.Size()[axis]; }
+void SetLength(UiRect& rect, int axis, float length) {
+    rect.sizeDelta[axis] += length - rect.Size()[axis];
+}
 
 /// What one child brings into a row.
 struct Length {
@@ -65,8 +69,12 @@ void FitRow(std::vector<Length>& lengths, float room) {
 void FitAspect(UiRect& rect, const AspectFitter& fitter) {
     if (fitter.ratio <= 0) return;
     switch (fitter.mode) {
-    case AspectFitter::Mode::HeightFromWidth: rect.SetHeight(rect.Width() / fitter.ratio); break;
-    case AspectFitter::Mode::WidthFromHeight: rect.SetWidth(rect.Height() * fitter.ratio); break;
+    case AspectFitter::Mode::HeightFromWidth:
+        rect.SetHeight(rect.Width() / fitter.ratio);
+        break;
+    case AspectFitter::Mode::WidthFromHeight:
+        rect.SetWidth(rect.Height() * fitter.ratio);
+        break;
     case AspectFitter::Mode::FitInParent:
     case AspectFitter::Mode::CoverParent:
         const UiRect* parent = rect.Parent();

@@ -19,7 +19,9 @@ void Toggle::OnCreated() {
     ShowMarks();
 }
 
-void Toggle::OnDestroyed() { SetGroup(nullptr); }
+void Toggle::OnDestroyed() {
+    SetGroup(nullptr);
+}
 
 void Toggle::SetGroup(ToggleGroup* newGroup) {
     if (group == newGroup) return;
@@ -30,8 +32,12 @@ void Toggle::SetGroup(ToggleGroup* newGroup) {
     newGroup->toggles.emplace_back(this);
 }
 
-void Toggle::SetOn(bool on) { Change(on, false); }
-void Toggle::SetOnSilently(bool on) { Change(on, true); }
+void Toggle::SetOn(bool on) {
+    Change(on, false);
+}
+void Toggle::SetOnSilently(bool on) {
+    Change(on, true);
+}
 
 void Toggle::Change(bool on, bool silently) {
     if (on == isOn) return;

@@ -12,7 +12,8 @@ namespace engine {
 namespace {
 
 /// Calls all active components of an object that implement an interface. What one throws ends only its own call.
-template <class I, class Call> void Tell(SceneObject* object, Call&& call) {
+template <class I, class Call>
+void Tell(SceneObject* object, Call&& call) {
     if (!object) return;
     for (I* listener : object->GetComponents<I>()) {
         if (!dynamic_cast<Component*>(listener)->IsActive()) continue;
@@ -24,7 +25,8 @@ template <class I, class Call> void Tell(SceneObject* object, Call&& call) {
     }
 }
 
-template <class I> bool Hears(const SceneObject& object) {
+template <class I>
+bool Hears(const SceneObject& object) {
     for (I* listener : object.GetComponents<I>()) {
         if (dynamic_cast<Component*>(listener)->IsActive()) return true;
     }
@@ -32,12 +34,15 @@ template <class I> bool Hears(const SceneObject& object) {
 }
 
 /// The nearest object from here upwards for which something holds.
-template <class Test> SceneObject* Nearest(SceneObject* from, Test&& test) {
+template <class Test>
+SceneObject* Nearest(SceneObject* from, Test&& test) {
     while (from && !test(*from)) from = from->Parent();
     return from;
 }
 
-SceneObject* ClickTaker(SceneObject* from) { return Nearest(from, Hears<IPointerClick>); }
+SceneObject* ClickTaker(SceneObject* from) {
+    return Nearest(from, Hears<IPointerClick>);
+}
 
 bool IsIn(const SceneObject* object, const SceneObject& other) {
     return object && (object == &other || object->IsBelow(other));
@@ -49,7 +54,9 @@ UiInput::Lock::Lock() {
     ++uiInput->locks;
     uiInput->CancelPointers();
 }
-UiInput::Lock::~Lock() { --uiInput->locks; }
+UiInput::Lock::~Lock() {
+    --uiInput->locks;
+}
 
 void UiInput::Process() {
     // What is fed meanwhile waits for the next frame.
@@ -60,7 +67,9 @@ void UiInput::Process() {
     }
 }
 
-SceneObject* UiInput::HitAt(glm::vec2 place) const { return HitScreens(place); }
+SceneObject* UiInput::HitAt(glm::vec2 place) const {
+    return HitScreens(place);
+}
 
 void UiInput::Handle(const PointerEvent& event) {
     using Phase = PointerEvent::Phase;
@@ -113,9 +122,8 @@ void UiInput::Press(Pointer& pointer) {
     for (SceneObject* object = over; object; object = object->Parent()) {
         Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
     }
-    pointer.pressed = Nearest(over, [](const SceneObject& object) {
-        return Hears<IPointerDown>(object) || Hears<IPointerClick>(object);
-    });
+    pointer.pressed = Nearest(
+        over, [](const SceneObject& object) { return Hears<IPointerDown>(object) || Hears<IPointerClick>(object); });
     Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
 }
 
@@ -217,13 +225,19 @@ void UiInput::Handle(const AppEvent& event) {
         CancelPointers();
         notify(&Component::OnAppPaused, true);
         break;
-    case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
+    case Kind::Resumed:
+        notify(&Component::OnAppPaused, false);
+        break;
     case Kind::FocusLost:
         CancelPointers();
         notify(&Component::OnAppFocused, false);
         break;
-    case Kind::FocusGained: notify(&Component::OnAppFocused, true); break;
-    case Kind::Quit: app.Quit(); break;
+    case Kind::FocusGained:
+        notify(&Component::OnAppFocused, true);
+        break;
+    case Kind::Quit:
+        app.Quit();
+        break;
     }
 }
 
