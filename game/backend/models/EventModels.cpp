@@ -1,5 +1,8 @@
 #include "game/backend/models/EventModels.h"
 
+#include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -13,6 +16,19 @@ std::vector<EventConditionData> BaseEventModel::GetEventConditionData() const {
         if (found != ConditionsList.end()) conditions.push_back(*found);
     }
     return conditions;
+}
+
+std::string BaseEventModel::GetHeroCondition() const {
+    constexpr int shownHeroes = 3;
+    std::string names;
+    int count = 0;
+    for (const EventConditionData& condition : GetEventConditionData()) {
+        const CharacterData* hero = ContentManager::Instance()->GetCharacterData(condition.heroId);
+        if (!hero) continue;
+        if (++count > shownHeroes) break;
+        names += (names.empty() ? "" : ", ") + hero->CharacterName;
+    }
+    return names;
 }
 
 std::string DataEventLeaderboard::GetName() const {

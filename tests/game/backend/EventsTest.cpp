@@ -1,13 +1,16 @@
 #include "engine/data/Json.h"
 #include "game/backend/clients/APIArena.h"
+#include "game/backend/clients/ApiCommon.h"
 #include "game/backend/models/ArenaModels.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/LeaderboardModels.h"
 #include "game/backend/models/WorldBossModels.h"
+#include "game/core/FactoryHelper.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/core/time/TimeUtil.h"
 #include "tests/game/backend/BackendRig.h"
+#include "tests/game/content/ContentRig.h"
 
 using namespace game;
 using engine::FromJson;
@@ -17,8 +20,10 @@ namespace {
 using Attendance = TypeEventAttendance;
 
 TEST(Events, ArePlayedToTheirLastSecondByTheServersClock) {
-    engine::App app{{.virtualTime = true}};
-    std::int64_t now = ServiceTime::CurrentUnixTime();
+    constexpr std::int64_t now = 1750000000;
+    BackendRig rig(R"({"utc_time": 1750000000})");
+    FactoryHelper::Setup({AddBackendProducts});
+    rig.Wait(ServiceTime::Refresh());
     struct Case {
         std::int64_t start, end;
         int plays;
@@ -45,12 +50,25 @@ TEST(Events, ArePlayedToTheirLastSecondByTheServersClock) {
     EXPECT_TRUE(hunt.IsEndAndNotStillClaim()) << "the server closes a hunt, not the clock";
 }
 
-TEST(Events, OnlyKnownConditionsCountInTheOrderOfTheEvent) {
-    auto event = FromJson<BaseEventModel>(R"({"ConditionIDs": ["c", "x", "a"],
-        "ConditionsList": [{"id": "a", "heroId": 1}, {"id": "c", "heroId": 3}, {"id": "a", "heroId": 4}]})");
-    std::vector<std::int32_t> heroes;
-    for (auto& condition : event.GetEventConditionData()) heroes.push_back(condition.heroId);
-    EXPECT_EQ(heroes, (std::vector{3, 1}));
+TEST(Events, NameTheFirstHeroesThatMayTakePart) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/CharacterData": [
+        {"CharID": 101001, "CharacterName": "Ann"}, {"CharID": 101002, "CharacterName": "Bo"},
+        {"CharID": 101003, "CharacterName": "Cy"}, {"CharID": 101004, "CharacterName": "Di"}]})");
+    rig.Load();
+    auto event = FromJson<BaseEventModel>(R"({"ConditionsList": [
+        {"id": "a", "heroId": 101001}, {"id": "b", "heroId": 101002}, {"id": "c", "heroId": 101003},
+        {"id": "d", "heroId": 101004}, {"id": "gone", "heroId": 5}, {"id": "a", "heroId": 101004}]})");
+    const std::pair<std::vector<std::string>, std::string> cases[] = {
+        {{}, ""},
+        {{"gone", "unknown"}, ""},
+        {{"c", "unknown", "a"}, "Cy, Ann"},
+        {{"gone", "d", "c", "b", "a"}, "Di, Cy, Bo"},
+    };
+    for (auto& [conditions, names] : cases) {
+        event.ConditionIDs = conditions;
+        EXPECT_EQ(event.GetHeroCondition(), names);
+    }
 }
 
 TEST(Events, ARankedPlayerAlwaysHasAName) {
