@@ -6,6 +6,7 @@
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/Afterimage.h"
+#include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
@@ -33,6 +34,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Figure>();
     classes.Add<FigurePart>();
     classes.Add<FigurePicture>();
+    classes.Add<ChestView>();
     classes.Add<Item>();
     classes.Add<Afterimage>();
     classes.Add<Orb>();
@@ -46,6 +48,7 @@ void AddWorldClasses(Classes& classes) {
 
     classes.Add<Portrayal>();
     classes.Add<ItemPicture>();
+    classes.Add<ChestAnimation>();
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");
