@@ -6,8 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 #include "game/content/ContentCheck.h"
-#include "game/content/TableInfo.h"
-#include "game/core/CoreClasses.h"
+#include "game/flow/GameClasses.h"
 
 using namespace engine;
 
@@ -23,8 +22,7 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
-    game::AddContentClasses(Classes::Current());
-    game::AddCoreClasses(Classes::Current());
+    game::AddGameClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

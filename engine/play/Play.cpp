@@ -43,11 +43,19 @@ void Point(PointerEvent::Phase phase, glm::vec2 place) {
 
 } // namespace
 
-void Play::Frame() { App::Current().GetLoop().RunFrame(frameLength); }
-void Play::Run(double seconds) { App::Current().GetLoop().Run(seconds, frameLength); }
+void Play::Frame() {
+    App::Current().GetLoop().RunFrame(frameLength);
+}
+void Play::Run(double seconds) {
+    App::Current().GetLoop().Run(seconds, frameLength);
+}
 
-std::vector<SceneObject*> Play::FindAll(std::string_view what) { return Finder().FindAll(what); }
-bool Play::IsShown(std::string_view what) { return !FindAll(what).empty(); }
+std::vector<SceneObject*> Play::FindAll(std::string_view what) {
+    return Finder().FindAll(what);
+}
+bool Play::IsShown(std::string_view what) {
+    return !FindAll(what).empty();
+}
 
 SceneObject& Play::Find(std::string_view what) {
     Finder finder;
@@ -65,8 +73,8 @@ glm::vec2 Play::PlaceToPress(SceneObject& object, std::string_view what) {
     std::vector<glm::vec2> places;
     for (int x = 0; x < fingersProbe; ++x) {
         for (int y = 0; y < fingersProbe; ++y) {
-            places.push_back({area.x + area.width * (x + 0.5f) / fingersProbe,
-                              area.y + area.height * (y + 0.5f) / fingersProbe});
+            places.push_back(
+                {area.x + area.width * (x + 0.5f) / fingersProbe, area.y + area.height * (y + 0.5f) / fingersProbe});
         }
     }
     std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
@@ -87,7 +95,9 @@ void Play::TapAt(glm::vec2 place) {
     Frame();
 }
 
-void Play::Tap(std::string_view what) { TapAt(PlaceToPress(Find(what), what)); }
+void Play::Tap(std::string_view what) {
+    TapAt(PlaceToPress(Find(what), what));
+}
 
 void Play::Hold(std::string_view what, double seconds) {
     glm::vec2 place = PlaceToPress(Find(what), what);
@@ -166,8 +176,12 @@ void Play::WaitUntilGone(std::string_view what, double limit) {
     if (!RunUntil([&] { return !IsShown(what); }, limit)) Hides(what);
 }
 
-std::string Play::TextOf(std::string_view what) { return Finder().TextOf(Find(what)); }
+std::string Play::TextOf(std::string_view what) {
+    return Finder().TextOf(Find(what));
+}
 
-void Play::SavePicture(const std::filesystem::path& file) { display->SavePicture(file); }
+void Play::SavePicture(const std::filesystem::path& file) {
+    display->SavePicture(file);
+}
 
 } // namespace engine

@@ -14,9 +14,13 @@ namespace {
 
 using ChildSize = LayoutGroup::ChildSize;
 
-float AlignShare(LayoutGroup::Align align) { return static_cast<float>(align) / 2; }
+float AlignShare(LayoutGroup::Align align) {
+    return static_cast<float>(align) / 2;
+}
 
-void SetLength(UiRect& rect, int axis, float length) { rect.sizeDelta[axis] += length - rect.Size()[axis]; }
+void SetLength(UiRect& rect, int axis, float length) {
+    rect.sizeDelta[axis] += length - rect.Size()[axis];
+}
 
 /// What one child brings into a row.
 struct Length {
@@ -65,8 +69,12 @@ void FitRow(std::vector<Length>& lengths, float room) {
 void FitAspect(UiRect& rect, const AspectFitter& fitter) {
     if (fitter.ratio <= 0) return;
     switch (fitter.mode) {
-    case AspectFitter::Mode::HeightFromWidth: rect.SetHeight(rect.Width() / fitter.ratio); break;
-    case AspectFitter::Mode::WidthFromHeight: rect.SetWidth(rect.Height() * fitter.ratio); break;
+    case AspectFitter::Mode::HeightFromWidth:
+        rect.SetHeight(rect.Width() / fitter.ratio);
+        break;
+    case AspectFitter::Mode::WidthFromHeight:
+        rect.SetWidth(rect.Height() * fitter.ratio);
+        break;
     case AspectFitter::Mode::FitInParent:
     case AspectFitter::Mode::CoverParent:
         const UiRect* parent = rect.Parent();
@@ -142,19 +150,18 @@ private:
 
 /// Takes over a position that was set on the transform since the last layout.
 void FollowTransform(UiRect& rect, glm::vec2 anchor) {
+    if (!rect.wasMoved || rect.anchoredPosition != rect.anchoredWhenMoved) return;
     glm::vec2 position = rect.GetTransform().LocalPosition();
-    if (position == rect.placedAt || rect.anchoredPosition != rect.placedAnchored) return;
-    rect.anchoredPosition = position - anchor;
+    if (position != rect.placedAt) rect.anchoredPosition = position - anchor;
 }
 
 void MoveTransform(UiRect& rect, glm::vec2 anchor) {
     Transform& transform = rect.GetTransform();
-    glm::vec2 position = anchor + rect.anchoredPosition;
-    if (glm::vec2(transform.LocalPosition()) != position) {
-        transform.SetLocalPosition({position, transform.LocalPosition().z});
-    }
-    rect.placedAt = position;
-    rect.placedAnchored = rect.anchoredPosition;
+    rect.placedAt = anchor + rect.anchoredPosition;
+    transform.SetLocalPosition({rect.placedAt, transform.LocalPosition().z});
+    if (!rect.wasMoved) return;
+    transform.Position(); // watches on
+    rect.wasMoved = false;
 }
 
 void LayOutScreens() {

@@ -17,10 +17,14 @@ namespace {
 constexpr float disabledAlpha = 0.6f;   // of what stands on a widget that is switched off
 constexpr float faintestAlpha = 0.004f; // less can't be seen
 
-bool ClipsChildren(const UiParts& parts) { return On(parts.mask) || On(parts.scroll); }
+bool ClipsChildren(const UiParts& parts) {
+    return On(parts.mask) || On(parts.scroll);
+}
 
 /// A screen within another one is drawn by itself, in its own order.
-bool IsScreen(const UiParts& parts) { return On(parts.screen) != nullptr; }
+bool IsScreen(const UiParts& parts) {
+    return On(parts.screen) != nullptr;
+}
 
 /// What stands on a widget's face moves with it.
 UiPlace ContentPlace(const UiPlace& place, const UiParts& parts) {
@@ -36,7 +40,9 @@ Rect Overlap(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
             std::max(0.0f, std::min(a.Bottom(), b.Bottom()) - y)};
 }
-bool IsEmpty(const Rect& area) { return area.width <= 0 || area.height <= 0; }
+bool IsEmpty(const Rect& area) {
+    return area.width <= 0 || area.height <= 0;
+}
 
 // ---- Drawing
 

@@ -1,6 +1,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "engine/data/Numbers.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
 
 #include <stdexcept>
@@ -101,6 +102,11 @@ Task<std::int32_t> APIGame::GetUtcTime() const {
     return Request<std::int32_t>({.selectToken = "utc_time"});
 }
 
+Task<std::shared_ptr<ItemDetailData>> APIGame::GetItemDetailData(std::string itemID) const {
+    return Request<std::shared_ptr<ItemDetailData>>(
+        {.path = Path("v1/my/item-detail/{0}", itemID), .selectToken = "data"});
+}
+
 static ApiCall SearchUsers(Json wanted, CancelToken cancel = {}) {
     return {.path = "v1/user/search",
             .selectToken = "data",
@@ -135,6 +141,11 @@ Task<SearchedUserData> APIGame::GetUserInfoBasedId(std::string userId) const {
 
 Task<SearchedUserData> APIGame::GetUserInfoBasedKovexId(std::string kovexId) const {
     return GetUserInfo(-1, std::move(kovexId));
+}
+
+Task<std::shared_ptr<ListHeroDataModel>> APIGame::GetUserDetailInfo(std::int32_t userId) const {
+    return Request<std::shared_ptr<ListHeroDataModel>>(
+        {.path = Path("v1/user/profile/{0}", userId), .selectToken = "data"});
 }
 
 Task<> APIGame::InitMyReferralCode(std::string code) const {

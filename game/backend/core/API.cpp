@@ -78,7 +78,7 @@ engine::Task<std::string> AnswerTo(engine::HttpRequest request, engine::CancelTo
 
 /// Everything that the client knows is in the parameters: it may be gone before the answer comes.
 engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeaders authorization) {
-    if (engine::OriginOf(url).empty()) throw std::invalid_argument("No server address for " + call.path);
+    if (engine::OriginOf(url).empty()) throw std::invalid_argument("No server address: " + MaskSecrets(url));
     std::string_view verb = VerbOf(call).name;
     bool isWholeAddress = url == call.path;
     engine::HttpRequest request = MakeRequest(call, url, authorization);

@@ -21,7 +21,6 @@ struct ErrorScreens {
     std::function<void(const ErrorPopup&)> showConfirm;
     std::function<void()> hideApiLoadingScreen;
     std::function<void()> goToInitSource; // forgets the login and starts anew
-    std::function<bool()> isInitSource;   // whether the game is still starting
 };
 
 inline const engine::PerApp<ErrorScreens> errorScreens;

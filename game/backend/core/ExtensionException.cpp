@@ -11,6 +11,7 @@
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/models/ErrorModels.h"
+#include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
 #include "game/sdk/SDKGuildHelperException.h"
 
@@ -30,7 +31,7 @@ void GoToInitSource() {
 }
 
 void ShowBanned() {
-    bool isStarting = errorScreens->isInitSource && errorScreens->isInitSource();
+    bool isStarting = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
     std::function<void()> leave = isStarting ? [] {} : GoToInitSource;
     Show({.message = std::string(bannedText),
           .title = "Account Banned",

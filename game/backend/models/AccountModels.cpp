@@ -3,6 +3,8 @@
 #include "engine/core/App.h"
 #include "engine/data/Json.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 static bool HasPassed(std::int64_t unixSeconds) {

@@ -34,7 +34,7 @@ struct ModelApiException {
     REFLECT(ModelApiException, code, message, error)
 };
 
-/// A client without state of its own.
+/// For small clients without state of their own.
 struct ModelApiCommon {};
 
 } // namespace game

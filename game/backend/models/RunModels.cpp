@@ -1,5 +1,7 @@
 #include "game/backend/models/RunModels.h"
 
+#include <fmt/format.h>
+
 namespace game {
 
 std::string SearchedUserData::GetDisplayName() const {

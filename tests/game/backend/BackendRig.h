@@ -13,8 +13,8 @@
 /// A client with a server that answers what the test says and keeps what it was asked.
 ///
 ///     BackendRig rig(R"({"data": {"id": 7}})");
-///     auto hero = rig.Wait(API::APIGame->GetHero(7));
-///     EXPECT_EQ(rig.Last(), "GET /v1/hero/my/7");
+///     auto info = rig.Wait(API::APIGame->GetMyInfo({}));
+///     EXPECT_EQ(rig.Last(), "GET /v1/my/info");
 struct BackendRig {
     explicit BackendRig(std::string body = "{}", int status = 200) {
         answer.body = std::move(body);

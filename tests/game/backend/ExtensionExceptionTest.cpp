@@ -3,6 +3,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/core/GameSceneManager.h"
 #include "game/sdk/SDKGuildHelperException.h"
 #include "tests/game/backend/BackendRig.h"
 
@@ -15,7 +16,6 @@ struct ExtensionExceptionTest : testing::Test {
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { popups.push_back(popup); };
         errorScreens->hideApiLoadingScreen = [this] { loadingHidden++; };
         errorScreens->goToInitSource = [this] { restarts++; };
-        errorScreens->isInitSource = [this] { return isStarting; };
     }
     /// Title and text of the popup; empty when there is none.
     std::string Shown(const std::exception& e, const ExtensionException::Options& options = {}) {
@@ -28,7 +28,6 @@ struct ExtensionExceptionTest : testing::Test {
     std::vector<ErrorPopup> popups;
     int loadingHidden = 0;
     int restarts = 0;
-    bool isStarting = false;
 };
 
 TEST_F(ExtensionExceptionTest, EachFailureHasItsText) {
@@ -83,7 +82,8 @@ TEST_F(ExtensionExceptionTest, ALoginElsewhereLeadsBackToTheStart) {
 
 TEST_F(ExtensionExceptionTest, ABannedPlayerMayAppeal) {
     for (bool starting : {false, true}) {
-        isStarting = starting;
+        GameSceneManager::Instance().CurrentActiveScene =
+            starting ? SceneNameType::InitResource : SceneNameType::MainMenu;
         restarts = 0;
         Shown(BackendRequestException(403, ""));
         EXPECT_EQ(popups[0].title + "/" + popups[0].textCancel, "Account Banned/Ban Appeal");

@@ -1,10 +1,9 @@
-#include "game/content/ContentCheck.h"
-#include "game/content/CsvDataProvider.h"
 #include "game/content/rows/BuffData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/content/rows/SpellData.h"
 #include "game/content/rows/VfxData.h"
 #include "tests/game/content/ContentRig.h"
+#include "tests/game/content/RowHelpers.h"
 
 using namespace game;
 
@@ -29,21 +28,6 @@ TEST(SpellRows, ACopyChangesAloneAndSharesItsHitStack) {
     EXPECT_EQ(mine.HitStackData->LastHitData->percentLastHit, 0.1f);
     EXPECT_EQ(mine.HitStackData, row->HitStackData);
 }
-
-namespace {
-
-/// What `--check-content` says about one row, without the row's name.
-template <class Row>
-std::string MistakesOf(const Row& row) {
-    engine::App app{{.virtualTime = true}};
-    ContentDataStorage storage;
-    std::vector<std::string> mistakes;
-    RowReport report(storage, "Row", mistakes);
-    row.Check(report);
-    return fmt::format("{}", fmt::join(mistakes, "\n"));
-}
-
-} // namespace
 
 TEST(SpellRows, ChecksFindSpellsThatCannotWork) {
     EXPECT_EQ(MistakesOf(SpellData{}), "");
@@ -80,16 +64,6 @@ TEST(BuffRows, OnlyDebuffsAreShortened) {
     EXPECT_FLOAT_EQ(debuff.GetBuffTimeUnderDebuffTime(1.7f), 0);
     EXPECT_FLOAT_EQ(BuffData{.BuffTime = 5000}.GetBuffTimeUnderDebuffTime(0.3f), 5);
 }
-
-namespace {
-
-template <class Row>
-Row ReadRow(std::string_view text) {
-    auto rows = ReadCsvRows(text, engine::TypeOf<Row>(), [] { return std::shared_ptr<void>(new Row); });
-    return *static_cast<Row*>(rows.at(0).get());
-}
-
-} // namespace
 
 TEST(ContentCsv, CombatRowsDifferFromTheirAssets) {
     EXPECT_FALSE(ReadRow<SpellData>("SpellID,HitStackData,AoeOffset\n19,,").UseCalculatedDashDistance);
