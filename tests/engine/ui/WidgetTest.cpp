@@ -131,6 +131,13 @@ TEST_F(WidgetTest, ColumnsGiveWrappedTextsTheLinesTheyNeed) {
     text.text = "Short";
     play.Run(0.02);
     EXPECT_EQ(column.GetObject().rect->Height(), 40 + 60 + 45);
+
+    // Rows that fit their own content stand right in the same frame, too.
+    column.height = LayoutGroup::ChildSize::Own;
+    text.GetObject().AddComponent<ContentFitter>();
+    text.text = "A text that is much too long for one line of this column";
+    play.Run(0.02);
+    EXPECT_EQ(below.GetRect().CanvasArea().y, 25 + height);
 }
 
 TEST_F(WidgetTest, RowsShareWhatIsLeftOver) {
