@@ -403,6 +403,11 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     EXPECT_EQ(failure("tap btnBuy"), "btnBuy is on screen 2 times: btnBuy[0], btnBuy[1]");
     EXPECT_EQ(failure("tap btnBuy[1]"), "");
     EXPECT_EQ(failure("tap btnFar"), "btnFar is not on screen; there is btnBuy, btnBuy");
+    Image& half = Add<Image>("half", {0, 0, 300, 150});
+    half.color = Color{1, 1, 1, 0.5f};
+    EXPECT_EQ(failure("tap btnBuy"), "") << "of two, a finger reaches only one";
+    EXPECT_EQ(Take(), (Events{"btnBuy", "btnBuy"}));
+    half.GetObject().SetActive(false);
     Add<Image>("lid", {0, 0, 300, 400}).color = Color{1, 1, 1, 0.5f};
     EXPECT_EQ(failure("tap btnBuy[0]"), "btnBuy[0] is covered by lid");
     EXPECT_EQ(failure("shows btnBuy"), "");
