@@ -18,7 +18,6 @@ struct HeroDataModel;
 /// A body that fights or stands on a screen: a hero, or what monsters are built on.
 struct CharacterData {
     static constexpr int defaultSkin = -1; // as `SkinID`
-    static constexpr int none = -1;        // as the id of a sound or effect
 
     int CharID = 0;
     bool IsNft = false; // a blockchain hero

@@ -33,14 +33,21 @@ constexpr BaseStat baseStats[]{
      TimeReductionCalculator},
 };
 
+template <class Stats>
+void CheckDefinitions(RowReport& report) {
+    for (Stats stat : engine::EnumValues<Stats>()) {
+        if (report.Storage().StatDefinitionDatas.Find(stat)) continue;
+        report.Mistake(
+            fmt::format("{} has no row {} in StatDefinitionDatas", engine::EnumName(stat), static_cast<int>(stat)));
+    }
+}
+
 } // namespace
 
 void CharacterStatsData::Check(RowReport& report) const {
-    for (const BaseStat& stat : baseStats) {
-        if (report.Storage().StatDefinitionDatas.Find(stat.id)) continue;
-        report.Mistake(fmt::format("{} has no row {} in StatDefinitionDatas", engine::EnumName(stat.id),
-                                   static_cast<int>(stat.id)));
-    }
+    CheckDefinitions<BaseStatDefinitions>(report);
+    CheckDefinitions<AdditionalStatDefinitions>(report);
+
     const CharacterData* character = report.Storage().CharacterDatas.Find(CharID);
     bool isHero = character && character->CharacterType == CharacterType::Champion;
     // Monsters have these from their level and their own row.
