@@ -5,10 +5,8 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
-#include "game/backend/core/APIManager.h"
 #include "game/content/ContentCheck.h"
-#include "game/content/TableInfo.h"
-#include "game/core/CoreClasses.h"
+#include "game/flow/GameClasses.h"
 
 using namespace engine;
 
@@ -24,9 +22,7 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
-    game::AddBackendClasses(Classes::Current());
-    game::AddContentClasses(Classes::Current());
-    game::AddCoreClasses(Classes::Current());
+    game::AddGameClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

@@ -3,10 +3,10 @@
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiRect.h"
+#include "engine/draw/PicturePainter.h"
 #include "engine/view/Renderer.h"
 #include "engine/view/SceneLight.h"
 #include "engine/view/WorldCanvas.h"
@@ -49,9 +49,6 @@ void OpenWorldWindow() {
     rect.fillsWindow = true;
     rect.GetObject().AddComponent<WorldPicture>();
 }
-
-/// One painter draws the pictures of all cameras; a frame's pictures come one after the other.
-PerApp<Painter> picturePainter;
 
 struct Seen {
     float distance;

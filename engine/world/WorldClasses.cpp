@@ -5,9 +5,12 @@
 #include "engine/effects/Lines.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/models/Afterimage.h"
+#include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
+#include "engine/models/ItemPicture.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/trees/BehaviorTree.h"
@@ -31,7 +34,9 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Figure>();
     classes.Add<FigurePart>();
     classes.Add<FigurePicture>();
+    classes.Add<ChestView>();
     classes.Add<Item>();
+    classes.Add<Afterimage>();
     classes.Add<Orb>();
     classes.Add<ParticleSystem>();
     classes.Add<LineRenderer>();
@@ -42,6 +47,8 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<BehaviorTree>();
 
     classes.Add<Portrayal>();
+    classes.Add<ItemPicture>();
+    classes.Add<ChestAnimation>();
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");

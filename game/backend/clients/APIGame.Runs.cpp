@@ -37,9 +37,8 @@ Task<Run> APIGame::PostStartGameEvent(std::string eventId, std::int32_t dungeonI
                          .cancel = cancel});
 }
 
-/// Proves to the server that the report of a run comes from the game.
-static std::string Sign(const std::string& report) {
-    return API::Sha256Hash(report + ":" + APIManager::Config().game.endGameSalt);
+std::string APIGame::SignReport(const std::string& report) {
+    return Sha256Hash(report + ":" + APIManager::Config().game.endGameSalt);
 }
 
 /// "monster:kills|monster:kills", by monster.
@@ -61,14 +60,14 @@ Task<Run> APIGame::PostEndGame(std::int32_t gameId, std::int32_t highestFloor, b
         body.Set("event_data",
                  Json::From(DungeonEventData{.floor = highestFloor, .monster_defeated = monsterDefeatedList}));
     }
-    body.Set("sign", Sign(report));
+    body.Set("sign", SignReport(report));
     return Request<Run>({.path = "v2/game/end-game", .selectToken = "data", .data = body, .cancel = cancel});
 }
 
 Task<Run> APIGame::PostEndGameEvent(std::int32_t gameId, std::int32_t highestFloor, DungeonEventData eventData,
                                     bool isWin, CancelToken cancel) const {
-    std::string sign = Sign(fmt::format("end-game:{}:{}:{}:{}:{}", gameId, highestFloor, eventData.time,
-                                        eventData.floor, eventData.hero_id));
+    std::string sign = SignReport(fmt::format("end-game:{}:{}:{}:{}:{}", gameId, highestFloor, eventData.time,
+                                              eventData.floor, eventData.hero_id));
     return Request<Run>({.path = "v2/game/end-game",
                          .selectToken = "data",
                          .data = CreatePostBodyData({{"game_id", gameId},
@@ -119,7 +118,7 @@ Task<std::shared_ptr<GuildNewBossGameData>> APIGame::PostNewGuildBoss(std::int32
 
 Task<std::shared_ptr<GuildEndGameBossData>> APIGame::PostEndGameGuildBoss(std::int32_t gameId, std::int32_t damage,
                                                                           CancelToken cancel) const {
-    std::string sign = Sign(fmt::format("end-game-guild-boss:{}:{}", gameId, damage));
+    std::string sign = SignReport(fmt::format("end-game-guild-boss:{}:{}", gameId, damage));
     return Request<std::shared_ptr<GuildEndGameBossData>>(
         {.path = "v2/game/end-game-guild-boss",
          .selectToken = "data",
@@ -148,8 +147,8 @@ Task<std::shared_ptr<AdventureV2EndgameModel>> APIGame::PostEndGameAdventureV2(s
                                                                                std::int32_t time, bool isWin,
                                                                                Kills monsterDefeatedList,
                                                                                CancelToken cancel) const {
-    std::string sign = Sign(fmt::format("end-game-adventure-v2:{0}:{1}:{1}:0:{2}:{3}", gameId, time, heroId,
-                                        SignedKills(monsterDefeatedList)));
+    std::string sign = SignReport(fmt::format("end-game-adventure-v2:{0}:{1}:{1}:0:{2}:{3}", gameId, time, heroId,
+                                              SignedKills(monsterDefeatedList)));
     DungeonEventData report{
         .time = time, .hero_id = std::to_string(heroId), .monster_defeated = std::move(monsterDefeatedList)};
     return Request<std::shared_ptr<AdventureV2EndgameModel>>(

@@ -1,13 +1,20 @@
 #include "engine/data/Json.h"
+#include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/clients/APIKovexHub.h"
 #include "game/backend/clients/APIQuest.h"
+#include "game/backend/models/ArenaModels.h"
+#include "game/backend/models/DailyModels.h"
 #include "game/backend/models/DungeonModels.h"
+#include "game/backend/models/EventModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/backend/models/LeaderboardModels.h"
+#include "game/backend/models/MailModels.h"
 #include "game/backend/models/QuestModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/backend/models/WorldBossModels.h"
 #include "game/content/AdventureV2Models.h"
 #include "tests/game/backend/BackendRig.h"
 
@@ -20,6 +27,7 @@ template <class Visit>
 void ForEachEndpoint(Visit visit) {
     auto& game = *API::APIGame;
     auto& quests = *API::APIQuest;
+    auto& arena = *API::Arena;
 
     visit("GET /v2/game/all-dungeon", [&] { return game.FetchDungeons(); });
     visit("GET /v2/game/user-data", [&] { return game.FetchDungeonUserData(); });
@@ -108,6 +116,66 @@ void ForEachEndpoint(Visit visit) {
     visit("GET /token/8.json?v=1", [&] { return game.RequestKovexShopTokenUri(game.BaseUrl() + "token/8.json?v=1"); });
     visit("GET /hub/v1/marketplace/listing/12%2F3",
           [&] { return API::APIKovexHub->GetKovexShopDataBasedListingId("12/3"); });
+
+    visit("GET /v1/mail-box/me?offset=30&limit=60", [&] { return game.GetListMailBox(30, 60, {}, {}); });
+    visit("GET /v1/mail-box/me?offset=0&limit=30&seen=False&new_mail=True",
+          [&] { return game.GetListMailBox(0, 30, false, true); });
+    visit("GET /v1/mail-box/detail/15", [&] { return game.GetMailDetail(15); });
+    visit("POST /v1/mail-box/claim/15", [&] { return game.PostClaimMailReward(15); });
+    visit("POST /v1/mail-box/claim", [&] { return game.ClaimAllMail(); });
+    visit("DELETE /v1/mail-box/delete/15", [&] { return game.DeleteMail(15); });
+    visit("DELETE /v1/mail-box/delete-all-claimed", [&] { return game.DeleteAllClaimedMail(); });
+
+    visit("GET /v1/game-event/all-event", [&] { return game.GetAllEvent(); });
+    visit("GET /v1/game-event/leaderboard/race%2F1", [&] { return game.GetEventLeaderboard("race/1"); });
+    visit("GET /v1/game-event/leaderboard/race%2F1", [&] { return game.ListLeaderboardBasedEvent("race/1"); });
+    visit(R"(POST /v1/game-event/claim-reward {"event_id":"7"})", [&] { return game.PostClaimEventRaceReward("7"); });
+    visit(R"(POST /v1/game-event/claim-reward {"event_id":"7"})", [&] { return game.PostClaimEventReward("7"); });
+    visit("GET /v1/game-event/monster-event", [&] { return game.ListEventMonsterDefeat(); });
+    visit("GET /v1/game-event/all-monster-event", [&] { return game.AllMonsterDefeatEvents(); });
+    visit(R"(POST /v1/game-event/monster-event/join {"event_id":"7"})",
+          [&] { return game.RegisterMonsterDefeatEvent("7"); });
+    visit("GET /v1/leaderboard/campaign", [&] { return game.GetPersonalCampaignLeaderboardData(); });
+    visit("GET /v1/leaderboard/hero", [&] { return game.GetPersonalHeroLeaderboard(); });
+    visit(R"(POST /v1/leaderboard/update-introduction {"content":"Hi"})",
+          [&] { return game.PostUpdateIntroduction("Hi"); });
+
+    visit("GET /v2/world-boss/season", [&] { return game.GetWorldBossSeason(); });
+    visit("GET /v2/world-boss/list/s%201", [&] { return game.GetListWorldBosses("s 1"); });
+    visit(R"(POST /v2/world-boss/new-game {"code":"s1","boss_id":4})",
+          [&] { return game.PostNewWorldBossGame("s1", 4); });
+    visit(R"(POST /v2/world-boss/end-game {"game_id":12,"damage":0,"hero_id":5,"sign":")" +
+              API::Sha256Hash("end-game-world-boss:12:0:" + APIManager::Config().game.endGameSalt) + R"("})",
+          [&] { return game.PostEndWorldBossGame(12, 0, 5); });
+    visit("GET /v2/world-boss/rank/personal/4", [&] { return game.GetWorldbossPersonalLeaderboard(4); });
+    visit("GET /v2/world-boss/rank/guild/4", [&] { return game.GetWorldbossGuildLeaderboard(4); });
+    visit("GET /v2/world-boss/rank/personal-info/4", [&] { return game.GetWorldbossPersonalReward(4); });
+    visit("GET /v2/world-boss/rank/guild-info/4", [&] { return game.GetWorldBossGuildReward(4); });
+    visit("POST /v2/world-boss/rank/personal/claim/4", [&] { return game.ClaimPersonalWorldBossReward(4); });
+    visit("POST /v2/world-boss/rank/guild/claim/4", [&] { return game.ClaimGuildWorldBossReward(4); });
+
+    visit("GET /v1/daily-reward/today", [&] { return game.GetDailyRewardData(); });
+    visit(R"(POST /v1/daily-reward/claim-reward {"day":3})", [&] { return game.PostClaimDailyReward(3); });
+    visit("GET /v1/daily-reward/valentine-lunar/reward", [&] { return game.GetCheckInLunarVentData(); });
+    visit(R"(POST /v1/daily-reward/valentine-lunar/checkin {"event_id":"e","day":3})",
+          [&] { return game.CheckInLunarEvent("e", 3); });
+    visit("GET /v1/online-gift/today", [&] { return game.GetOnlineGiftData(); });
+    visit("POST /v1/online-gift/roll", [&] { return game.PostOnlineGiftRoll(); });
+    visit("POST /v1/online-gift/force-enable-roll", [&] { return game.PostEnableRoll(); });
+    visit(R"(POST /v1/ads/seen-ads {"ads_id":"spin"})", [&] { return game.UserSeenAd("spin"); });
+
+    visit(R"(POST /v1/pvp/ticket {"hero_id":5,"weapon_id":9})", [&] { return arena.PostCreateTicket(5, 9); });
+    visit("GET /v1/pvp/ticket", [&] { return arena.GetTicketData(); });
+    visit("DELETE /v1/pvp/ticket/42", [&] { return arena.DeleteTicket(42); });
+    visit("GET /v1/pvp/config", [&] { return arena.GetArenaConfig(); });
+    visit("GET /v1/pvp/match/m%2F1/reward", [&] { return arena.GetMatchReward("m/1"); });
+    visit("GET /v1/pvp/match/m%2F1", [&] { return arena.GetMatchData("m/1", "k"); });
+    visit("GET /v1/pvp/match/m%2F1/valid", [&] { return arena.ValidateUser("t", "m/1", "k"); });
+    visit("PUT /v1/pvp/match/m1/user-end-game/7", [&] { return arena.PutUpdateUserScore("m1", 7, "k"); });
+    visit(R"(PUT /v1/pvp/match/m1/user-end-game/7 {"rank":2})",
+          [&] { return arena.PutUpdateUserScore("m1", 7, 2, "k"); });
+    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})",
+          [&] { return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}})); });
 }
 
 struct EndpointsRig : BackendRig {
