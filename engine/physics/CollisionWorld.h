@@ -47,8 +47,8 @@ struct CastHit {
 /// force. Knows no scene objects; any number of worlds live side by side.
 class CollisionWorld {
 public:
-    /// Hears what touched. May add, move, disable, remove and query, but not call `Step`. An exception ends only that
-    /// one call.
+    /// Hears what touched. May add, change, remove and query, but not call `Step`. An exception ends only that one
+    /// call.
     using Listener = std::function<void(const CollisionEvent&)>;
 
     /// Hears before all reports of a step that a solid continuous collider was put back to where it touched.
@@ -73,7 +73,7 @@ public:
     glm::vec3 Slide(ColliderId id, glm::vec3 way);
 
     // Queries take a mask of layers and see triggers too. Directions are unit vectors. Rays miss colliders in which
-    // they start; sweeps report them at distance 0. Hits come by distance, overlaps in the order of creation.
+    // they start; sweeps report them at distance 0. Hits come by distance, overlaps by slot: always in the same order.
     std::optional<CastHit> CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask) const;
     std::optional<CastHit> CastRayAt(ColliderId id, glm::vec3 origin, glm::vec3 direction, float length) const;
     void CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask, std::vector<CastHit>& hits) const;
