@@ -131,6 +131,8 @@ private:
     float FreeWay(uint32_t bullet, glm::vec3 direction, float length) const;
     void FindTouches();
     void RefreshSearch();
+    void ListColliders();
+    void RefreshEntry(PairSearch::Entry& entry) const;
     void Test(uint32_t first, uint32_t second);
     void CompareWithLastStep();
     void Compare(Touch& touch, bool touchedBefore);
@@ -150,7 +152,8 @@ private:
     std::vector<Area> areas; // one for each slot
     std::vector<uint32_t> freeSlots;
     PairSearch search;
-    bool searchIsStale = false; // colliders came or went
+    bool hasNewList = false;  // colliders came, went, or became mobile or fixed
+    bool hasNewLevel = false; // so did something of the fixed ones, or it changed
     bool isStepping = false;
     std::vector<Touch> touches, lastTouches; // by slots
     std::vector<Report> endings, beginnings, stays;
