@@ -1,9 +1,14 @@
+#include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 #include "engine/screens/ItemList.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/ScreenTree.h"
 
 #include <benchmark/benchmark.h>
 
@@ -48,5 +53,41 @@ void TenThousandRowsScrolled(benchmark::State& state) {
     if (!list.CellAt(static_cast<int>(offset / 120) + 1)) state.SkipWithError("the list shows nothing");
 }
 BENCHMARK(TenThousandRowsScrolled)->Unit(benchmark::kMicrosecond);
+
+/// The lobby as players see it.
+SceneObject& ShowLobby() {
+    return Instantiate(*Assets::Load<SceneObject>("Lobby"), &Screen::Create("screen").GetObject());
+}
+
+void LobbyLaidOut(benchmark::State& state) {
+    App app{{.virtualTime = true}};
+    ShowLobby();
+    for (auto _ : state) app.GetLoop().RunFrame(1.0 / 60);
+}
+BENCHMARK(LobbyLaidOut)->Unit(benchmark::kMicrosecond);
+
+/// With nothing moving, a frame costs the triangles and the comparison with the last frame.
+void LobbyShownAgain(benchmark::State& state) {
+    App app{{.virtualTime = true}};
+    ShowLobby();
+    app.GetLoop().RunFrame(1.0 / 60);
+    Painter painter;
+    Picture picture({1080, 1920});
+    for (auto _ : state) painter.Draw(picture, DrawScreens);
+}
+BENCHMARK(LobbyShownAgain)->Unit(benchmark::kMicrosecond);
+
+void LobbyDrawnAnew(benchmark::State& state) {
+    App app{{.virtualTime = true}};
+    ShowLobby();
+    app.GetLoop().RunFrame(1.0 / 60);
+    Painter painter;
+    Picture picture({1080, 1920});
+    for (auto _ : state) {
+        picture.Edit(); // forgets the last frame
+        painter.Draw(picture, DrawScreens);
+    }
+}
+BENCHMARK(LobbyDrawnAnew)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 } // namespace

@@ -6,7 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 #include "game/content/ContentCheck.h"
-#include "game/content/TableInfo.h"
+#include "game/flow/GameClasses.h"
 
 using namespace engine;
 
@@ -22,7 +22,7 @@ public:
 };
 
 void ShowFirstScreen(const ProgramOptions&) {
-    game::AddContentClasses(Classes::Current());
+    game::AddGameClasses(Classes::Current());
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

@@ -1,6 +1,7 @@
 #include "engine/assets/AssetStore.h"
 
 #include "engine/assets/Classes.h"
+#include "engine/assets/DrawnPicture.h"
 #include "engine/assets/TemplateReader.h"
 #include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
@@ -8,6 +9,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
+#include "engine/draw/ColorFields.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Theme.h"
 
 #include <condition_variable>
 #include <mutex>
@@ -106,6 +111,8 @@ AssetStore& AssetStore::Current() {
 }
 
 AssetStore::AssetStore() {
+    engine::sprites->find = [this](std::string_view name) { return FindSprite(name); };
+    colorNames->find = [](std::string_view name) { return theme->FindColor(name); };
     AddFolder(Paths::Assets());
     const fs::path& profile = App::Current().Profile();
     if (!profile.empty()) AddFolder(profile / "assets");
@@ -203,16 +210,35 @@ SceneObject* AssetStore::BuildWireframe(const std::string& path) {
 
 std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_view path) {
     std::optional<fs::path> file = FindFile(path, kind);
-    if (!file) return nullptr;
+    if (!file) return &kind == &KindOfFile<Picture>() ? DrawPicture(std::string(path)) : nullptr;
     if (auto known = files[file->string()].lock()) return known;
     auto read = ReadFile(kind, *file);
     files[file->string()] = read;
     return read;
 }
 
+std::shared_ptr<const Sprite> AssetStore::FindSprite(std::string_view name) {
+    bool isIcon = name.find('/') == std::string_view::npos;
+    if (isIcon) return nullptr;
+    auto [entry, isNew] = sprites.try_emplace(std::string(name));
+    if (!isNew) return entry->second;
+    auto picture = Assets::Load<Picture>(name);
+    if (picture) entry->second = std::make_shared<Sprite>(Sprite{.picture = std::move(picture)});
+    return entry->second;
+}
+
+std::shared_ptr<void> AssetStore::DrawPicture(const std::string& path) {
+    if (auto known = files[path].lock()) return known;
+    auto* description = dynamic_cast<DrawnPicture*>(LoadData(path));
+    if (!description) return nullptr;
+    std::shared_ptr<void> drawn = description->Paint();
+    files[path] = drawn;
+    return drawn;
+}
+
 Task<std::shared_ptr<void>> AssetStore::FetchFile(const FileKind& kind, std::string path) {
     std::optional<fs::path> file = FindFile(path, kind);
-    if (!file) co_return nullptr;
+    if (!file) co_return LoadFile(kind, path);
     std::string name = file->string();
     if (auto known = files[name].lock()) co_return known;
     if (auto begun = filesUnderWay.find(name); begun != filesUnderWay.end()) co_return co_await Task(begun->second);

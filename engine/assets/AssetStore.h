@@ -9,6 +9,8 @@
 
 namespace engine {
 
+struct Sprite;
+
 inline constexpr const char* templateExtension[]{".json"};
 inline constexpr FileKind templateFile{templateExtension};
 
@@ -38,6 +40,8 @@ private:
         std::vector<std::filesystem::path> shelves;
     };
 
+    std::shared_ptr<const Sprite> FindSprite(std::string_view name);
+    std::shared_ptr<void> DrawPicture(const std::string& path);
     bool IsUnderWay(const std::string& path) const;
     SceneObject* BuildWireframe(const std::string& path);
 
@@ -48,6 +52,7 @@ private:
     std::vector<std::string> templatesUnderWay;                 // whose objects are being made
     std::unordered_map<std::string, std::weak_ptr<void>> files; // those in use, by file
     std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
+    std::unordered_map<std::string, std::shared_ptr<const Sprite>> sprites; // of images; none for missing ones
 };
 
 } // namespace engine

@@ -53,14 +53,16 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 
 /// Everything that ships with the app, by path without extension.
 ///
-///     Ref<SceneObject> toast = Assets::Load<SceneObject>("Panels/Toast");   // a template; see Instantiate.h
-///     auto level = Assets::Load<LevelSceneData>("Levels/12");               // the component of a template
-///     auto config = Assets::Load<DBM>("ScriptableObjects/DBM");             // a data asset; see DataAsset.h
+///     Ref<SceneObject> toast = Assets::Load<SceneObject>("Panels/Toast"); // a template: see TemplateReader.h
+///     auto level = Assets::Load<LevelSceneData>("Levels/12");             // the component of a template
+///     auto config = Assets::Load<DBM>("ScriptableObjects/DBM");           // a data asset: see DataAsset.h
 ///     auto notes = Assets::Load<std::string>("Others/ArenaNotes");
 ///     auto frame = co_await Assets::LoadAsync<Picture>("Graphics/Frames/Gold");
 ///
 /// The folders directly below `assets/` only sort the files for people: "Panels/Toast" is the file
 /// `assets/layouts/Panels/Toast.json`. What lies in the folder `assets` of the player's profile is found first.
+///
+/// Pictures may also be described (see DrawnPicture.h).
 ///
 /// A file that is missing or holds something else gives none. A broken one is logged and gives none. A screen or widget
 /// class has a template even without a file; see Wireframe.h.

@@ -1,4 +1,5 @@
 #include "engine/assets/Classes.h"
+#include "engine/assets/DrawnPicture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
@@ -9,14 +10,12 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Theme.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiGroup.h"
 
 namespace engine {
 
 void AddUiClasses(Classes& classes) {
-    colorNames->find = [](std::string_view name) { return theme->FindColor(name); };
     classes.Add<AspectFitter>();
     classes.Add<Button>();
     classes.Add<ContentFitter>();
@@ -42,6 +41,8 @@ void AddUiClasses(Classes& classes) {
     classes.Add<UiGroup>();
     classes.Add<UiRect>();
     classes.Add<VerticalLayout>();
+
+    classes.Add<IconPicture>();
 }
 
 } // namespace engine

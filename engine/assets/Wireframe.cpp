@@ -7,6 +7,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 
 #include <cctype>
@@ -72,14 +73,8 @@ bool HoldsReferences(const Type& type, int depth = 0) {
                        [&](const Field& field) { return HoldsReferences(*field.type, depth + 1); });
 }
 
-Component& Attach(const Class& of, SceneObject& object) {
-    object.Attach(*of.makeComponent(), of.hooks);
-    return *object.Components().back();
-}
-
-} // namespace
-
-std::string Wireframe::LabelOf(std::string_view name) {
+/// A field's name without what it says of its type: "btnClose" and "closeButton" are "Close" and "close".
+std::string_view WithoutKind(std::string_view name) {
     constexpr std::string_view prefixes[]{"btn", "txt", "tmp", "img", "ipf",  "tgl",
                                           "sld", "lst", "obj", "go",  "rect", "ui"};
     constexpr std::string_view endings[]{"Button", "Btn", "Text",   "Txt",   "Image", "Img",   "Toggle",
@@ -95,45 +90,52 @@ std::string Wireframe::LabelOf(std::string_view name) {
     for (std::string_view ending : endings) {
         if (name.size() > ending.size() && name.ends_with(ending)) name.remove_suffix(ending.size());
     }
+    return name;
+}
 
+Component& Attach(const Class& of, SceneObject& object) {
+    object.Attach(*of.makeComponent(), of.hooks);
+    return *object.Components().back();
+}
+
+} // namespace
+
+std::string Wireframe::LabelOf(std::string_view fieldName) {
     std::string label;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        bool beginsWord = i > 0 && ((std::isupper(name[i]) && !std::isupper(name[i - 1])) ||
-                                    (std::isdigit(name[i]) && !std::isdigit(name[i - 1])));
-        if (name[i] == '_') continue;
-        if ((beginsWord || (i > 0 && name[i - 1] == '_')) && !label.empty() && label.back() != ' ') label += ' ';
-        bool isFirst = label.empty() || label.back() == ' ';
-        label += isFirst ? static_cast<char>(std::toupper(name[i])) : name[i];
+    char before = '\0';
+    for (char letter : WithoutKind(fieldName)) {
+        bool beginsWord = before == '_' || (std::isupper(letter) && !std::isupper(before)) ||
+                          (std::isdigit(letter) && !std::isdigit(before));
+        before = letter;
+        if (letter == '_') continue;
+        if (beginsWord && !label.empty()) label += ' ';
+        label += beginsWord || label.empty() ? static_cast<char>(std::toupper(letter)) : letter;
     }
     return label;
 }
 
-SceneObject& Wireframe::Build(const Class& screen, std::string_view path) {
-    SceneObject& root =
-        SceneObject::Create(std::string(screen.name), {.scene = &App::Current().GetScenes().Templates()});
-    root.AddComponent<UiRect>();
-    Component& component = Attach(screen, root);
-    void* record = dynamic_cast<void*>(&component);
-    auto isAnyOf = [&](std::string_view folder, auto... endings) {
-        return path.find(folder) != std::string_view::npos || (screen.name.ends_with(endings) || ...);
-    };
+SceneObject& Wireframe::Build(const Class& of, std::string_view path) {
+    SceneObject& root = SceneObject::Create(std::string(of.name), {.scene = &App::Current().GetScenes().Templates()});
+    Component& component = Attach(of, root);
+    auto isIn = [path](auto... folders) { return ((path.find(folders) != std::string_view::npos) || ...); };
+    if (isIn("/") && !isIn("UI/", "Windows/", "Popups/", "Panels/")) return root;
 
     Wireframe wireframe;
     wireframe.within.push_back(&component);
-    std::string title = LabelOf(screen.name);
-    if (isAnyOf("Popups/", "Popup", "Dialog")) {
-        SceneObject& column = MakeDialog(root, title, wireframe.header);
-        wireframe.FillFields(*screen.type, record, column);
-        SettleColumn(column);
-        SettleDialog(root, column);
-    } else if (isAnyOf("Windows/", "Window", "Screen") || isAnyOf("Panels/")) {
-        SceneObject& column = MakePage(root, title, wireframe.header);
-        wireframe.FillFields(*screen.type, record, column);
-        SettleColumn(column);
-    } else {
-        wireframe.FillPart(component, *screen.type, "", root);
+    root.AddComponent<UiRect>();
+    std::string title = LabelOf(of.name);
+    auto endsWith = [&](auto... endings) { return (of.name.ends_with(endings) || ...); };
+    bool isDialog = isIn("Popups/") || endsWith("Popup", "Dialog");
+    bool isPage = isIn("Windows/", "Panels/") || endsWith("Window", "Screen");
+    if (!isDialog && !isPage) {
+        wireframe.FillPart(component, *of.type, "", root);
         root.rect->sizeDelta.x = partWidth;
+        return root;
     }
+    SceneObject& column = (isDialog ? MakeDialog : MakePage)(root, title, wireframe.header);
+    wireframe.FillFields(*of.type, dynamic_cast<void*>(&component), column);
+    SettleColumn(column);
+    if (isDialog) SettleDialog(root, column);
     return root;
 }
 
@@ -144,6 +146,7 @@ void Wireframe::FillPart(Component& component, const Type& type, const std::stri
     FillFields(type, dynamic_cast<void*>(&component), object);
     if (object.Children().size() > withoutFields) {
         object.AddComponent<Image>().style = "panel.light";
+        PutPictureAside(object);
         SettleColumn(object);
         return;
     }
@@ -218,15 +221,17 @@ void Wireframe::FillReference(const ReferenceAccess& access, void* reference, st
         if (outer != within.back()) access.set(reference, outer);
         return;
     }
+    std::string label = LabelOf(name);
+    if (header && label == "Title" && access.set(reference, &TitleOf(*header))) return;
     SceneObject& object = AddToColumn(column, name, 0);
     Component& component = Attach(*widget, object);
     access.set(reference, &component);
-    if (DressWidget(component, LabelOf(name), column, header)) {
+    if (DressWidget(component, label, column, header)) {
         FillFields(*widget->type, dynamic_cast<void*>(&component), column);
         return;
     }
     within.push_back(&component);
-    FillPart(component, *widget->type, LabelOf(name), object);
+    FillPart(component, *widget->type, label, object);
     within.pop_back();
 }
 

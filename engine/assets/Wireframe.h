@@ -19,8 +19,9 @@ struct Type;
 class Wireframe {
 public:
     /// The dormant object that is copied whenever the screen opens. The path that it was asked for by decides with the
-    /// class's name how it looks: a whole page, a dialog, or a part of some other screen.
-    static SceneObject& Build(const Class& screen, std::string_view path);
+    /// class's name how it looks: a whole page, a dialog, or a part of some other screen. What lies in none of the
+    /// folders of screens is just an object with the component.
+    static SceneObject& Build(const Class& of, std::string_view path);
 
     /// "btnClose" reads "Close", "txtHeroName" "Hero Name".
     static std::string LabelOf(std::string_view fieldName);

@@ -26,13 +26,16 @@ constexpr float rowHeight = 76;
 constexpr float rowMargin = 24;
 constexpr float fieldHeight = 92;
 constexpr float pictureSize = 168;
-constexpr float listHeight = 460;
+constexpr float listHeight = 760;
+constexpr float paragraphHeight = 132;
 constexpr float captionHeight = 44;
 constexpr float captionShare = 0.42f; // of a row's width
 constexpr float dialogWidth = 940;
 constexpr float maxDialogHeight = 1560;
 constexpr float captionSize = 25; // letters below pictures
 constexpr float toggleWidth = 120;
+
+constexpr std::string_view captionName = "caption";
 
 /// Widgets of one kind that follow each other share a row.
 struct SharedRow {
@@ -154,13 +157,21 @@ void WrapInRow(SceneObject& object, const std::string& label, SceneObject& colum
     object.rect->anchorMin = {captionShare, 0};
 }
 
+bool IsParagraph(std::string_view label) {
+    constexpr std::string_view endings[]{"Message", "Description", "Desc", "Content", "Note", "Info", "Detail"};
+    return std::any_of(std::begin(endings), std::end(endings), [&](auto ending) { return label.ends_with(ending); });
+}
+
 void DressText(Text& text, const std::string& label, SceneObject& column) {
-    bool isTitle = label == "Title" || label == "Header" || label == "Name";
-    if (isTitle) {
-        text.text = label;
+    text.align = TextAlign::Left;
+    text.text = label;
+    if (label == "Title" || label == "Header" || label == "Name") {
         text.style = "heading";
-        text.align = TextAlign::Left;
         text.GetRect().SetHeight(rowHeight);
+        return;
+    }
+    if (IsParagraph(label)) {
+        text.GetRect().SetHeight(paragraphHeight);
         return;
     }
     WrapInRow(text.GetObject(), label, column);
@@ -251,6 +262,30 @@ void SettleDialog(SceneObject& root, SceneObject& column) {
     root.Find("window")->rect->sizeDelta = {dialogWidth, std::min(height, maxDialogHeight)};
 }
 
+void PutPictureAside(SceneObject& part) {
+    const std::vector<SceneObject*> rows = part.Children();
+    auto pictures = std::find_if(rows.begin(), rows.end(), [](auto* row) { return row->Name() == pictureRow.name; });
+    if (pictures == rows.end() || (*pictures)->Children().size() != 1 || rows.size() < 3) return;
+
+    SceneObject& row = **pictures;
+    row.GetComponent<HorizontalLayout>()->width = LayoutGroup::ChildSize::Fill;
+    row.AddComponent<ContentFitter>();
+    auto& picture = row.Children().front()->AddComponent<LayoutElement>();
+    picture.wished.x = pictureSize;
+    picture.flexible.x = 0;
+    SceneObject& rest = AddToColumn(row, "rest", 0);
+    MakeColumn(rest, 0);
+    for (SceneObject* other : rows) {
+        if (other != &row && other->Name() != captionName) other->SetParent(&rest, false);
+    }
+    SettleColumn(rest);
+    row.rect->sizeDelta.y = std::max(pictureRow.height, rest.rect->sizeDelta.y);
+}
+
+Text& TitleOf(const SceneObject& header) {
+    return *header.Find("title")->GetComponent<Text>();
+}
+
 bool DressWidget(Component& component, const std::string& label, SceneObject& column, SceneObject* header) {
     SceneObject& object = component.GetObject();
     if (dynamic_cast<Button*>(&component)) {
@@ -276,7 +311,7 @@ bool DressWidget(Component& component, const std::string& label, SceneObject& co
 }
 
 void AddCaption(SceneObject& column, const std::string& text) {
-    AddText(AddToColumn(column, "caption", captionHeight), "text", text, "heading");
+    AddText(AddToColumn(column, captionName, captionHeight), "text", text, "heading");
 }
 
 } // namespace engine

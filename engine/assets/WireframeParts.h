@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class Text;
+
 // What wireframes are put together from. All of it lies in columns that place their children below each other.
 
 /// An object with a rectangle at the end of a column.
@@ -24,6 +26,11 @@ void SettleDialog(SceneObject& root, SceneObject& column);
 
 /// Gives a widget of the toolkit its usual size and look, and a label; false for other components.
 bool DressWidget(Component& component, const std::string& label, SceneObject& column, SceneObject* header);
+
+/// In cells and the like, everything else stands beside the only picture.
+void PutPictureAside(SceneObject& part);
+
+Text& TitleOf(const SceneObject& header);
 
 void AddCaption(SceneObject& column, const std::string& text);
 

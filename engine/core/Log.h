@@ -8,7 +8,7 @@ namespace engine {
 /// The one log of the program. Texts are only built when somebody listens to their level.
 class Log {
 public:
-    enum class Level { Debug, Info, Warning, Error };
+    enum class Level { Debug, Info, Warning, Error, None }; // None as threshold switches the log off
 
     /// Receives every line that passes the threshold; returns the former sink so that a test can put it back.
     using Sink = std::function<void(Level, std::string_view)>;

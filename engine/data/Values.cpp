@@ -215,11 +215,26 @@ static bool SetInteger(const Type& type, void* value, std::string_view text) {
     return true;
 }
 
-static bool SetEnum(const Type& type, void* value, std::string_view text) {
-    std::optional<std::int64_t> number = EnumValue(type, text);
-    if (!number) return SetInteger(type, value, text);
-    SetInteger(type, value, *number);
+static bool SetFlags(const Type& type, void* value, std::string_view text) {
+    std::int64_t flags = 0;
+    while (true) {
+        std::size_t length = std::min(text.find('|'), text.size());
+        std::optional<std::int64_t> flag = EnumValue(type, text.substr(0, length));
+        if (!flag) return false;
+        flags |= *flag;
+        if (length == text.size()) break;
+        text.remove_prefix(length + 1);
+    }
+    SetInteger(type, value, flags);
     return true;
+}
+
+static bool SetEnum(const Type& type, void* value, std::string_view text) {
+    if (std::optional<std::int64_t> number = EnumValue(type, text)) {
+        SetInteger(type, value, *number);
+        return true;
+    }
+    return text.find('|') != text.npos ? SetFlags(type, value, text) : SetInteger(type, value, text);
 }
 
 static bool SetList(const Type& type, void* list, std::string_view text) {

@@ -22,8 +22,8 @@ void CopyFields(const From& from, To& to) {
 }
 
 /// Reads a text from a table cell, a layout or a script parameter: numbers with a point, true or false, names or
-/// numbers of enumerations, lists separated by ; or comma, anything else as JSON. Says whether the text fits; if not,
-/// the value is unchanged, except for lists, records and maps.
+/// numbers of enumerations, joined ones for flags ("Damage|Heal"), lists separated by ; or comma, anything else as
+/// JSON. Says whether the text fits; if not, the value is unchanged, except for lists, records and maps.
 bool SetFromText(const Type& type, void* value, std::string_view text);
 template <class T>
 bool SetFromText(T& value, std::string_view text) {

@@ -21,9 +21,14 @@ std::optional<Color> ParseDigits(std::string_view digits) {
     std::uint32_t code = 0;
     auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
     if (error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
+    auto doubled = [](std::uint32_t rgb) {
+        return (rgb >> 8 & 15) * 0x110000 + (rgb >> 4 & 15) * 0x1100 + (rgb & 15) * 0x11;
+    };
     switch (digits.size()) {
     case 3:
-        return Rgb((code >> 8) * 0x110000 + (code >> 4 & 15) * 0x1100 + (code & 15) * 0x11);
+        return Rgb(doubled(code));
+    case 4:
+        return Rgb(doubled(code >> 4), static_cast<int>(code & 15) * 0x11);
     case 6:
         return Rgb(code);
     case 8:

@@ -17,7 +17,7 @@ struct Color {
     /// The same colour with `share` of its alpha.
     constexpr Color Faded(float share) const { return {r, g, b, a * share}; }
 
-    /// Reads "#RRGGBB", "#RRGGBBAA", "#RGB" or a common name such as "red".
+    /// Reads "#RRGGBB", "#RRGGBBAA", "#RGB", "#RGBA" or a common name such as "red".
     static std::optional<Color> Parse(std::string_view text);
 };
 

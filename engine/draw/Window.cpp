@@ -26,6 +26,12 @@ bool MayHaveGraphicsCard() {
 #endif
 }
 
+/// Where there is no display, SDL quietly draws into a window that nobody sees, unless told to.
+bool IsSeen() {
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    return (driver != "offscreen" && driver != "dummy") || SDL_getenv("SDL_VIDEODRIVER");
+}
+
 [[noreturn]] void Fail(const char* what) {
     throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
@@ -40,6 +46,10 @@ struct Window::Parts {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no display");
+        if (!IsSeen()) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw std::runtime_error("there is no display");
+        }
     }
     ~Parts() {
         graphicsCard.reset();

@@ -130,11 +130,18 @@ std::string Finder::TextOf(const SceneObject& object) const {
 
 std::string Finder::PathOf(const SceneObject& object) const {
     std::string path = object.Name();
-    auto isUnique = [&] { return FindByPath(path).size() == 1; };
-    for (const SceneObject* above = object.Parent(); above && !isUnique(); above = above->Parent()) {
-        auto siblings = FindByPath(above->Name() + "/" + path);
-        bool helps = siblings.size() < FindByPath(path).size();
-        if (helps || !above->Parent()) path = above->Name() + "/" + path;
+    std::vector<SceneObject*> matches = FindByPath(path);
+    for (const SceneObject* above = object.Parent(); above && matches.size() > 1; above = above->Parent()) {
+        std::string longer = above->Name() + "/" + path;
+        std::vector<SceneObject*> fewer = FindByPath(longer);
+        if (fewer.empty() || fewer.size() == matches.size()) continue;
+        path = std::move(longer);
+        matches = std::move(fewer);
+    }
+    for (int index = 0; matches.size() > 1; ++index) {
+        std::vector<SceneObject*> picked = PickIndexed(matches, index);
+        if (picked.empty()) break;
+        if (picked.front() == &object) return fmt::format("{}[{}]", path, index);
     }
     return path;
 }

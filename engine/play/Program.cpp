@@ -42,11 +42,16 @@ std::optional<ProgramOptions> Read(int argc, char** argv) {
     for (int i = 1; i < argc; ++i) {
         std::string_view argument = argv[i];
         bool hasValue = i + 1 < argc;
-        if (argument == "--profile" && hasValue) options.profile = argv[++i];
-        else if (argument == "--play" && hasValue) options.script = argv[++i];
-        else if (argument == "--server" && hasValue) options.server = argv[++i];
-        else if (argument.find("://") != argument.npos) options.link = argument;
-        else return std::nullopt;
+        if (argument == "--profile" && hasValue)
+            options.profile = argv[++i];
+        else if (argument == "--play" && hasValue)
+            options.script = argv[++i];
+        else if (argument == "--server" && hasValue)
+            options.server = argv[++i];
+        else if (argument.find("://") != argument.npos)
+            options.link = argument;
+        else
+            return std::nullopt;
     }
     return options;
 }

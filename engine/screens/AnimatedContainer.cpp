@@ -29,7 +29,9 @@ void AnimatedContainer::Pass(bool isIn, bool isInstant) {
         ShowShield(false);
         GetObject().SetActive(true);
     }
-    if (passage.number == turn && !isOnItsWay) isIn ? OnShowing() : OnHiding();
+    // Each step may turn it round again.
+    if (isIn && !isOnItsWay && passage.number == turn) OnShowing();
+    if (!isIn && !isOnItsWay) OnHiding();
     if (passage.number == turn) PlayTransition(passage);
     if (passage.number == turn && state == State::Going) ShowShield(true);
 }

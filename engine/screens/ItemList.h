@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/screens/RecyclingList.h"
 
-#include <utility>
 #include <vector>
 
 namespace engine {
@@ -42,6 +41,10 @@ public:
         items = std::move(newItems);
         SetSource(static_cast<IListSource&>(*this));
         ReloadInPlace();
+    }
+    /// Shows the same items again, as after a change of the context.
+    void RefreshCells() override {
+        for (ListCell* cell : CellsInSight()) static_cast<Cell*>(cell)->UpdateContent(items[cell->Index()]);
     }
     const std::vector<Item>& Items() const { return items; }
     Context& GetContext() { return context; }

@@ -7,7 +7,7 @@ void PullGizmo::OnPull(double power) {
 }
 
 void PullToRefresh::OnCreated() {
-    view = GetComponent<ScrollView>();
+    view = GetInParents<ScrollView>();
     if (view) view->onDragEnded.Add(this, &PullToRefresh::Release);
     if (gizmo) gizmo->GetObject().SetActive(false);
 }

@@ -13,7 +13,7 @@ public:
     virtual void OnPull(double power);
 };
 
-/// Tells when the scroll view on its object was pulled beyond one of its ends and let go.
+/// Tells when the scroll view on its object, or the nearest around it, was pulled beyond one of its ends and let go.
 class PullToRefresh final : public Component {
 public:
     Ref<PullGizmo> gizmo;

@@ -69,7 +69,7 @@ public:
     /// The same, staying where it is.
     void ReloadInPlace();
     /// Lets the cells in sight show their entries anew.
-    void RefreshCells();
+    virtual void RefreshCells();
 
     /// What stays as it is when entries are put in or taken out.
     struct Keep {

@@ -6,7 +6,7 @@
 namespace engine {
 
 void ScreenController::RunPropertiesHook() {
-    hookIsDue = !IsActive();
+    hookIsDue = !GetObject().IsActive();
     if (hookIsDue) return;
     try {
         OnPropertiesSet();

@@ -10,7 +10,9 @@ void TimedTransition::Animate(SceneObject& target, std::function<void()> whenFin
     const float from = isOut ? 1 : 0;
     Move(target, from);
     running = TweenValue(*this, from, 1 - from, seconds,
-                         [this, moved = Ref<SceneObject>(&target)](float newShare) { Move(*moved, newShare); })
+                         [this, moved = Ref<SceneObject>(&target)](float newShare) {
+                             if (moved) Move(*moved, newShare);
+                         })
                   .SetDelay(delay)
                   .SetEase(ease.value_or(UsualEase()))
                   .SetUnscaled()

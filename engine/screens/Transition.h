@@ -13,7 +13,8 @@ namespace engine {
 /// Derive from it for moves of a screen's own.
 class Transition : public Component {
 public:
-    /// Moves the target and then calls back, once, in any case; a move that takes no time calls back at once.
+    /// Moves the target and then calls back, in any case: a screen that waits for it takes no taps. Tweens do so with
+    /// `OnKill`.
     virtual void Animate(SceneObject& target, std::function<void()> whenFinished) = 0;
     /// Ends a running move without calling back and leaves the target as its layout has it.
     virtual void Reset(SceneObject& target) {}

@@ -50,6 +50,7 @@ private:
     void Proceed();
     Task<> ProceedLater();
     void Settle();
+    void Tidy();
     bool IsWanted(const WindowScreen& window) const;
     void PlaceShade();
 
@@ -80,7 +81,7 @@ private:
 };
 
 /// Windows, popups above them and panels, each registered under a name with one object that is used again. Put it on a
-/// screen's root; layers that the layout lacks are made.
+/// screen's root. Its layers are the children "Panels", "Windows", "TopPanels" and "Popups"; missing ones are made.
 ///
 ///     frame->Register("ShopWindow", shop);
 ///     auto properties = std::make_shared<ShopProperties>();

@@ -3,6 +3,7 @@
 #include "engine/screens/WindowFrame.h"
 
 namespace engine {
+
 WindowScreen* WindowLayer::Find(const std::string& name) const {
     for (auto& window : windows) {
         if (window && window->ScreenName() == name) return window.Get();
@@ -49,6 +50,7 @@ void WindowLayer::Open(const std::string& name, std::shared_ptr<WindowProperties
 }
 
 void WindowLayer::OpenNow(WindowScreen& window, std::shared_ptr<WindowProperties> properties) {
+    Tidy();
     window.TakeProperties(std::move(properties));
     if (!IsInFront(window)) {
         std::erase(history, &window);
@@ -87,6 +89,7 @@ void WindowLayer::Close(WindowScreen& window) {
 
 /// Opens the next in the queue, or shows what lies below.
 void WindowLayer::Proceed() {
+    Tidy();
     if (queue.empty()) return Settle();
     Request next = std::move(queue.front());
     queue.pop_front();
@@ -103,6 +106,13 @@ void WindowLayer::CloseAll() {
     Settle();
 }
 
+/// Windows that were destroyed before they were ever created say nothing of it.
+void WindowLayer::Tidy() {
+    std::erase_if(windows, [](const auto& window) { return !window; });
+    std::erase_if(history, [](const auto& window) { return !window; });
+    std::erase_if(queue, [](const Request& request) { return !request.window; });
+}
+
 bool WindowLayer::IsWanted(const WindowScreen& window) const {
     bool isCovered = false;
     for (auto open = history.rbegin(); open != history.rend(); ++open) {
@@ -116,8 +126,7 @@ bool WindowLayer::IsWanted(const WindowScreen& window) const {
 /// Shows and hides what the history asks for. Callbacks of the windows may change it; then they have settled it, too.
 void WindowLayer::Settle() {
     const int before = ++changes;
-    std::erase_if(windows, [](const auto& window) { return !window; });
-    std::erase_if(history, [](const auto& window) { return !window; });
+    Tidy();
     for (std::size_t i = 0; i < windows.size(); ++i) {
         if (!IsWanted(*windows[i])) windows[i]->Hide();
         if (before != changes) return;

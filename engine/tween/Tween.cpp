@@ -70,7 +70,7 @@ private:
 
 namespace {
 
-PerApp<TweenRunner> runner;
+const PerApp<TweenRunner> runner;
 
 } // namespace
 

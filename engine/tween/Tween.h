@@ -85,8 +85,8 @@ public:
     /// One identity for an object, through whichever of its classes it is seen.
     template <class O>
     static const void* TargetKey(const O& target) {
-        if constexpr (std::is_convertible_v<const O*, const Destroyable*>) {
-            return static_cast<const Destroyable*>(&target);
+        if constexpr (std::is_polymorphic_v<O>) {
+            return dynamic_cast<const void*>(&target);
         } else {
             return &target;
         }

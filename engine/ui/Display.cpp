@@ -59,6 +59,8 @@ std::shared_ptr<Picture> Display::TakePicture() {
     return picture;
 }
 
-void Display::SavePicture(const std::filesystem::path& file) { TakePicture()->Save(file); }
+void Display::SavePicture(const std::filesystem::path& file) {
+    TakePicture()->Save(file);
+}
 
 } // namespace engine

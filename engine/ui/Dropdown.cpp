@@ -115,7 +115,7 @@ void Dropdown::Draw(Canvas& canvas, const Rect& area) {
     const TextKind& kind = theme->Text("body");
     TextStyle look{.face = kind.face,
                    .size = kind.size,
-                   .color = kind.color,
+                   .color = IsInteractable() ? kind.color : theme->ColorOf("faint"),
                    .maxWidth = area.width - 2 * margin - iconSize,
                    .maxLines = 1};
     canvas.Text({area.x + margin, area.y + (area.height - look.size * look.lineHeight) / 2}, Label(), look);
@@ -123,8 +123,12 @@ void Dropdown::Draw(Canvas& canvas, const Rect& area) {
                 iconSize, theme->ColorOf("muted"));
 }
 
-float Dropdown::PreferredWidth() { return 400; }
-float Dropdown::PreferredHeight(float) { return 96; }
+float Dropdown::PreferredWidth() {
+    return 400;
+}
+float Dropdown::PreferredHeight(float) {
+    return 96;
+}
 
 std::string Dropdown::Label() const {
     return value < static_cast<int>(options.size()) ? options[value] : std::string();

@@ -5,27 +5,28 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/UiParts.h"
 
-#include <algorithm>
-
 namespace engine {
 
-UiRect& Visual::GetRect() const { return *GetObject().rect; }
+UiRect& Visual::GetRect() const {
+    return *GetObject().rect;
+}
 
 void Graphic::SetValue(std::string_view name, float value) {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    if (found != values.end()) {
-        found->value = value;
-    } else {
-        values.push_back({std::string(name), value});
-    }
+    values[name] = value;
 }
 
 float Graphic::Value(std::string_view name) const {
-    auto found = std::ranges::find(values, name, &NamedValue::name);
-    return found == values.end() ? 0 : found->value;
+    auto found = values.find(name);
+    return found == values.end() ? 0 : found->second;
 }
 
-Color Graphic::ShownColor() const { return (color ? *color : StyleColor()).Faded(alpha); }
+void Graphic::SetValues(const OrderedMap<std::string, float>& newValues) {
+    values = newValues;
+}
+
+Color Graphic::ShownColor() const {
+    return (color ? *color : StyleColor()).Faded(alpha);
+}
 
 Color ColorOnBox(const SceneObject& object) {
     for (const SceneObject* below = &object; below; below = below->Parent()) {
@@ -33,7 +34,9 @@ Color ColorOnBox(const SceneObject& object) {
         const Image* image = UiParts::Of(*below->rect).image;
         if (!image || image->style.empty()) continue;
         const BoxStyle& box = theme->Box(image->style);
-        bool isLit = !box.lit.empty() && image->State().isLit;
+        BoxState state = image->State();
+        if (state.isDisabled) return theme->ColorOf("muted");
+        bool isLit = !box.lit.empty() && state.isLit;
         return isLit ? theme->Box(box.lit).text : box.text;
     }
     return theme->ColorOf("text");

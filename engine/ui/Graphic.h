@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/data/OrderedMap.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Fields.h"
 
@@ -43,6 +44,8 @@ public:
     /// Named values of its look: "grey" 0 to 1, "flash" 0 to 1 (towards white). Others are kept and shown as nothing.
     void SetValue(std::string_view name, float value);
     float Value(std::string_view name) const;
+    /// In place of all others; an empty map shows it as it is by itself.
+    void SetValues(const OrderedMap<std::string, float>& newValues);
 
     /// The colour it is drawn in.
     Color ShownColor() const;
@@ -52,11 +55,7 @@ public:
     bool HearsPointers() const override { return isRaycastTarget; }
 
 private:
-    struct NamedValue {
-        std::string name;
-        float value;
-    };
-    std::vector<NamedValue> values;
+    OrderedMap<std::string, float> values;
 };
 
 /// The colour that the nearest box around an object gives to what stands on it.

@@ -103,7 +103,8 @@ void Image::DrawBoxOrPlain(Canvas& canvas, const Rect& area) const {
 }
 
 void Image::DrawSprite(Canvas& canvas, const Rect& area, const Sprite& shown) const {
-    ImageStyle look{.tint = style.empty() ? ShownColor() : Color{}.Faded(alpha), .look = LookOf(*this), .radius = radius};
+    ImageStyle look{
+        .tint = style.empty() ? ShownColor() : Color{}.Faded(alpha), .look = LookOf(*this), .radius = radius};
     DrawSprite(canvas, area, shown, look);
     if (float flash = Value("flash"); flash > 0) {
         look.tint = Color{}.Faded(flash * alpha);
@@ -124,7 +125,8 @@ void Image::DrawSprite(Canvas& canvas, const Rect& area, const Sprite& shown, co
     }
     if (type == Type::Filled && fillMethod == FillMethod::Radial) {
         float degrees = 360 * fill;
-        return canvas.ImageSweep(place, pixels, fillsBackwards ? 360 - degrees : 0, fillsBackwards ? 360 : degrees, part);
+        return canvas.ImageSweep(place, pixels, fillsBackwards ? 360 - degrees : 0, fillsBackwards ? 360 : degrees,
+                                 part);
     }
     Rect filled = FilledPart(place);
     if (type == Type::Filled && place.width > 0 && place.height > 0) {

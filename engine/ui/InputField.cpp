@@ -18,8 +18,12 @@ constexpr float caretWidth = 4;
 constexpr double blinkSeconds = 1.1;
 constexpr std::string_view dot = "•"; // stands for each letter of a password
 
-bool IsAsciiLetter(char32_t letter) { return (letter | 32) >= 'a' && (letter | 32) <= 'z'; }
-bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
+bool IsAsciiLetter(char32_t letter) {
+    return (letter | 32) >= 'a' && (letter | 32) <= 'z';
+}
+bool IsDigit(char32_t letter) {
+    return letter >= '0' && letter <= '9';
+}
 
 std::size_t CountLetters(std::string_view text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
@@ -33,7 +37,9 @@ std::size_t OffsetOfLetter(std::string_view text, std::size_t letter) {
 
 } // namespace
 
-bool InputField::IsFocused() const { return uiInput->Focused() == this; }
+bool InputField::IsFocused() const {
+    return uiInput->Focused() == this;
+}
 void InputField::Focus() {
     if (IsInteractable()) uiInput->SetFocus(this);
 }
@@ -57,7 +63,7 @@ void InputField::EndEdit() {
 
 void InputField::SetTextSilently(const std::string& newText) {
     text = newText;
-    caret = anchor = std::min(caret, text.size());
+    caret = std::min(caret, text.size());
     while (caret > 0 && caret < text.size() && (text[caret] & 0xC0) == 0x80) --caret;
     anchor = caret;
 }
@@ -71,20 +77,26 @@ void InputField::SetText(const std::string& newText) {
 
 // ---- Typing
 
-bool InputField::Allows(char32_t letter, std::size_t place) const {
+/// Whether a letter may stand at a place of what the field would hold without it.
+bool InputField::Allows(char32_t letter, const std::string& held, std::size_t place) const {
     if (letter == '\n') return isMultiLine;
     if (letter < ' ' || letter == 127) return false;
-    bool isSign = letter == '-' && place == 0 && !text.starts_with('-');
+    bool isSign = letter == '-' && place == 0 && !held.starts_with('-');
     switch (contentType) {
-    case ContentType::Integer: return IsDigit(letter) || isSign;
-    case ContentType::Decimal: return IsDigit(letter) || isSign || (letter == '.' && text.find('.') == text.npos);
-    case ContentType::Alphanumeric: return IsDigit(letter) || IsAsciiLetter(letter);
-    case ContentType::Name: return letter > 127 || IsAsciiLetter(letter) || letter == ' ' || letter == '\'';
+    case ContentType::Integer:
+        return IsDigit(letter) || isSign;
+    case ContentType::Decimal:
+        return IsDigit(letter) || isSign || (letter == '.' && held.find('.') == held.npos);
+    case ContentType::Alphanumeric:
+        return IsDigit(letter) || IsAsciiLetter(letter);
+    case ContentType::Name:
+        return letter > 127 || IsAsciiLetter(letter) || letter == ' ' || letter == '\'';
     case ContentType::Email:
         return IsDigit(letter) || IsAsciiLetter(letter) ||
                (letter < 128 && std::string_view("@.!#$%&'*+-/=?^_`{|}~").find(char(letter)) != std::string_view::npos);
     case ContentType::Standard:
-    case ContentType::Password: return true;
+    case ContentType::Password:
+        return true;
     }
     return true;
 }
@@ -93,24 +105,36 @@ void InputField::Insert(std::string_view typed) {
     if (isReadOnly || !IsInteractable()) return;
     std::size_t from = std::min(caret, anchor);
     std::size_t to = std::max(caret, anchor);
-    std::size_t letters = CountLetters(text) - CountLetters(std::string_view(text).substr(from, to - from));
-    std::string accepted;
-    while (!typed.empty()) {
-        if (characterLimit > 0 && letters >= static_cast<std::size_t>(characterLimit)) break;
-        char32_t letter = TakeUtf8(typed);
-        if (!Allows(letter, from + accepted.size())) continue;
-        AppendUtf8(accepted, letter);
-        ++letters;
+    std::string held = text;
+    held.erase(from, to - from);
+    std::size_t room = held.npos;
+    if (characterLimit > 0) room = std::max<std::size_t>(characterLimit, CountLetters(held)) - CountLetters(held);
+    std::size_t place = from;
+    while (!typed.empty() && room > 0) {
+        char32_t code = TakeUtf8(typed);
+        if (!Allows(code, held, place)) continue;
+        std::string letter;
+        AppendUtf8(letter, code);
+        held.insert(place, letter);
+        place += letter.size();
+        --room;
     }
-    if (!accepted.empty() || from != to) Replace(from, to, accepted);
+    if (place > from) Change(held, place);
 }
 
-void InputField::Replace(std::size_t from, std::size_t to, std::string_view with) {
-    std::string changed = text;
-    changed.replace(from, to - from, with);
-    caret = anchor = from + with.size();
-    caretSince = Time::UnscaledNow();
-    SetText(changed);
+void InputField::Change(const std::string& newText, std::size_t newCaret) {
+    if (newText == text) return MoveCaret(newCaret, false);
+    text = newText;
+    MoveCaret(newCaret, false);
+    std::string result = text; // a listener may change it again
+    onValueChanged.Post(result);
+}
+
+void InputField::Erase(std::size_t from, std::size_t to) {
+    if (isReadOnly || !IsInteractable() || from == to) return;
+    std::string held = text;
+    held.erase(from, to - from);
+    Change(held, from);
 }
 
 void InputField::MoveCaret(std::size_t place, bool selects) {
@@ -127,20 +151,23 @@ void InputField::HandleKey(const KeyEvent& event) {
     bool hasSelection = from != to;
     if (event.control) return HandleShortcut(event.key);
     switch (event.key) {
-    case Key::Left: return MoveCaret(ToText(laid.OffsetBefore(shown)), event.shift);
-    case Key::Right: return MoveCaret(ToText(laid.OffsetAfter(shown)), event.shift);
-    case Key::Home: return MoveCaret(0, event.shift);
-    case Key::End: return MoveCaret(text.size(), event.shift);
+    case Key::Left:
+        return MoveCaret(ToText(laid.OffsetBefore(shown)), event.shift);
+    case Key::Right:
+        return MoveCaret(ToText(laid.OffsetAfter(shown)), event.shift);
+    case Key::Home:
+        return MoveCaret(0, event.shift);
+    case Key::End:
+        return MoveCaret(text.size(), event.shift);
     case Key::Up:
-    case Key::Down: return MoveLine(event.key == Key::Up ? -1 : 1, event.shift);
+    case Key::Down:
+        return MoveLine(event.key == Key::Up ? -1 : 1, event.shift);
     case Key::Backspace:
         if (!hasSelection) from = ToText(laid.OffsetBefore(shown));
-        if (!isReadOnly && from != to) Replace(from, to, "");
-        return;
+        return Erase(from, to);
     case Key::Delete:
         if (!hasSelection) to = ToText(laid.OffsetAfter(shown));
-        if (!isReadOnly && from != to) Replace(from, to, "");
-        return;
+        return Erase(from, to);
     case Key::Enter: {
         if (isMultiLine && !isReadOnly) return Insert("\n");
         Ref<InputField> self = this;
@@ -148,7 +175,8 @@ void InputField::HandleKey(const KeyEvent& event) {
         if (self) onSubmit.Post(std::string(text));
         return;
     }
-    default: return;
+    default:
+        return;
     }
 }
 
@@ -163,7 +191,7 @@ void InputField::HandleShortcut(Key key) {
         Insert(device->Clipboard());
     } else if ((key == Key('C') || key == Key('X')) && length > 0 && maySeeText) {
         device->SetClipboard(text.substr(from, length));
-        if (key == Key('X') && !isReadOnly) Replace(from, from + length, "");
+        if (key == Key('X')) Erase(from, from + length);
     }
 }
 
@@ -186,8 +214,12 @@ void InputField::OnPointerClick(const Pointer& pointer) {
     MoveCaret(OffsetAt(pointer.position), false);
 }
 
-void InputField::OnDrag(const Pointer& pointer) { MoveCaret(OffsetAt(pointer.position), true); }
-bool InputField::TakesDrag(const Pointer&) const { return IsFocused(); }
+void InputField::OnDrag(const Pointer& pointer) {
+    MoveCaret(OffsetAt(pointer.position), true);
+}
+bool InputField::TakesDrag(const Pointer&) const {
+    return IsFocused();
+}
 
 std::size_t InputField::OffsetAt(glm::vec2 place) {
     const UiRect& rect = GetRect();
@@ -215,10 +247,11 @@ const TextLayout& InputField::Layout() {
         for (std::size_t left = CountLetters(text); left > 0; --left) shown += dot;
     }
     float room = std::max(GetRect().Width() - 2 * margin, 1.0f);
-    if (layout && laidText == shown && laidRoom == room) return *layout;
+    if (layout && laidText == shown && laidRoom == room && laidColor == TextLook().color) return *layout;
     laidText = shown;
     laidRoom = room;
     TextStyle look = TextLook();
+    laidColor = look.color;
     if (isMultiLine) look.maxWidth = room;
     layout.emplace(shown, look);
     if (!isMultiLine && look.align != TextAlign::Left && layout->Size().x > room) {
@@ -231,7 +264,8 @@ const TextLayout& InputField::Layout() {
 
 TextStyle InputField::TextLook() const {
     const TextKind& kind = theme->Text("body");
-    return {.face = kind.face, .size = kind.size, .color = kind.color, .align = align, .hasTags = false};
+    Color color = IsInteractable() ? kind.color : theme->ColorOf("faint");
+    return {.face = kind.face, .size = kind.size, .color = color, .align = align, .hasTags = false};
 }
 
 /// Where the text is written within the field, scrolled so that the caret can be seen.
@@ -274,7 +308,8 @@ void InputField::Draw(Canvas& canvas, const Rect& area) {
     if (!IsFocused() || isReadOnly || !isCaretLit) return;
     Rect at = laid.CaretAt(ToShown(caret));
     float height = at.height > 0 ? at.height : TextLook().size * TextLook().lineHeight;
-    canvas.FillRect({place.x + at.x, place.y + at.y + height * 0.1f, caretWidth, height * 0.8f}, theme->ColorOf("blue"));
+    canvas.FillRect({place.x + at.x, place.y + at.y + height * 0.1f, caretWidth, height * 0.8f},
+                    theme->ColorOf("blue"));
 }
 
 void InputField::DrawPlaceholder(Canvas& canvas, const Rect& area) const {
@@ -300,8 +335,12 @@ void InputField::DrawSelection(Canvas& canvas, glm::vec2 place) {
     }
 }
 
-float InputField::PreferredWidth() { return 480; }
-float InputField::PreferredHeight(float) { return isMultiLine ? 240 : 96; }
+float InputField::PreferredWidth() {
+    return 480;
+}
+float InputField::PreferredHeight(float) {
+    return isMultiLine ? 240 : 96;
+}
 
 std::string InputField::Label() const {
     if (text.empty()) return placeholder;

@@ -57,10 +57,11 @@ private:
     void HandleKey(const KeyEvent& event);
     void HandleShortcut(Key key);
     void Insert(std::string_view typed);
-    void Replace(std::size_t from, std::size_t to, std::string_view with);
+    void Erase(std::size_t from, std::size_t to);
+    void Change(const std::string& newText, std::size_t newCaret);
     void MoveCaret(std::size_t place, bool selects);
     void MoveLine(int lines, bool selects);
-    bool Allows(char32_t letter, std::size_t place) const;
+    bool Allows(char32_t letter, const std::string& held, std::size_t place) const;
 
     std::size_t ToShown(std::size_t offset) const;
     std::size_t ToText(std::size_t shown) const;
@@ -81,6 +82,7 @@ private:
     std::optional<TextLayout> layout;
     std::string laidText; // what it was made for
     float laidRoom = 0;
+    Color laidColor;
     bool isLeftAligned = true;
 };
 

@@ -15,7 +15,8 @@ class Screen final : public Component {
 public:
     enum class Place : std::uint8_t {
         Window, // covers the window
-        World   // stands at its object's place in the world and keeps its `UiRect`'s size: bars above heads
+        World,  // stands at its object's place in the world and keeps its `UiRect`'s size: bars above heads
+        Behind  // covers the window, below all that stands in the world: the view of the main camera
     };
     Place place = Place::Window;
     int sortingOrder = 0; // higher ones cover lower ones; of equal ones the younger covers
@@ -31,7 +32,7 @@ public:
     static constexpr glm::vec2 minSize{1080, 1920};
 };
 
-REFLECT_NAMED_ENUM(Screen::Place, Window, World)
+REFLECT_NAMED_ENUM(Screen::Place, Window, World, Behind)
 
 /// Knows where the world's points lie on the screen; the battle's camera is one. The oldest active one counts.
 class WorldView {

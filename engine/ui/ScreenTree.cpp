@@ -1,5 +1,6 @@
 #include "engine/ui/ScreenTree.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Image.h"
@@ -17,10 +18,14 @@ namespace {
 constexpr float disabledAlpha = 0.6f;   // of what stands on a widget that is switched off
 constexpr float faintestAlpha = 0.004f; // less can't be seen
 
-bool ClipsChildren(const UiParts& parts) { return On(parts.mask) || On(parts.scroll); }
+bool ClipsChildren(const UiParts& parts) {
+    return On(parts.mask) || On(parts.scroll);
+}
 
 /// A screen within another one is drawn by itself, in its own order.
-bool IsScreen(const UiParts& parts) { return On(parts.screen) != nullptr; }
+bool IsScreen(const UiParts& parts) {
+    return On(parts.screen) != nullptr;
+}
 
 /// What stands on a widget's face moves with it.
 UiPlace ContentPlace(const UiPlace& place, const UiParts& parts) {
@@ -36,7 +41,9 @@ Rect Overlap(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.0f, std::min(a.Right(), b.Right()) - x),
             std::max(0.0f, std::min(a.Bottom(), b.Bottom()) - y)};
 }
-bool IsEmpty(const Rect& area) { return area.width <= 0 || area.height <= 0; }
+bool IsEmpty(const Rect& area) {
+    return area.width <= 0 || area.height <= 0;
+}
 
 // ---- Drawing
 
@@ -100,7 +107,12 @@ private:
 
     void DrawVisuals(const UiParts& parts, const UiPlace& place) {
         for (Visual* visual : parts.visuals) {
-            if (visual->IsActive()) visual->Draw(canvas, place.area);
+            if (!visual->IsActive()) continue;
+            try {
+                visual->Draw(canvas, place.area);
+            } catch (const std::exception& error) {
+                Log::Error("'{}' can't be drawn: {}", visual->Name(), error.what());
+            }
         }
     }
 
@@ -221,9 +233,12 @@ float AlphaAbove(const UiRect& screen) {
 } // namespace
 
 std::vector<Screen*> ScreensInOrder() {
+    auto height = [](const Screen& screen) {
+        return screen.place == Screen::Place::Behind ? 0 : screen.place == Screen::Place::World ? 1 : 2;
+    };
     std::vector<Screen*> screens = FindAll<Screen>();
-    std::ranges::stable_sort(screens, [](const Screen* a, const Screen* b) {
-        if (a->place != b->place) return a->place == Screen::Place::World;
+    std::ranges::stable_sort(screens, [&](const Screen* a, const Screen* b) {
+        if (a->place != b->place) return height(*a) < height(*b);
         return a->sortingOrder < b->sortingOrder;
     });
     return screens;

@@ -9,17 +9,19 @@
 namespace engine {
 namespace {
 
-constexpr float slowing = 2.2f;      // how quickly a glide ends; larger is quicker
-constexpr float springing = 14;      // how quickly the content comes back from over its ends
-constexpr float slowest = 12;        // units a second; below it, it stands
-constexpr float looseness = 0.45f;   // share of the finger's way that the content follows over its ends
-constexpr float wheelStep = 120;     // units
+constexpr float slowing = 2.2f;    // how quickly a glide ends; larger is quicker
+constexpr float springing = 14;    // how quickly the content comes back from over its ends
+constexpr float slowest = 12;      // units a second; below it, it stands
+constexpr float looseness = 0.45f; // share of the finger's way that the content follows over its ends
+constexpr float wheelStep = 120;   // units
 constexpr float wheelSeconds = 0.15f;
 constexpr float barWidth = 8;
 constexpr float barMargin = 8;
 constexpr float shortestBar = 60;
 
-float EaseOut(float share) { return 1 - std::pow(1 - share, 3.0f); }
+float EaseOut(float share) {
+    return 1 - std::pow(1 - share, 3.0f);
+}
 
 } // namespace
 
@@ -99,7 +101,9 @@ void ScrollView::StopMoving() {
 }
 
 /// How far an offset lies beyond the nearer end.
-glm::vec2 ScrollView::OverEnds(glm::vec2 offset) const { return offset - glm::clamp(offset, glm::vec2(0), MaxOffset()); }
+glm::vec2 ScrollView::OverEnds(glm::vec2 offset) const {
+    return offset - glm::clamp(offset, glm::vec2(0), MaxOffset());
+}
 
 bool ScrollView::TakesDrag(const Pointer& pointer) const {
     glm::vec2 way = glm::abs(pointer.position - pointer.pressedAt);

@@ -32,8 +32,12 @@ float SliderBase::ShareOf(float value) const {
     return max == min ? 0 : std::clamp((value - min) / (max - min), 0.0f, 1.0f);
 }
 
-float SliderBase::PreferredWidth() { return 400; }
-float SliderBase::PreferredHeight(float) { return HasHandles() ? 2 * handleRadius : trackHeight; }
+float SliderBase::PreferredWidth() {
+    return 400;
+}
+float SliderBase::PreferredHeight(float) {
+    return HasHandles() ? 2 * handleRadius : trackHeight;
+}
 
 void SliderBase::Draw(Canvas& canvas, const Rect& area) {
     Rect track = area;
@@ -76,7 +80,9 @@ void SliderBase::OnPointerClick(const Pointer& pointer) {
     Pull(ValueAt(pointer.position));
 }
 
-void SliderBase::OnDragBegin(const Pointer& pointer) { Grab(ValueAt(pointer.pressedAt)); }
+void SliderBase::OnDragBegin(const Pointer& pointer) {
+    Grab(ValueAt(pointer.pressedAt));
+}
 void SliderBase::OnDrag(const Pointer& pointer) {
     if (IsInteractable()) Pull(ValueAt(pointer.position));
 }
@@ -92,7 +98,9 @@ void Slider::SetValue(float newValue) {
     value = newValue;
     onValueChanged.Post(value);
 }
-void Slider::SetValueSilently(float newValue) { value = Fit(newValue); }
+void Slider::SetValueSilently(float newValue) {
+    value = Fit(newValue);
+}
 
 void Slider::DrawHandles(Canvas& canvas, const Rect& track) {
     DrawHandle(canvas, HandlePlace(track, value), IsPressed());

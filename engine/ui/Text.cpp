@@ -21,9 +21,20 @@ bool Fits(const TextLayout& layout, glm::vec2 room) {
     return !layout.IsCut() && layout.Size().x <= room.x + rounding && layout.Size().y <= room.y + rounding;
 }
 
+/// Whether a word would have to go on in the next line.
+bool BreaksWords(const std::string& text, TextStyle style) {
+    std::string words = style.hasTags ? WithoutMarkup(text) : text;
+    float room = std::exchange(style.maxWidth, 0);
+    style.hasTags = false;
+    std::ranges::replace(words, ' ', '\n');
+    return room > 0 && TextLayout(words, style).Size().x > room + rounding;
+}
+
 } // namespace
 
-Text::Text() { isRaycastTarget = false; }
+Text::Text() {
+    isRaycastTarget = false;
+}
 
 TextStyle Text::Style() const {
     const TextKind& kind = theme->Text(style);
@@ -50,7 +61,7 @@ const TextLayout& Text::Fitted(glm::vec2 room) {
     shown = {.text = text, .style = wanted, .room = room, .layout = TextLayout(text, wanted)};
     if (overflow == Overflow::Show) return *shown.layout;
     if (overflow == Overflow::Shrink) {
-        while (!Fits(*shown.layout, room) && wanted.size * shrinkStep >= minSize) {
+        while ((!Fits(*shown.layout, room) || BreaksWords(text, wanted)) && wanted.size * shrinkStep >= minSize) {
             wanted.size *= shrinkStep;
             shown.layout.emplace(text, wanted);
         }
@@ -93,6 +104,8 @@ float Text::PreferredHeight(float width) {
     return wrapped.layout->Size().y;
 }
 
-std::string Text::Label() const { return hasTags ? WithoutMarkup(text) : text; }
+std::string Text::Label() const {
+    return hasTags ? WithoutMarkup(text) : text;
+}
 
 } // namespace engine

@@ -13,13 +13,16 @@ namespace engine {
 namespace {
 
 constexpr Color shadowColor = Rgb(0x060816, 120);
+constexpr Color darkestOff = Rgb(0x1F2650); // what is switched off loses its own colours
+constexpr Color lightestOff = Rgb(0x6E79B4);
 constexpr float rimHeight = 4;      // units of light along the upper edge
 constexpr float shadowFeather = 24; // units over which a shadow runs out
 constexpr float sinkShare = 0.7f;   // how much of its lip a pressed button sinks
 
 const PerApp<std::set<std::string>> reported; // unknown names
 
-template <class Map> const typename Map::mapped_type& Look(const Map& map, std::string_view name, const char* kind) {
+template <class Map>
+const typename Map::mapped_type& Look(const Map& map, std::string_view name, const char* kind) {
     auto found = map.find(name);
     if (found != map.end()) return found->second;
     if (reported->emplace(name).second) Log::Warning("The theme has no {} '{}'", kind, name);
@@ -38,17 +41,27 @@ Theme::Theme() {
     }
 }
 
-const BoxStyle& Theme::Box(std::string_view name) const { return Look(boxes, name, "box"); }
-const TextKind& Theme::Text(std::string_view name) const { return Look(texts, name, "text style"); }
-Color Theme::ColorOf(std::string_view name) const { return Look(colors, name, "colour"); }
+const BoxStyle& Theme::Box(std::string_view name) const {
+    return Look(boxes, name, "box");
+}
+const TextKind& Theme::Text(std::string_view name) const {
+    return Look(texts, name, "text style");
+}
+Color Theme::ColorOf(std::string_view name) const {
+    return Look(colors, name, "colour");
+}
 
 std::optional<Color> Theme::FindColor(std::string_view name) const {
     auto found = colors.find(name);
     return found == colors.end() ? std::nullopt : std::optional(found->second);
 }
 
-float BoxStyle::Sink(const BoxState& state) const { return state.isPressed ? lip * sinkShare : 0; }
-float BoxStyle::ContentShift(const BoxState& state) const { return Sink(state) - lip / 2; }
+float BoxStyle::Sink(const BoxState& state) const {
+    return state.isPressed ? lip * sinkShare : 0;
+}
+float BoxStyle::ContentShift(const BoxState& state) const {
+    return Sink(state) - lip / 2;
+}
 
 void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxState& state, const Color& tint) {
     if (state.isLit && !style.lit.empty()) {
@@ -59,7 +72,7 @@ void DrawBox(Canvas& canvas, const Rect& area, const BoxStyle& style, const BoxS
         Color tinted{color.r * tint.r, color.g * tint.g, color.b * tint.b, color.a * tint.a};
         if (!state.isDisabled) return tinted;
         float light = 0.3f * tinted.r + 0.59f * tinted.g + 0.11f * tinted.b;
-        return Mix(Color{light, light, light, tinted.a}, Rgb(0x46529A).Faded(tinted.a), 0.7f);
+        return Mix(darkestOff, lightestOff, light).Faded(tinted.a);
     };
     float radius = std::min({style.radius, area.height / 2, area.width / 2});
     float sink = style.Sink(state);

@@ -27,9 +27,9 @@ struct BoxStyle {
     Color rim{1, 1, 1, 0}; // light along its upper edge
     Color edge{1, 1, 1, 0};
     float edgeWidth = 0;
-    float shadow = 0; // how far below it its shadow lies; 0 is none
+    float shadow = 0;           // how far below it its shadow lies; 0 is none
     Color text = Rgb(0xF5F7FF); // of what stands on it
-    std::string lit;  // the style that it shows while lit
+    std::string lit;            // the style that it shows while lit
     REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit)
 
     static constexpr float round = 10'000;

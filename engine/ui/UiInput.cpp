@@ -12,7 +12,8 @@ namespace engine {
 namespace {
 
 /// Calls all active components of an object that implement an interface. What one throws ends only its own call.
-template <class I, class Call> void Tell(SceneObject* object, Call&& call) {
+template <class I, class Call>
+void Tell(SceneObject* object, Call&& call) {
     if (!object) return;
     for (I* listener : object->GetComponents<I>()) {
         if (!dynamic_cast<Component*>(listener)->IsActive()) continue;
@@ -24,7 +25,8 @@ template <class I, class Call> void Tell(SceneObject* object, Call&& call) {
     }
 }
 
-template <class I> bool Hears(const SceneObject& object) {
+template <class I>
+bool Hears(const SceneObject& object) {
     for (I* listener : object.GetComponents<I>()) {
         if (dynamic_cast<Component*>(listener)->IsActive()) return true;
     }
@@ -32,12 +34,15 @@ template <class I> bool Hears(const SceneObject& object) {
 }
 
 /// The nearest object from here upwards for which something holds.
-template <class Test> SceneObject* Nearest(SceneObject* from, Test&& test) {
+template <class Test>
+SceneObject* Nearest(SceneObject* from, Test&& test) {
     while (from && !test(*from)) from = from->Parent();
     return from;
 }
 
-SceneObject* ClickTaker(SceneObject* from) { return Nearest(from, Hears<IPointerClick>); }
+SceneObject* ClickTaker(SceneObject* from) {
+    return Nearest(from, Hears<IPointerClick>);
+}
 
 bool IsIn(const SceneObject* object, const SceneObject& other) {
     return object && (object == &other || object->IsBelow(other));
@@ -49,7 +54,9 @@ UiInput::Lock::Lock() {
     ++uiInput->locks;
     uiInput->CancelPointers();
 }
-UiInput::Lock::~Lock() { --uiInput->locks; }
+UiInput::Lock::~Lock() {
+    --uiInput->locks;
+}
 
 void UiInput::Process() {
     // What is fed meanwhile waits for the next frame.
@@ -60,17 +67,18 @@ void UiInput::Process() {
     }
 }
 
-SceneObject* UiInput::HitAt(glm::vec2 place) const { return HitScreens(place); }
+SceneObject* UiInput::HitAt(glm::vec2 place) const {
+    return HitScreens(place);
+}
 
 void UiInput::Handle(const PointerEvent& event) {
     using Phase = PointerEvent::Phase;
     if (IsLocked()) return;
-    auto known = pointers.find(event.pointer);
     bool isMouse = event.pointer == 0;
-    if (known == pointers.end() && event.phase != Phase::Down && !isMouse) return; // pressed while input was locked
-    if (event.phase == Phase::Down && known != pointers.end() && known->second.isDown) Release(known->second, true);
+    Pointer& pointer = pointers[event.pointer]; // stays in place, whatever listeners do
+    if (event.phase == Phase::Down && pointer.isDown) Release(pointer, true);
+    if (event.phase != Phase::Down && !pointer.isDown && !isMouse) return; // it was pressed while input was locked
 
-    Pointer& pointer = pointers[event.pointer];
     pointer.id = event.pointer;
     pointer.delta = event.position - pointer.position;
     pointer.position = event.position;
@@ -81,9 +89,7 @@ void UiInput::Handle(const PointerEvent& event) {
     if (event.phase == Phase::Move && pointer.isDown) Drag(pointer);
     if (event.phase != Phase::Up && event.phase != Phase::Cancel) return;
     if (pointer.isDown) Release(pointer, event.phase == Phase::Cancel);
-    if (isMouse) return;
-    SetOver(pointer, nullptr);
-    pointers.erase(event.pointer);
+    if (!isMouse) SetOver(pointer, nullptr);
 }
 
 void UiInput::SetOver(Pointer& pointer, SceneObject* over) {
@@ -113,9 +119,8 @@ void UiInput::Press(Pointer& pointer) {
     for (SceneObject* object = over; object; object = object->Parent()) {
         Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
     }
-    pointer.pressed = Nearest(over, [](const SceneObject& object) {
-        return Hears<IPointerDown>(object) || Hears<IPointerClick>(object);
-    });
+    pointer.pressed = Nearest(
+        over, [](const SceneObject& object) { return Hears<IPointerDown>(object) || Hears<IPointerClick>(object); });
     Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
 }
 
@@ -164,7 +169,7 @@ void UiInput::Release(Pointer& pointer, bool isCancelled) {
 }
 
 void UiInput::CancelPointers() {
-    for (auto& [id, pointer] : std::exchange(pointers, {})) {
+    for (auto& [id, pointer] : pointers) {
         if (pointer.isDown) Release(pointer, true);
         SetOver(pointer, nullptr);
     }
@@ -217,13 +222,19 @@ void UiInput::Handle(const AppEvent& event) {
         CancelPointers();
         notify(&Component::OnAppPaused, true);
         break;
-    case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
+    case Kind::Resumed:
+        notify(&Component::OnAppPaused, false);
+        break;
     case Kind::FocusLost:
         CancelPointers();
         notify(&Component::OnAppFocused, false);
         break;
-    case Kind::FocusGained: notify(&Component::OnAppFocused, true); break;
-    case Kind::Quit: app.Quit(); break;
+    case Kind::FocusGained:
+        notify(&Component::OnAppFocused, true);
+        break;
+    case Kind::Quit:
+        app.Quit();
+        break;
     }
 }
 

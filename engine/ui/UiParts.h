@@ -40,7 +40,10 @@ struct UiParts {
     static const UiParts& Of(const UiRect& rect);
 };
 
-template <class T> T* On(T* part) { return part && part->IsActive() ? part : nullptr; }
+template <class T>
+T* On(T* part) {
+    return part && part->IsActive() ? part : nullptr;
+}
 
 /// Units that a turned or scaled object and all below it are drawn in.
 struct UiFrame {

@@ -27,7 +27,8 @@ Turn TurnOf(const Transform& transform) {
         turn.degrees = -glm::degrees(2 * std::atan2(rotation.z, rotation.w));
     } else {
         // Tilted out of the screen, as when a card is flipped: it looks narrower.
-        turn.scale *= glm::vec2(std::abs((rotation * glm::vec3(1, 0, 0)).x), std::abs((rotation * glm::vec3(0, 1, 0)).y));
+        turn.scale *=
+            glm::vec2(std::abs((rotation * glm::vec3(1, 0, 0)).x), std::abs((rotation * glm::vec3(0, 1, 0)).y));
     }
     return turn;
 }
@@ -63,7 +64,8 @@ glm::vec2 UiFrame::FromCanvas(glm::vec2 place) const {
 
 Rect UiFrame::ToCanvas(const Rect& area) const {
     glm::vec2 corners[] = {ToCanvas(glm::vec2{area.x, area.y}), ToCanvas(glm::vec2{area.Right(), area.y}),
-                           ToCanvas(glm::vec2{area.x, area.Bottom()}), ToCanvas(glm::vec2{area.Right(), area.Bottom()})};
+                           ToCanvas(glm::vec2{area.x, area.Bottom()}),
+                           ToCanvas(glm::vec2{area.Right(), area.Bottom()})};
     glm::vec2 min = corners[0];
     glm::vec2 max = corners[0];
     for (glm::vec2 corner : corners) {
@@ -122,7 +124,7 @@ UiPlace PlaceIn(const UiPlace& parent, const UiRect& rect) {
 
 std::optional<UiPlace> PlaceOf(const Screen& screen) {
     UiPlace place;
-    if (screen.place == Screen::Place::Window) {
+    if (screen.place != Screen::Place::World) {
         place.area = display->ScreenArea();
         place.pivot = place.area.Center();
         return place;
@@ -156,10 +158,20 @@ std::optional<UiPlace> PlaceOf(const UiRect& rect) {
 
 UiRect::UiRect() : parts(std::make_unique<UiParts>()) {}
 UiRect::~UiRect() {
+    GetTransform().RemoveWatcher(*this);
     if (GetObject().rect == this) GetObject().rect = nullptr;
 }
 
-void UiRect::OnAttached() { GetObject().rect = this; }
+void UiRect::OnAttached() {
+    GetObject().rect = this;
+    GetTransform().AddWatcher(*this);
+    GetTransform().Position(); // only a place that was read is watched
+}
+
+void UiRect::OnMoved() {
+    wasMoved = true;
+    anchoredWhenMoved = anchoredPosition;
+}
 
 UiRect& UiRect::Create(std::string name, SceneObject& parent) {
     return SceneObject::Create(std::move(name), {.parent = &parent}).AddComponent<UiRect>();
@@ -183,7 +195,9 @@ glm::vec2 UiRect::Size() const {
     return room * (anchorMax - anchorMin) + sizeDelta;
 }
 
-void UiRect::SetSize(glm::vec2 size) { sizeDelta += size - Size(); }
+void UiRect::SetSize(glm::vec2 size) {
+    sizeDelta += size - Size();
+}
 
 void UiRect::SetOffsets(glm::vec2 min, glm::vec2 max) {
     sizeDelta = max - min;

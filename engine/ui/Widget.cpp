@@ -17,8 +17,12 @@ bool Widget::IsInteractable() const {
     return true;
 }
 
-void Widget::OnPointerDown(const Pointer&) { isPressed = true; }
-void Widget::OnPointerUp(const Pointer&) { isPressed = false; }
+void Widget::OnPointerDown(const Pointer&) {
+    isPressed = true;
+}
+void Widget::OnPointerUp(const Pointer&) {
+    isPressed = false;
+}
 
 void Button::Click() {
     if (IsInteractable()) onClick.Post();

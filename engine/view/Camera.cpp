@@ -3,10 +3,10 @@
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiRect.h"
+#include "engine/draw/PicturePainter.h"
 #include "engine/view/Renderer.h"
 #include "engine/view/SceneLight.h"
 #include "engine/view/WorldCanvas.h"
@@ -17,7 +17,6 @@
 namespace engine {
 namespace {
 
-constexpr int belowAllScreens = -1'000'000;
 constexpr float tallest = 1920.0f / 1080; // longer phones see more of the world, not the same in larger
 
 /// Where the window shows the world, in canvas units.
@@ -27,17 +26,22 @@ struct WorldWindow {
 PerApp<WorldWindow> worldWindow;
 
 /// The lowest screen: what the main camera sees.
-class WorldPicture final : public Visual {
+class WorldPicture final : public Visual, public WorldView {
 public:
     void Draw(Canvas& canvas, const Rect& area) override {
         worldWindow->area = area;
         if (Camera* camera = Camera::Main()) camera->Draw(canvas, area);
     }
+    std::optional<Point> ToCanvas(const glm::vec3& point) const override {
+        const Camera* camera = Camera::Main();
+        return camera ? camera->ToCanvas(point) : std::nullopt;
+    }
 };
 
 void OpenWorldWindow() {
     if (FindFirst<WorldPicture>(true)) return;
-    Screen& screen = Screen::Create("World", belowAllScreens);
+    Screen& screen = Screen::Create("World");
+    screen.place = Screen::Place::Behind;
     screen.hearsPointers = false;
     screen.GetObject().KeepAcrossScenes();
     UiRect& rect = UiRect::Create("Picture", screen.GetObject());
@@ -45,9 +49,6 @@ void OpenWorldWindow() {
     rect.fillsWindow = true;
     rect.GetObject().AddComponent<WorldPicture>();
 }
-
-/// One painter draws the pictures of all cameras; a frame's pictures come one after the other.
-PerApp<Painter> picturePainter;
 
 struct Seen {
     float distance;
@@ -110,7 +111,7 @@ Projection Camera::Project(const Rect& area) const {
 std::optional<WorldView::Point> Camera::ToCanvas(const glm::vec3& point) const {
     Projection::Spot spot = GetProjection().At(point);
     if (spot.scale <= 0) return std::nullopt;
-    return Point{spot.at, spot.scale};
+    return WorldView::Point{spot.at, spot.scale};
 }
 
 void Camera::Draw(Canvas& canvas, const Rect& area) const {

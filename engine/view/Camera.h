@@ -18,7 +18,7 @@ class Picture;
 
 /// Sees the world from where its object stands, along its forward axis. Shows it below all screens, or draws it into a
 /// picture that a screen shows. Of several that fill the window, the one with the highest order counts.
-class Camera : public Component, public WorldView {
+class Camera : public Component {
 public:
     float fieldOfView = 32.5f;   // degrees from the upper to the lower edge
     bool isOrthographic = false; // without perspective
@@ -40,7 +40,8 @@ public:
     static glm::vec3 Standing();
 
     Projection GetProjection() const;
-    std::optional<Point> ToCanvas(const glm::vec3& point) const override;
+    /// None behind the eye.
+    std::optional<WorldView::Point> ToCanvas(const glm::vec3& point) const;
     /// The point of the ground under a place on the canvas.
     glm::vec3 ToGround(glm::vec2 place) const { return GetProjection().OnGround(place); }
 

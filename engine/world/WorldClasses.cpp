@@ -5,9 +5,12 @@
 #include "engine/effects/Lines.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/models/Afterimage.h"
+#include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
+#include "engine/models/ItemPicture.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/navigation/NavigationModifier.h"
 #include "engine/navigation/NavigationObstacle.h"
@@ -37,7 +40,9 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Figure>();
     classes.Add<FigurePart>();
     classes.Add<FigurePicture>();
+    classes.Add<ChestView>();
     classes.Add<Item>();
+    classes.Add<Afterimage>();
     classes.Add<Orb>();
     classes.Add<ParticleSystem>();
     classes.Add<LineRenderer>();
@@ -46,6 +51,10 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<SoundListener>();
     classes.Add<Animator>();
     classes.Add<BehaviorTree>();
+
+    classes.Add<Portrayal>();
+    classes.Add<ItemPicture>();
+    classes.Add<ChestAnimation>();
 
     classes.Add<SphereCollider>();
     classes.Add<BoxCollider>();

@@ -30,7 +30,6 @@ std::string NameOf(const TableInfo& info, const void* row) {
 }
 
 void CheckTable(const TableInfo& info, ContentDataStorage& storage, std::vector<std::string>& mistakes) {
-    if (!info.kind.row) return;
     std::vector<FieldChecker> checkers;
     for (const FieldCheck& check : info.kind.checks) checkers.emplace_back(info.kind.row(), check);
     for (const void* row : info.kind.table(storage).AllRows()) {

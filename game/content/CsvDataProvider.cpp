@@ -76,6 +76,8 @@ bool SetCell(const Type& type, void* value, std::string_view cell) {
         return SetEnum(type, value, cell);
     case TypeKind::List:
         return SetList(type, value, cell);
+    case TypeKind::Holder:
+        return SetCell(type.element(), type.holder->make(value), cell);
     default:
         return false;
     }
@@ -133,7 +135,7 @@ std::vector<std::shared_ptr<void>> ReadCsvRows(std::string_view text, const Type
 Task<> CsvDataProvider::Initialize() {
     std::vector<const TableInfo*> steps;
     for (const TableInfo& info : AllTables()) {
-        if (info.csv.step && info.kind.row) steps.push_back(&info);
+        if (info.csv.step) steps.push_back(&info);
     }
     std::ranges::sort(steps, {}, [](const TableInfo* info) { return info->csv.step; });
     for (const TableInfo* info : steps) co_await LoadTable(*info, storage);

@@ -85,19 +85,24 @@ void FieldChecker::Run(const void* row, RowReport& report) const {
 void FieldChecker::Walk(const Path& path, std::size_t depth, const void* record, const void* row,
                         RowReport& report) const {
     const Field& field = *path.fields[depth];
-    if (depth + 1 == path.fields.size()) return CheckField(path, field.In(record), row, report);
+    if (depth + 1 == path.fields.size()) return CheckField(path.name, *field.type, field.In(record), row, report);
     ForEachItem(*field.type, field.In(record), [&](const void* item) { Walk(path, depth + 1, item, row, report); });
 }
 
-void FieldChecker::CheckField(const Path& path, const void* value, const void* row, RowReport& report) const {
-    const Type& type = *path.fields.back()->type;
+void FieldChecker::CheckField(std::string_view name, const Type& type, const void* value, const void* row,
+                              RowReport& report) const {
     if (check.needed && IsZeroOrEmpty(type, value)) {
-        return report.Mistake(fmt::format("{} is {}; was it forgotten?", path.name, IsNumber(type) ? "0" : "empty"));
+        return report.Mistake(fmt::format("{} is {}; was it forgotten?", name, IsNumber(type) ? "0" : "empty"));
     }
-    if (partner) CheckPair(path.name, type.list->count(value), row, report);
+    if (type.kind == TypeKind::Holder) {
+        const void* held = type.holder->get(const_cast<void*>(value));
+        if (held) CheckField(name, type.element(), held, row, report);
+        return;
+    }
+    if (partner) CheckPair(name, type.list->count(value), row, report);
     if (labelled) CheckLabels(ValueText(type, value), row, report);
     if (!IsNumber(ItemType(type))) return;
-    ForEachItem(type, value, [&](const void* item) { CheckItem(path.name, ItemType(type), item, report); });
+    ForEachItem(type, value, [&](const void* item) { CheckItem(name, ItemType(type), item, report); });
 }
 
 void FieldChecker::CheckItem(std::string_view name, const Type& type, const void* item, RowReport& report) const {
@@ -109,7 +114,7 @@ void FieldChecker::CheckItem(std::string_view name, const Type& type, const void
     std::int64_t id = GetInteger(type, item);
     if (id == noId || (id == 0 && check.zeroIsNone)) return;
     if (target->kind.table(report.Storage()).Has(id)) return;
-    std::string_view hint = id == 0 ? " (-1 would name none)" : "";
+    std::string_view hint = id == 0 && check.min <= noId ? " (-1 would name none)" : "";
     report.Mistake(fmt::format("{} names {}, which {} doesn't have{}", name, id, target->name, hint));
 }
 

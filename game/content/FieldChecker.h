@@ -25,7 +25,8 @@ private:
     };
 
     void Walk(const Path& path, std::size_t depth, const void* record, const void* row, RowReport& report) const;
-    void CheckField(const Path& path, const void* value, const void* row, RowReport& report) const;
+    void CheckField(std::string_view name, const engine::Type& type, const void* value, const void* row,
+                    RowReport& report) const;
     void CheckItem(std::string_view name, const engine::Type& type, const void* item, RowReport& report) const;
     void CheckPair(std::string_view name, std::size_t count, const void* row, RowReport& report) const;
     void CheckLabels(std::string_view script, const void* row, RowReport& report) const;

@@ -13,7 +13,6 @@ void KeepRowsWithFlag(const TableInfo& info, std::string_view flag, bool wanted,
 }
 
 void LoadTable(const TableInfo& info, ContentDataStorage& storage) {
-    if (!info.kind.rowsOf) return;
     AnyTable& table = info.kind.table(storage);
     RowPointers rows;
     for (const auto& asset : engine::Assets::LoadFolder<engine::DataAsset>(info.folder)) {

@@ -16,7 +16,6 @@ const engine::Field& FieldOf(const TableInfo& info, std::string_view name) {
 
 void AnyTable::SetInfo(const TableInfo& newInfo) {
     info = &newInfo;
-    if (!info->kind.row) return;
     key = &FieldOf(*info, info->key);
     if (!info->innerKey.empty()) innerKey = &FieldOf(*info, info->innerKey);
 }

@@ -2,24 +2,74 @@
 
 #include "engine/assets/Classes.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/DBM.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
+#include "game/content/rows/AchivementData.h"
+#include "game/content/rows/AdventureConfig.h"
+#include "game/content/rows/AdventureMode1AdditionalConfig.h"
+#include "game/content/rows/AttackTypeData.h"
+#include "game/content/rows/BackgroundMusicConfig.h"
+#include "game/content/rows/BuffAddData.h"
+#include "game/content/rows/BuffConditionData.h"
+#include "game/content/rows/BuffData.h"
+#include "game/content/rows/BuffEffectData.h"
+#include "game/content/rows/BuffRerollPaymentConfig.h"
+#include "game/content/rows/CameraSettings.h"
+#include "game/content/rows/CharacterClassData.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/CharacterStatsData.h"
+#include "game/content/rows/CoinDropableData.h"
+#include "game/content/rows/DungeonBuffConfig.h"
+#include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/DungeonFloorConfig.h"
+#include "game/content/rows/DungeonReviveConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
+#include "game/content/rows/DungeonThemeConfig.h"
+#include "game/content/rows/DungeonUnlockCondition.h"
+#include "game/content/rows/EnvironmentLightConfig.h"
+#include "game/content/rows/EquipDropableData.h"
+#include "game/content/rows/EquipLevelUpData.h"
+#include "game/content/rows/EquipRarityUpData.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/EquipmentGraphicData.h"
+#include "game/content/rows/EquipmentSetData.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
+#include "game/content/rows/FeatureUnlockConfig.h"
+#include "game/content/rows/ForestDealerData.h"
+#include "game/content/rows/GameItem.h"
+#include "game/content/rows/GameplayMusicThemeConfig.h"
+#include "game/content/rows/GuildBossDungeonConfig.h"
+#include "game/content/rows/HeartDropableData.h"
+#include "game/content/rows/HeroUnlockConfig.h"
+#include "game/content/rows/HudConfig.h"
+#include "game/content/rows/ItemDropableData.h"
+#include "game/content/rows/ItemPackData.h"
+#include "game/content/rows/LevelMapConfig.h"
+#include "game/content/rows/LevelObjectGroup.h"
+#include "game/content/rows/LevelSpawningAreaConfig.h"
+#include "game/content/rows/LevelUpData.h"
+#include "game/content/rows/LevelUpIngameData.h"
+#include "game/content/rows/MedalRankConfig.h"
+#include "game/content/rows/MonsterData.h"
+#include "game/content/rows/MonsterStatModifier.h"
+#include "game/content/rows/MonsterStrength.h"
+#include "game/content/rows/NFTSpellPassiveData.h"
+#include "game/content/rows/PerkData.h"
 #include "game/content/rows/ProjectileData.h"
+#include "game/content/rows/PropShadowColorConfig.h"
+#include "game/content/rows/RarityData.h"
+#include "game/content/rows/RarityUpData.h"
+#include "game/content/rows/SfxData.h"
+#include "game/content/rows/SfxPlayData.h"
+#include "game/content/rows/SpellData.h"
+#include "game/content/rows/StatAddedConfig.h"
+#include "game/content/rows/StatDefinition.h"
+#include "game/content/rows/SurvivalConfig.h"
+#include "game/content/rows/TierBuffPriorityConfig.h"
+#include "game/content/rows/VfxData.h"
 
 namespace game {
-
-// Assets that hold many rows.
-struct AchivementCollectionData;
-struct CoinDropableCollectionData;
-struct EquipDropableCollectionData;
-struct EquipLevelUpCollectionData;
-struct EquipRarityCollectionData;
-struct EquipmentSetDataCollection;
-struct ItemDropableCollectionData;
-struct LevelUpCollectionData;
 
 namespace {
 
@@ -30,24 +80,18 @@ Table TableBehind(Table S::*);
 template <auto member>
 using RowOf = typename decltype(TableBehind(member))::RowType;
 
-/// Rows that are not written yet leave their table empty. To be removed once all of them are.
-template <class T>
-concept IsDefined = requires { sizeof(T); };
-
 template <auto member>
 constexpr RowKind KindOf() {
     using Row = RowOf<member>;
-    RowKind kind{.table = [](S& storage) -> AnyTable& { return storage.*member; }};
-    if constexpr (IsDefined<Row>) {
-        kind.row = &engine::TypeOf<Row>;
-        kind.make = []() -> std::shared_ptr<void> { return std::make_shared<Row>(); };
-        if constexpr (requires { Row::checks; }) kind.checks = Row::checks;
-        if constexpr (requires(Row& row) { row.OnReadFromCsv(); }) {
-            kind.onReadFromCsv = [](void* row) { static_cast<Row*>(row)->OnReadFromCsv(); };
-        }
-        if constexpr (requires(const Row& row, RowReport& report) { row.Check(report); }) {
-            kind.check = [](const void* row, RowReport& report) { static_cast<const Row*>(row)->Check(report); };
-        }
+    RowKind kind{.table = [](S& storage) -> AnyTable& { return storage.*member; },
+                 .row = &engine::TypeOf<Row>,
+                 .make = []() -> std::shared_ptr<void> { return std::make_shared<Row>(); }};
+    if constexpr (requires { Row::checks; }) kind.checks = Row::checks;
+    if constexpr (requires(Row& row) { row.OnReadFromCsv(); }) {
+        kind.onReadFromCsv = [](void* row) { static_cast<Row*>(row)->OnReadFromCsv(); };
+    }
+    if constexpr (requires(const Row& row, RowReport& report) { row.Check(report); }) {
+        kind.check = [](const void* row, RowReport& report) { static_cast<const Row*>(row)->Check(report); };
     }
     return kind;
 }
@@ -57,12 +101,10 @@ template <auto member>
 constexpr RowKind Rows() {
     using Row = RowOf<member>;
     RowKind kind = KindOf<member>();
-    if constexpr (IsDefined<Row>) {
-        kind.addClass = [](engine::Classes& classes, std::string_view folder) { classes.Add<RowAsset<Row>>(folder); };
-        kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
-            if (const auto* row = dynamic_cast<const Row*>(&asset)) rows.push_back(row);
-        };
-    }
+    kind.addClass = [](engine::Classes& classes, std::string_view folder) { classes.Add<RowAsset<Row>>(folder); };
+    kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
+        if (const auto* row = dynamic_cast<const Row*>(&asset)) rows.push_back(row);
+    };
     return kind;
 }
 
@@ -70,20 +112,18 @@ constexpr RowKind Rows() {
 template <auto member, class Collection>
 constexpr RowKind Collections() {
     RowKind kind = KindOf<member>();
-    if constexpr (IsDefined<Collection>) {
-        kind.addClass = [](engine::Classes& classes, std::string_view folder) {
-            classes.Add<RowAsset<Collection>>(folder);
-        };
-        kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
-            auto* collection = dynamic_cast<Collection*>(&asset);
-            if (!collection) return;
-            const engine::Field& entries = engine::TypeOf<Collection>().Fields()[0];
-            void* list = entries.In(collection);
-            for (std::size_t i = 0; i < entries.type->list->count(list); i++) {
-                rows.push_back(entries.type->list->at(list, i));
-            }
-        };
-    }
+    kind.addClass = [](engine::Classes& classes, std::string_view folder) {
+        classes.Add<RowAsset<Collection>>(folder);
+    };
+    kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
+        auto* collection = dynamic_cast<Collection*>(&asset);
+        if (!collection) return;
+        const engine::Field& entries = engine::TypeOf<Collection>().Fields()[0];
+        void* list = entries.In(collection);
+        for (std::size_t i = 0; i < entries.type->list->count(list); i++) {
+            rows.push_back(entries.type->list->at(list, i));
+        }
+    };
     return kind;
 }
 
@@ -414,8 +454,16 @@ const TableInfo* FindTable(std::string_view name) {
 
 void AddContentClasses(engine::Classes& classes) {
     for (const TableInfo& table : tables) {
-        if (table.kind.addClass) table.kind.addClass(classes, table.folder);
+        table.kind.addClass(classes, table.folder);
     }
+    // Assets outside the tables.
+    classes.Add<DBM>();
+    classes.Add<HitStackData>("Scriptable/GameConfig/HitStackData");
+    classes.Add<HitEffectData>("Scriptable/GameConfig/HitEffectData");
+    classes.Add<HeroUnlockConfig>("Scriptable/GameConfig/HeroUnlockConfig");
+    classes.Add<HeroShopUnlockConfig>("Scriptable/GameConfig/HeroShopUnlockConfig");
+    // Rows that extend others; files name them as "class".
+    classes.Add<RowAsset<GuildBossDungeonConfig>>();
 }
 
 } // namespace game

@@ -178,6 +178,16 @@ TEST_F(AssetsTest, AwaitedFilesComeInTheNextFrameAndGoWithTheirLastUser) {
     Start(Assets::LoadAsync<Picture>("frame")); // the app ends meanwhile
 }
 
+TEST_F(AssetsTest, PicturesCanBeDescribedInsteadOfPainted) {
+    Write("content/icons.json", R"({"Icons": {"Sword": {"class": "IconPicture", "icon": "sword", "box": "tile.blue"},
+                                              "Anh": {"class": "Portrayal", "size": [200, 100]}}})");
+    auto sword = Assets::Load<Picture>("Icons/Sword");
+    ASSERT_TRUE(sword);
+    EXPECT_EQ(sword, Assets::LoadAsync<Picture>("Icons/Sword").Result());
+    EXPECT_NE(sword->At(sword->Size().width / 2, sword->Size().height / 8), 0u);
+    EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{300, 150}));
+}
+
 TEST_F(AssetsTest, ScenesAreTemplatesWhoseObjectsComeTogether) {
     Write("scenes/Hall.json", R"({"children": [{"name": "a", "Room": {"title": "Hall", "lamp": "b"}},
                                                {"name": "b", "Lamp": {"watts": 40}}]})");

@@ -177,6 +177,23 @@ TEST_F(ViewTest, ShowsOneOfItsCategoryAndTheBackKeyReturns) {
     EXPECT_EQ(told, "Arena MainMenu ");
 }
 
+TEST_F(ViewTest, ListenersHearTheirStreamWhileTheyAreEnabled) {
+    struct Ear : SignalListener {
+        void ProcessSignal(const Signal& signal) override { calls.push_back(std::any_cast<std::string>(signal.value)); }
+    };
+    SceneObject& object = SceneObject::Create("ear", {.isActive = false});
+    Ear& ear = object.AddComponent<Ear>();
+    ear.category = "Battle";
+    ear.signal = "Begins";
+    Signals::Send("Battle", "Begins", std::string("too early"));
+    object.SetActive(true);
+    Signals::Send("Battle", "Begins", std::string("now"));
+    Signals::Send("Battle", "Ends", std::string("another"));
+    object.SetActive(false);
+    Signals::Send("Battle", "Begins", std::string("too late"));
+    EXPECT_EQ(calls, Calls{"now"});
+}
+
 TEST_F(ViewTest, PopupsAndViewsSurviveAThousandRandomRequests) {
     Random::Seed(7);
     for (const char* name : {"a", "b", "c"}) Add(name).GetObject().SetActive(true);

@@ -224,6 +224,23 @@ TEST_F(RecyclingListTest, SnapsToAnEntryAfterADrag) {
     EXPECT_NEAR(TopOf(3), 0, 0.5);
 }
 
+TEST_F(RecyclingListTest, SnapsToTheChildrenOfAPlainScrollView) {
+    auto& view = UiRect::Create("cards", screen.GetObject()).GetObject().AddComponent<ScrollView>();
+    view.horizontal = true;
+    view.vertical = false;
+    view.GetRect().SetSize({500, 300});
+    UiRect& content = UiRect::Create("content", view.GetObject());
+    content.Pin({0, 1}, {0, 0}, {2000, 300});
+    for (int i = 0; i < 10; ++i) {
+        UiRect::Create("card", content.GetObject()).Pin({0, 1}, {i * 200.0f, 0}, {200, 300});
+    }
+    auto& snap = view.GetObject().AddComponent<SnapScroll>();
+    snap.ScrollTo(4);
+    Run(0.5);
+    EXPECT_EQ(snap.Selected(), 4);
+    EXPECT_NEAR(view.Offset().x, 650, 0.5);
+}
+
 TEST_F(RecyclingListTest, PullingBeyondAnEndAsksForMore) {
     auto& pull = list.GetObject().AddComponent<PullToRefresh>();
     std::vector<float> signs;
@@ -260,7 +277,9 @@ TEST_F(RecyclingListTest, ShowsItemsThatItIsHanded) {
     EXPECT_EQ(static_cast<Name*>(names.CellAt(2))->shown, "Chi 3");
     names.UpdateContents({"Em"});
     EXPECT_EQ(names.CellsInSight().size(), 1u);
-    EXPECT_EQ(static_cast<Name*>(names.CellAt(0))->shown, "Em 4");
+    names.GetContext() = 10;
+    names.RefreshCells();
+    EXPECT_EQ(static_cast<Name*>(names.CellAt(0))->shown, "Em 11");
 }
 
 } // namespace

@@ -112,13 +112,22 @@ TEST(Reflect, SetsFieldsFromText) {
         std::string_view result; // empty when refused
     };
     const Case cases[] = {
-        {"damage", " 12 ", "12"},     {"damage", "many", ""},
-        {"range", "0.5", "0.5"},      {"range", "0,5", ""},
-        {"name", "a;b", "a;b"},       {"effects", "1;2,3", "1;2;3"},
-        {"effects", "1;", ""},        {"effects", "[4]", "4"},
-        {"target", "Enemy", "Enemy"}, {"target", "0", "Enemy"},
-        {"limit", "3", "3"},          {"isActive", "TRUE", "true"},
-        {"isActive", "on", ""},       {"costs", R"({"gold":1})", R"({"gold":1})"},
+        {"damage", " 12 ", "12"},
+        {"damage", "many", ""},
+        {"range", "0.5", "0.5"},
+        {"range", "0,5", ""},
+        {"name", "a;b", "a;b"},
+        {"effects", "1;2,3", "1;2;3"},
+        {"effects", "1;", ""},
+        {"effects", "[4]", "4"},
+        {"target", "Enemy", "Enemy"},
+        {"target", "0", "Enemy"},
+        {"target", "Enemy|Ally", "Ally"},
+        {"target", "Ally|Nobody", ""},
+        {"limit", "3", "3"},
+        {"isActive", "TRUE", "true"},
+        {"isActive", "on", ""},
+        {"costs", R"({"gold":1})", R"({"gold":1})"},
     };
     for (const Case& test : cases) {
         Spell spell;

@@ -1,9 +1,14 @@
-#include "engine/tween/Tween.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/screens/TransitionMethod.h"
+#include "engine/tween/UiTweens.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UiGroup.h"
 #include "tests/Allocations.h"
 
 using namespace engine;
@@ -208,6 +213,34 @@ TEST_F(TweenTest, AThousandRunWithoutAllocating) {
     const std::size_t before = CountAllocations();
     Run(0.1);
     EXPECT_EQ(CountAllocations(), before);
+}
+
+TEST_F(TweenTest, MovesWhatIsOnAScreen) {
+    SceneObject& screen = Screen::Create("screen").GetObject();
+    UiRect& rect = UiRect::Create("box", screen);
+    auto& image = rect.GetObject().AddComponent<Image>();
+    auto& group = rect.GetObject().AddComponent<UiGroup>();
+    auto& slider = UiRect::Create("slider", screen).GetObject().AddComponent<Slider>();
+    auto& view = UiRect::Create("view", screen).GetObject().AddComponent<ScrollView>();
+    UiRect::Create("content", view.GetObject()).Pin({0, 1}, {0, 0}, {100, 300});
+
+    TweenAnchoredPosition(rect, {30, 40}, 0.1f);
+    TweenSize(rect, {50, 60}, 0.1f);
+    TweenAlpha(group, 0.5f, 0.1f);
+    TweenAlpha(image, 0.25f, 0.1f);
+    TweenColor(image, Rgb(0xFFC93C), 0.1f);
+    TweenFill(image, 0.75f, 0.1f);
+    TweenSlider(slider, 1, 0.1f);
+    TweenScroll(view, {0, 1}, 0.1f);
+    Run(0.2);
+    EXPECT_EQ(rect.anchoredPosition, glm::vec2(30, 40));
+    EXPECT_EQ(rect.Size(), glm::vec2(50, 60));
+    EXPECT_EQ(group.alpha, 0.5f);
+    EXPECT_EQ(image.alpha, 0.25f);
+    EXPECT_EQ(image.color, Rgb(0xFFC93C));
+    EXPECT_EQ(image.fill, 0.75f);
+    EXPECT_EQ(slider.Value(), 1);
+    EXPECT_EQ(view.Offset().y, 200);
 }
 
 struct Flag : Component {

@@ -223,6 +223,17 @@ TEST_F(WindowFrameTest, ADestroyedWindowLeavesTheOneBelow) {
     EXPECT_EQ(InSight(), "a");
 }
 
+TEST_F(WindowFrameTest, TakesItsRecordOnceItsLayerIsSwitchedOnAgain) {
+    SceneObject& object = UiRect::Create("a", frame.Windows().GetObject()).GetObject();
+    object.SetActive(false);
+    frame.Register("a", object.AddComponent<Shop>());
+    frame.Windows().GetObject().SetActive(false);
+    frame.Open("a", Tab(5));
+    EXPECT_EQ(calls, Calls{});
+    frame.Windows().GetObject().SetActive(true);
+    EXPECT_EQ(calls, (Calls{"a created", "a tab 5", "a enabled 5"}));
+}
+
 TEST_F(WindowFrameTest, PanelsShowAndHideBesideTheWindows) {
     Bar& bar = Add<Bar>("bar");
     Add("a");

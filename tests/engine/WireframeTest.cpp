@@ -93,6 +93,7 @@ TEST(Wireframe, OpensAScreenWithoutALayout) {
     BagCell& cell = Instantiate(*window.lstItems->cellPrefab, &window.lstItems->Content()->GetObject());
     EXPECT_TRUE(cell.btnUse && cell.btnUse->GetObject().IsBelow(cell.GetObject()));
     EXPECT_GT(cell.GetObject().rect->Height(), 200) << "lists ask templates for their size";
+    EXPECT_EQ(Assets::Load<SceneObject>("Controllers/BagCell")->Children().size(), 0u) << "no screen";
 }
 
 TEST(Wireframe, FieldNamesBecomeLabels) {

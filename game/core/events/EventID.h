@@ -8,9 +8,9 @@ namespace game {
 /// What is told on `APIEventManager::Dispatcher()`. Behind each id stands what is posted with it; most carry nothing.
 /// The numbers are fixed.
 enum class EventID : std::int32_t {
-    SceneStartLoading = 0,  // ISceneLoadParameters
-    SceneBeingLoading = 1,  // ISceneLoadParameters
-    SceneFinishLoading = 2, // ISceneLoadParameters
+    SceneStartLoading = 0,  // SceneLoadParameters
+    SceneBeingLoading = 1,  // SceneLoadParameters
+    SceneFinishLoading = 2, // SceneLoadParameters
     CharacterHpChange = 3,  // CharacterHpChangeEventData
     CharacterDie = 4,       // ICharacterDieParameter
     GameBegin = 5,

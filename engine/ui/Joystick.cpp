@@ -1,0 +1,63 @@
+#include "engine/ui/Joystick.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/draw/Canvas.h"
+#include "engine/ui/UiRect.h"
+
+#include <algorithm>
+#include <glm/geometric.hpp>
+
+namespace engine {
+
+void Joystick::OnPointerDown(const Pointer& pointer) {
+    Widget::OnPointerDown(pointer);
+    OnDrag(pointer); // answers before the finger has moved
+}
+
+void Joystick::OnDrag(const Pointer& pointer) {
+    if (!IsInteractable()) return;
+    const UiRect& rect = GetRect();
+    glm::vec2 middle = rect.Size() * (0.5f - rect.pivot);
+    float radius = std::max(rect.Width() / 2, 1.0f);
+    HandleInput((rect.FromCanvas(pointer.position) - middle) / radius);
+    if (handle) handle->anchoredPosition = input * radius * handleRange;
+}
+
+void Joystick::HandleInput(glm::vec2 offset) {
+    float length = glm::length(offset);
+    input = length <= deadZone ? glm::vec2(0) : length > 1 ? offset / length : offset;
+}
+
+void Joystick::OnPointerUp(const Pointer& pointer) {
+    Widget::OnPointerUp(pointer);
+    BackToOriginPosition();
+}
+
+void Joystick::OnDisabled() {
+    Widget::OnDisabled();
+    BackToOriginPosition();
+}
+
+void Joystick::BackToOriginPosition() {
+    input = {};
+    if (handle) handle->anchoredPosition = {};
+}
+
+void Joystick::Draw(Canvas& canvas, const Rect& area) {
+    if (handle) return; // drawn by its own pictures
+    constexpr Color ink = Rgb(0x0C1024);
+    glm::vec2 middle = area.Center();
+    float radius = area.width / 2;
+    canvas.FillCircle(middle, radius, ink.Faded(0.4f));
+    canvas.FillCircle(middle, radius - 6, Rgb(0xFFFFFF, 22));
+    canvas.StrokeCircle(middle, radius, 6, color.Faded(0.75f));
+
+    glm::vec2 knob = middle + glm::vec2(input.x, -input.y) * radius * 0.5f * handleRange;
+    canvas.FillSoft(Rect::Around(knob + glm::vec2(0, 8), radius * 0.92f, radius * 0.92f), radius * 0.46f, 16,
+                    ink.Faded(0.45f));
+    canvas.FillCircle(knob, radius * 0.46f, Mix(color, ink, 0.45f));
+    canvas.FillCircle(knob - glm::vec2(0, 3), radius * 0.43f, Paint(Mix(color, Rgb(0xFFFFFF), 0.35f), color));
+    if (!icon.empty()) canvas.Icon(knob - glm::vec2(0, 3), icon, radius * 0.46f, Rgb(0xF5F7FF), 3);
+}
+
+} // namespace engine

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/assets/Reference.h"
+#include "engine/ui/PointerEvents.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+/// A stick under the thumb: a ring, and a knob that follows the finger within it. Without a knob of its own it draws
+/// one.
+class Joystick : public Widget, public IDrag {
+public:
+    Ref<UiRect> handle;    // the knob; put back to the middle when let go
+    float deadZone = 0;    // share of the ring's radius in which the stick rests
+    float handleRange = 1; // how far the knob follows, in radii
+    std::string icon = "run";
+    Color color = Rgb(0x5D8BFF);
+    REFLECT_DERIVED(Joystick, Widget, handle, deadZone, handleRange, icon, color)
+
+    /// Right and up, at most 1 long.
+    glm::vec2 Direction() const { return input; }
+
+    void OnPointerDown(const Pointer& pointer) override;
+    void OnPointerUp(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnd(const Pointer& pointer) override { BackToOriginPosition(); }
+    void OnDisabled() override;
+    void Draw(Canvas& canvas, const Rect& area) override;
+
+protected:
+    /// Turns the finger's offset, in radii, into what the stick says.
+    virtual void HandleInput(glm::vec2 offset);
+    virtual void BackToOriginPosition();
+
+    glm::vec2 input{0};
+};
+
+} // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/data/Reflect.h"
+
+#include <string>
+#include <string_view>
+
+namespace game {
+
+/// What the device keeps of the last login, so that the next start can go on without asking.
+struct LoginSavedData {
+    bool isShowPolicy = true;   // the terms are still to be shown
+    bool isFirstLogin = true;   // no session has ever been checked on this device
+    bool isLoginGuest = false;  // the tokens belong to a guest
+    bool isLoginSocial = false; // a social sign-in has worked on this device
+    std::string accountID;
+    std::string accessToken;  // of the game server
+    std::string refreshToken; // of the game server
+    std::string kovexToken;   // of the maker's account service
+    REFLECT(LoginSavedData, isShowPolicy, isFirstLogin, isLoginGuest, isLoginSocial, accountID, accessToken,
+            refreshToken, kovexToken)
+
+    std::string_view GetKey() const { return "Login"; }
+};
+
+struct SpecialOfferLocalInfo {
+    bool canShowSpecialInfo = false;
+    REFLECT(SpecialOfferLocalInfo, canShowSpecialInfo)
+
+    std::string_view GetKey() const { return "SpecialInfo"; }
+};
+
+/// Reads and stores both records. Tokens are never stored as they are.
+class LoginSavedDataHerlper {
+public:
+    static LoginSavedData GetSavedData();
+    static void SavedData(LoginSavedData data);
+
+    static bool GetSpecialInfo();
+    static void SavedSpecialInfoData(bool canOpenSpecialInfo);
+};
+
+} // namespace game

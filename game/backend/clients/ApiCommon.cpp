@@ -1,0 +1,9 @@
+#include "game/backend/clients/ApiCommon.h"
+
+namespace game {
+
+void AddBackendProducts() {
+    FactoryApi::Add<ApiCommon>(ApiType::Common);
+}
+
+} // namespace game

@@ -1,0 +1,162 @@
+#include "game/backend/core/API.h"
+
+#include "engine/core/Log.h"
+#include "engine/net/HttpClient.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+#include "game/backend/clients/APIArena.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/clients/APIKovexHub.h"
+#include "game/backend/clients/APIKovexID.h"
+#include "game/backend/clients/APIQuest.h"
+#include "game/backend/clients/APITracking.h"
+#include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/Secrets.h"
+#include "game/core/Logger.h"
+
+#include <stdexcept>
+
+namespace game {
+
+const engine::PerApp<game::APIGame> API::APIGame;
+const engine::PerApp<game::APIKovexID> API::APIKovexID;
+const engine::PerApp<game::APIKovexHub> API::APIKovexHub;
+const engine::PerApp<game::APIQuest> API::APIQuest;
+const engine::PerApp<game::APITracking> API::Tracking;
+const engine::PerApp<game::APIArena> API::Arena;
+
+namespace {
+
+struct Verb {
+    std::string_view name; // in the log
+    const char* method;
+};
+constexpr Verb verbs[] = {{"Get", "GET"}, {"Post", "POST"}, {"Put", "PUT"}, {"Delete", "DELETE"}};
+
+const Verb& VerbOf(const ApiCall& call) {
+    RequestVerb automatic = call.data.IsAbsent() ? RequestVerb::Get : RequestVerb::Post;
+    return verbs[static_cast<int>(call.method == RequestVerb::Automatic ? automatic : call.method)];
+}
+
+engine::HttpRequest MakeRequest(const ApiCall& call, std::string url, const engine::HttpHeaders& authorization) {
+    engine::HttpRequest request{.method = VerbOf(call).method, .url = std::move(url)};
+    request.headers.Add("Accept-Encoding", "gzip");
+    for (const auto& [name, value] : call.headers.value_or(authorization)) request.headers.Add(name, value);
+    if (!call.data.IsAbsent()) {
+        request.headers.Add("Content-Type", "application/json");
+        request.body = call.data.Dump();
+    }
+    return request;
+}
+
+void LogRequest(std::string_view verb, const engine::HttpRequest& request) {
+    if (!engine::Log::IsOn(engine::Log::Level::Warning)) return;
+    std::string headers;
+    for (const auto& [name, value] : request.headers) headers += fmt::format("{}: {}\n", name, value);
+    engine::Log::Warning("[{}]{}{}\n{}", verb, MaskSecrets(request.url), MaskSecrets(request.body),
+                         MaskSecrets(headers));
+}
+
+void LogFailure(const std::string& path, bool isWholeAddress, int status, std::string_view text) {
+    std::string line = MaskSecrets(fmt::format("[ERROR-API] {} : {} - {}", path, status, text));
+    // Crash reports are not told of addresses that came from outside.
+    isWholeAddress ? engine::Log::Error("{}", line) : Logger::LogError(line);
+}
+
+engine::Task<std::string> AnswerTo(engine::HttpRequest request, engine::CancelToken cancel) {
+    engine::HttpResponse answer;
+    try {
+        answer = co_await engine::httpClient->Send(std::move(request), std::move(cancel));
+    } catch (const engine::HttpFailure& failure) {
+        if (failure.kind == engine::HttpFailure::Kind::BadRequest) throw; // nothing was sent
+        throw BackendRequestException(0, failure.what());
+    }
+    bool isSuccess = (answer.status >= 200 && answer.status <= 299) || answer.status == 304;
+    if (!isSuccess) throw BackendRequestException(answer.status, answer.reason, std::move(answer.body));
+    co_return std::move(answer.body);
+}
+
+/// Everything that the client knows is in the parameters: it may be gone before the answer comes.
+engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeaders authorization) {
+    if (engine::OriginOf(url).empty()) throw std::invalid_argument("No server address: " + MaskSecrets(url));
+    std::string_view verb = VerbOf(call).name;
+    bool isWholeAddress = url == call.path;
+    engine::HttpRequest request = MakeRequest(call, url, authorization);
+    LogRequest(verb, request);
+    try {
+        std::string answer = co_await AnswerTo(std::move(request), call.cancel);
+        if (engine::Log::IsOn(engine::Log::Level::Warning)) {
+            std::string question = isWholeAddress ? "" : fmt::format("[{}]{}", verb, MaskSecrets(url));
+            engine::Log::Warning("{}{}", question, MaskSecrets(answer));
+        }
+        co_return answer;
+    } catch (const BackendRequestException& failure) {
+        LogFailure(call.path, isWholeAddress, failure.statusCode,
+                   fmt::format("{} {}", failure.what(), failure.body.value_or("")));
+        throw;
+    } catch (const std::exception& failure) {
+        LogFailure(call.path, isWholeAddress, -1, failure.what());
+        throw;
+    }
+}
+
+/// What a text is worth to those who count in ASCII.
+std::string ToAscii(std::string_view text) {
+    std::string ascii;
+    for (char c : text) {
+        bool continuesLetter = (c & 0xC0) == 0x80;
+        if (!continuesLetter) ascii += (c & 0x80) ? '?' : c;
+    }
+    return ascii;
+}
+
+} // namespace
+
+engine::HttpHeaders API::AuthorizationHeader() const {
+    std::string value = Authorization();
+    std::size_t colon = value.find(':');
+    bool hasTwoParts = colon != value.npos && value.find(':', colon + 1) == value.npos;
+    if (!hasTwoParts || colon + 1 == value.size()) return {};
+    return {{value.substr(0, colon), value.substr(colon + 1)}};
+}
+
+engine::Task<std::string> API::RequestRawString(ApiCall call) const {
+    std::string url = BaseUrl() + call.path;
+    return Send(std::move(call), std::move(url), AuthorizationHeader());
+}
+
+engine::Task<engine::Json> API::RequestJObject(ApiCall call) const {
+    return Parse(RequestRawString(std::move(call)));
+}
+
+engine::Task<std::string> API::SendToAddress(ApiCall call) const {
+    std::string url = call.path;
+    bool isOwnServer = engine::OriginOf(url) == engine::OriginOf(BaseUrl());
+    return Send(std::move(call), std::move(url), isOwnServer ? AuthorizationHeader() : engine::HttpHeaders());
+}
+
+engine::Task<engine::Json> API::Parse(engine::Task<std::string> answering) {
+    engine::Json answer = engine::Json::Parse(co_await answering);
+    if (!answer.IsObject()) throw engine::JsonError("the answer is no JSON object");
+    co_return answer;
+}
+
+engine::Json API::CreatePostBodyData(std::initializer_list<std::pair<std::string_view, engine::Json>> values) {
+    engine::Json body = engine::Json::Object(values);
+    if (body.Count() != values.size()) throw std::logic_error("a request body names a key twice");
+    return body;
+}
+
+std::string API::Sha256Hash(std::string_view rawData) {
+    return engine::ToHex(engine::Sha256(rawData));
+}
+
+std::string API::SignSha256(std::string_view model, std::string_view sample) {
+    return ByteToString(engine::HmacSha256(ToAscii(sample), ToAscii(model)));
+}
+
+std::string API::ByteToString(std::string_view buff) {
+    return engine::ToUpperHex(buff);
+}
+
+} // namespace game

@@ -1,0 +1,58 @@
+#pragma once
+#include <string_view>
+
+namespace game {
+
+/// What the maker's account service calls its failures.
+struct AuthenErrorCode {
+    enum : int {
+        AUTHORIZED_CLIENT = 1001,
+        AUTHORIZATION_CHANGE_EMAIL_PRIMARY = 1002,
+        AUTHORIZATION_CODE_EXPIRED = 1003,
+        AUTHORIZATION_CODE_REVOKED = 1004,
+        DONT_ALLOW_CHANGE_EMAIL = 1005,
+        EMAIL_NOT_VERIFIED = 1006,
+        EMAIL_USED = 1007,
+        INVALID_ACCESS_TOKEN = 1008,
+        INVALID_AUTHORIZATION_CODE = 1009,
+        INVALID_CLIENT = 1010,
+        INVALID_CLIENT_ID = 1011,
+        INVALID_CLIENT_RESPONSE_MODE = 1012,
+        INVALID_CLIENT_RESPONSE_TYPE = 1013,
+        INVALID_CLIENT_SECRET = 1014,
+        INVALID_CLIENT_SUPPORT_AUTH_TYPE = 1015,
+        INVALID_CODE_CHALLENGE = 1016,
+        INVALID_CODE_VERIFIER = 1017,
+        INVALID_EMAIL_HASH = 1018,
+        INVALID_GRANT_TYPE = 1019,
+        INVALID_OTP = 1020,
+        INVALID_PASSWORD = 1021,
+        INVALID_REDIRECT_URI = 1022,
+        INVALID_REFRESH_TOKEN = 1023,
+        INVALID_RESPONSE_TYPE = 1024,
+        INVALID_SCOPE = 1025,
+        INVALID_STATE = 1026,
+        INVALID_TOKEN = 1027,
+        INVALID_USERNAME = 1028,
+        MAX_SEND_OTP_PER_DAY = 1029,
+        PASSWORD_RESET_EXPIRED = 1030,
+        PASSWORD_RESET_TOKEN_AVAILABLE = 1031,
+        REFRESH_TOKEN_EXPIRED = 1032,
+        REFRESH_TOKEN_REVOKED = 1033,
+        REGISTER_WITH_SOCIAL = 1034,
+        SOCIAL_ACCESS_DENIED = 1035,
+        SOCIAL_LINKED_ANOTHER_ACCOUNT = 1036,
+        SOCIAL_NOT_TRUST_EMAIL = 1037,
+        USER_NOT_FOUND = 1038,
+        VALIDATION_ERROR = 1039,
+        PASSWORD_OLD_WRONG = 1040,
+        SOCIAL_EMAIL_ACCESS_DENIED = 1041,
+        SOCIAL_USER_NOT_FOUND = 1042,
+        SOCIAL_NOT_ACCESS_EMAIL = 1043,
+    };
+
+    /// For the player.
+    static std::string_view GetAuthenErrorMessage(int errorCode);
+};
+
+} // namespace game

@@ -1,0 +1,136 @@
+#include "game/backend/core/ExtensionException.h"
+
+#include "engine/core/Cancel.h"
+#include "engine/core/Destroyable.h"
+#include "engine/core/TypeName.h"
+#include "engine/data/Json.h"
+#include "engine/data/Numbers.h"
+#include "engine/device/Device.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/AuthenErrorCode.h"
+#include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/ErrorScreens.h"
+#include "game/backend/models/ErrorModels.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Logger.h"
+#include "game/sdk/SDKGuildHelperException.h"
+
+namespace game {
+namespace {
+
+constexpr std::string_view bannedText =
+    "This account has been permanently banned for using prohibited third-party software or exploitative behaviors that "
+    "cause severe damage to our community and the game's competitive integrity. This action will not be reversed.";
+
+void Show(const ErrorPopup& popup) {
+    if (errorScreens->showConfirm) errorScreens->showConfirm(popup);
+}
+
+void GoToInitSource() {
+    if (errorScreens->goToInitSource) errorScreens->goToInitSource();
+}
+
+void ShowBanned() {
+    bool isStarting = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
+    std::function<void()> leave = isStarting ? [] {} : GoToInitSource;
+    Show({.message = std::string(bannedText),
+          .title = "Account Banned",
+          .confirmCallback = leave,
+          .isShowCancel = true,
+          .cancelCallback =
+              [leave] {
+                  leave();
+                  engine::device->OpenUrl(APIManager::Config().banAppealUrl);
+              },
+          .textCancel = "Ban Appeal"});
+}
+
+/// None when the server didn't explain itself.
+std::string ServerText(const BackendRequestException& failure) {
+    std::shared_ptr<RestfulDataWrapper> reason;
+    try {
+        engine::ReadJson(failure.body.value_or("null"), reason);
+    } catch (const engine::JsonError&) {
+        return {};
+    }
+    if (reason && reason->message.empty()) reason = reason->error;
+    return reason ? fmt::format("[{}] - {}", reason->statusCode, reason->message) : "";
+}
+
+std::string TextOf(const std::exception& e) {
+    if (auto* failure = dynamic_cast<const BackendRequestException*>(&e)) {
+        std::string text = ServerText(*failure);
+        return text.empty() ? fmt::format("({}) {}", failure->statusCode, e.what()) : text;
+    }
+    if (dynamic_cast<const SDKGuildHelperException*>(&e)) return e.what();
+    return fmt::format("An error has occurred!\n{}\nPlease try again.", e.what());
+}
+
+/// The account service's code within a JSON text; none when there is none.
+std::optional<int> AuthenCode(std::string_view json) {
+    try {
+        engine::Json reason = engine::Json::Parse(json);
+        std::string code = reason["errorCode"].Text();
+        return engine::ParseNumber<int>(code.empty() ? reason["codeError"].Text() : code);
+    } catch (const engine::JsonError&) {
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+void ExtensionException::ShowException(const std::exception& e) {
+    ShowException(e, {});
+}
+
+void ExtensionException::ShowException(const std::exception& e, const Options& options) {
+    Logger::LogException(e);
+    if (dynamic_cast<const engine::Cancelled*>(&e) || dynamic_cast<const engine::Gone*>(&e)) return;
+
+    auto* failure = dynamic_cast<const BackendRequestException*>(&e);
+    int status = failure ? failure->statusCode : -1;
+    if (status == 403) return ShowBanned();
+    if (status == 401) {
+        return Show({.message = "This account was logged in on another device!", .confirmCallback = GoToInitSource});
+    }
+
+    ErrorPopup popup{.confirmCallback = options.confirmCallback, .isShowCancel = options.isShowCancel};
+    if (status == 0) {
+        popup.message = "Internet connection lost. Please check the connection and try again.";
+    } else {
+        if (errorScreens->hideApiLoadingScreen) errorScreens->hideApiLoadingScreen();
+        popup.message = options.customMessage.empty() ? TextOf(e) : options.customMessage;
+        popup.title = options.title;
+    }
+    Show(popup);
+}
+
+void ExtensionException::ShowExceptionLogin(const std::exception& e) {
+    std::string text = e.what();
+    if (text.empty()) text = engine::TypeName(typeid(e));
+    std::size_t begin = text.find('{');
+    std::size_t end = text.rfind('}');
+    if (begin < end && end != text.npos) {
+        text = text.substr(begin, end + 1 - begin);
+        if (auto code = AuthenCode(text)) {
+            text = fmt::format("[{}] {}", *code, AuthenErrorCode::GetAuthenErrorMessage(*code));
+        }
+    }
+    Show({.message = text});
+}
+
+std::string ExtensionException::GetMessageException(const std::exception& e) {
+    auto* failure = dynamic_cast<const BackendRequestException*>(&e);
+    if (!failure || !failure->body) return {};
+    engine::Json body;
+    try {
+        body = engine::Json::Parse(*failure->body);
+    } catch (const engine::JsonError&) {
+        return {};
+    }
+    if (!body.IsObject()) return {};
+    const engine::Json& message = body["message"].IsAbsent() ? body.Select("error.message") : body["message"];
+    return fmt::format("({}) {}{}", failure->statusCode, e.what(), message.Text());
+}
+
+} // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include <exception>
+#include <functional>
+#include <string>
+
+namespace game {
+
+/// Turns failures of server calls into popups. Screens catch what they started:
+///
+///     try {
+///         co_await API::APIGame->PostOpenGame();
+///     } catch (const std::exception& e) {
+///         ExtensionException::ShowException(e);
+///     }
+class ExtensionException {
+public:
+    struct Options {
+        std::function<void()> confirmCallback;
+        bool isShowCancel = false;
+        std::string customMessage;
+        std::string title = "Notice";
+    };
+
+    /// Logs and shows the failure. Cancelled calls are passed over. A ban, a login elsewhere and a lost connection have
+    /// texts of their own, whatever the options say.
+    static void ShowException(const std::exception& e);
+    static void ShowException(const std::exception& e, const Options& options);
+
+    /// For failures of the maker's account service, which tells its reason within the message.
+    static void ShowExceptionLogin(const std::exception& e);
+
+    /// One line for screens with a popup of their own; empty when the server gave no reason.
+    static std::string GetMessageException(const std::exception& e);
+};
+
+} // namespace game

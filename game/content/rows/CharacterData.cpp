@@ -1,0 +1,55 @@
+#include "game/content/rows/CharacterData.h"
+
+#include "game/backend/models/HeroModels.h"
+#include "game/content/ContentCheck.h"
+
+namespace game {
+namespace {
+
+struct WeaponAnimator {
+    int weapon;
+    std::string_view suffix;
+};
+
+constexpr WeaponAnimator weaponAnimators[]{
+    {201001, "_Pistol"}, {201002, "_Shotgun"}, {201003, "_AK"}, {201011, "_Cane"}, {271003, "_Uzi"},
+};
+
+/// The content id of the last weapon that it wears; 0 when it has none.
+int WeaponOf(const HeroDataModel& hero) {
+    int weapon = 0;
+    for (const HeroEquipmentDataModel& worn : hero.equipped) {
+        if (worn.equipment && worn.equipment->equipment_type == EquipmentType::Weapon) {
+            weapon = worn.equipment->ingame_id;
+        }
+    }
+    return weapon;
+}
+
+} // namespace
+
+void CharacterData::Check(RowReport& report) const {
+    if (GetSkin() != DefaultSkin) {
+        report.Mistake(fmt::format("SkinID is {}, so DefaultSkin is never seen (-1 stands for it)", SkinID));
+    }
+    if (CoinUnlockConfig && CoinUnlockConfig->CostItemIds.size() != CoinUnlockConfig->CostValue.size()) {
+        report.Mistake("CoinUnlockConfig has not one price for each item, so nobody can buy it");
+    }
+}
+
+std::string CharacterData::GetModelName() const {
+    return fmt::format("{}_{:02}", ModelCode, GetSkin());
+}
+
+std::string CharacterData::GetAvatarName(bool isNftMega) const {
+    std::string_view family = !IsNft ? "normal_hero" : isNftMega ? "mega_nft_hero" : "nft_hero";
+    return fmt::format("{}_{}", family, CharID);
+}
+
+std::string CharacterData::GetAnimatorByWeapon(const HeroDataModel* selectedHero) const {
+    if (AnimatorWeaponPrefix.empty() || !selectedHero || selectedHero->ingame_id != CharID) return AnimatorName;
+    const auto* found = std::ranges::find(weaponAnimators, WeaponOf(*selectedHero), &WeaponAnimator::weapon);
+    return found == std::end(weaponAnimators) ? AnimatorName : fmt::format("{}{}", AnimatorWeaponPrefix, found->suffix);
+}
+
+} // namespace game

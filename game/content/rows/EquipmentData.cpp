@@ -1,0 +1,23 @@
+#include "game/content/rows/EquipmentData.h"
+
+#include "game/content/ContentCheck.h"
+#include "game/content/ContentDataStorage.h"
+#include "game/content/rows/SpellData.h"
+
+namespace game {
+
+void EquipmentData::Check(RowReport& report) const {
+    if (EquipmentType != EquipmentType::Weapon) return;
+    const SpellData* spell = report.Storage().SpellDatas.Find(PrimarySpellID);
+    if (!spell) return report.Mistake("is a weapon without a spell");
+
+    auto checkForgotten = [&](std::string_view field, float mine, float ofSpell) {
+        if (mine != 0 || ofSpell == 0) return;
+        report.Mistake(fmt::format("{} is 0 and replaces the {} of spell {}", field, ofSpell, PrimarySpellID));
+    };
+    checkForgotten("SpellPhysicDamageBonus", SpellPhysicDamageBonus, spell->SpellPhysicDamageBonus);
+    checkForgotten("MaxAmmoCount", static_cast<float>(MaxAmmoCount), static_cast<float>(spell->MaxAmmoCount));
+    checkForgotten("Cooldown", Cooldown, spell->Cooldown);
+}
+
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/data/Reflect.h"
+#include "game/content/FieldCheck.h"
+
+#include <vector>
+
+namespace game {
+
+/// A prize on the wheel of the forest dealer.
+struct DealerItem {
+    int ItemId = 0;
+    int Weight = 0; // its chance against the others
+    int Amount = 0;
+    REFLECT(DealerItem, ItemId, Weight, Amount)
+};
+
+/// The wheel of a forest dealer, piece by piece.
+struct ForestDealerData {
+    int ID = 0;
+    std::vector<DealerItem> DealerItems;
+
+    REFLECT(ForestDealerData, ID, DealerItems)
+    static constexpr FieldCheck checks[]{
+        {.fields = "DealerItems DealerItems.Weight DealerItems.Amount", .needed = true},
+        {.fields = "DealerItems.ItemId", .linksTo = "GameItemConfig", .min = 0},
+    };
+};
+
+} // namespace game

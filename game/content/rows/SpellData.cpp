@@ -1,0 +1,50 @@
+#include "game/content/rows/SpellData.h"
+
+#include "game/content/ContentCheck.h"
+#include "game/content/ContentDataStorage.h"
+
+namespace game {
+namespace {
+
+bool HasAreaSize(const SpellData& spell) {
+    switch (spell.AoeType) {
+    case SpellAoeType::None:
+        return false;
+    case SpellAoeType::AoeCircle:
+        return spell.AoeCircleRadius > 0;
+    case SpellAoeType::AoeCone:
+        return spell.AoeCircleRadius > 0 && spell.AoeConeAngle > 0;
+    case SpellAoeType::AoeRect:
+        return spell.AoeRectSizes.x > 0 && spell.AoeRectSizes.z > 0;
+    }
+    return false;
+}
+
+/// Their assets stand in no table, so they are checked with the spells that use them.
+void CheckBuffs(std::string_view field, const std::vector<int>& buffs, RowReport& report) {
+    for (int buff : buffs) {
+        if (report.Storage().SpellBuffAddDatas.Has(buff)) continue;
+        report.Mistake(fmt::format("{} names {}, which SpellBuffAddDatas doesn't have", field, buff));
+    }
+}
+
+} // namespace
+
+void SpellData::Check(RowReport& report) const {
+    if (HitStackData) CheckBuffs("HitStackData.BuffIds", HitStackData->BuffIds, report);
+    if (HitEffectData) CheckBuffs("HitEffectData.BuffIds", HitEffectData->BuffIds, report);
+    if (Has(ActionFlags, SpellActionFlag::Custom)) report.Mistake("ActionFlags has Custom, but no such action exists");
+    if (AnimationCastPoint > AnimationCastCancelPoint) {
+        report.Mistake("AnimationCastPoint lies behind AnimationCastCancelPoint, so it never takes effect");
+    }
+
+    if (!OverrideLogicScript.empty()) return; // which may use the fields in its own way
+    bool hasDamage = SpellPhysicDamageBonus != 0 || SpellBasePhysicDamageMultiply != 0;
+    if (Has(ActionFlags, SpellActionFlag::Damage) && !hasDamage) report.Mistake("ActionFlags has Damage, which is 0");
+    if (AOEApplyType != SpellAOEApplyType::None && !HasAreaSize(*this)) report.Mistake("its area has no size");
+    if (Has(AOEApplyType, SpellAOEApplyType::WhileDashing) && MaxDashHitCount == 0) {
+        report.Mistake("MaxDashHitCount is 0, so its dash hits nobody (-1 is no limit)");
+    }
+}
+
+} // namespace game

@@ -1,0 +1,28 @@
+#include "game/core/extensions/ExtensionColorText.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace game {
+
+std::string ExtensionColorText::SetColorText(std::string_view text, std::string_view hexColor) {
+    return fmt::format("<color=#{}>{}</color>", hexColor, text);
+}
+
+std::string ExtensionColorText::SetColorText(std::string_view text, const engine::Color& color) {
+    return SetColorText(text, ToHexString(color));
+}
+
+std::string ExtensionColorText::ToHexString(const engine::Color& color) {
+    auto byte = [](float share) { return std::lround(std::clamp(share, 0.0f, 1.0f) * 255); };
+    return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+}
+
+engine::Color ExtensionColorText::ToColor(const engine::FormatValue& value) {
+    std::string text = value.Text("");
+    auto color = engine::Color::Parse(text);
+    if (!color) color = engine::Color::Parse("#" + text);
+    return color.value_or(engine::Color{0, 0, 0, 0});
+}
+
+} // namespace game

@@ -1,0 +1,19 @@
+#include "game/core/extensions/ExtensionDelayMethod.h"
+
+#include "engine/core/Component.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+
+namespace game {
+
+engine::Task<> ExtensionDelayMethod::StartDelayMethod(engine::Component& owner, float seconds,
+                                                      std::function<void()> action) {
+    co_await engine::Delay(seconds);
+    if (!action) {
+        engine::Log::Info("Call back is destroyed");
+        co_return;
+    }
+    action();
+}
+
+} // namespace game

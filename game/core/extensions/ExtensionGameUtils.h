@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace game {
+
+/// The device, and checks of what players type.
+class ExtensionGameUtils {
+public:
+    /// A guest's account on the game server hangs on it.
+    static const std::string& DeviceID();
+    static void CopyToClipboard(const std::string& text);
+    static bool IsValidEmail(std::string_view text);
+};
+
+} // namespace game

@@ -1,0 +1,17 @@
+#include "game/flow/GameClasses.h"
+
+#include "game/backend/core/APIManager.h"
+#include "game/content/TableInfo.h"
+#include "game/core/CoreClasses.h"
+#include "game/ui/UiClasses.h"
+
+namespace game {
+
+void AddGameClasses(engine::Classes& classes) {
+    AddBackendClasses(classes);
+    AddContentClasses(classes);
+    AddCoreClasses(classes);
+    AddUIClasses(classes);
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/core/Cancel.h"
+#include "game/ui/UIId.h"
+#include "game/ui/UINameType.h"
+#include "game/ui/WindowSignal.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace engine {
+struct WindowProperties;
+} // namespace engine
+
+namespace game {
+
+/// What a request loading screen looks like.
+struct ApiLoadingOptions {
+    bool showLoadingText = true;
+    std::string text = {};  // empty: "Loading"
+    bool showImage = false; // covers everything at once
+    bool showWithButtonCancel = false;
+    std::optional<engine::CancelSource> cts = {}; // cancelled by the button
+};
+
+/// Short ways to what screens do all the time.
+///
+///     SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, properties);
+class SpecialExtensionUI {
+public:
+    /// Whoever has the window or popup opens it.
+    static void ShowAfWindow(UINameType window, std::shared_ptr<engine::WindowProperties> properties = nullptr,
+                             bool isEmptyProperties = false);
+    static void ShowAfPopup(UINameType popup, std::shared_ptr<engine::WindowProperties> properties = nullptr,
+                            bool isEmptyProperties = false);
+    static void CloseAfWindow(UINameType window);
+
+    static void ShowPopup(UIId::UIPopupName popup);
+    static void ShowWindow(WindowSignal view);
+
+    /// Flows that may end early use `ApiLoading`.
+    static void ShowApiLoadingScreen(ApiLoadingOptions options = {});
+    static void ShowApiLoadingScreenWithCancel(std::optional<engine::CancelSource> cts = {});
+    static void HideApiLoadingScreen();
+
+    using SendFeedback =
+        std::function<void(const std::string& email, const std::string& name, const std::string& comment)>;
+    static void ShowAfUserFeedback(const std::string& title, const std::string& content, SendFeedback onSend = {},
+                                   std::function<void()> onClose = {});
+};
+
+/// The request loading screen, from here to the end of the block, however that is reached.
+///
+///     ApiLoading loading;
+///     auto rewards = co_await API::APIGame->OpenBox(id);
+class [[nodiscard]] ApiLoading {
+public:
+    explicit ApiLoading(ApiLoadingOptions options = {});
+    ~ApiLoading();
+    ApiLoading(const ApiLoading&) = delete;
+    ApiLoading& operator=(const ApiLoading&) = delete;
+};
+
+} // namespace game

@@ -1,0 +1,62 @@
+#include "game/ui/UiClasses.h"
+
+#include "engine/assets/Classes.h"
+#include "game/ui/panels/BlockSceen.h"
+#include "game/ui/panels/Notice.h"
+#include "game/ui/panels/OpenPanelButton.h"
+#include "game/ui/panels/SceneTransition.h"
+#include "game/ui/panels/ToastNew.h"
+#include "game/ui/panels/UIPanel.h"
+#include "game/ui/views/LoadingWindow.h"
+#include "game/ui/widgets/BackgroundRotateEffect.h"
+#include "game/ui/windows/BasePopup.h"
+#include "game/ui/windows/LoadingProcessBar.h"
+#include "game/ui/windows/LoadingProcessPanel.h"
+#include "game/ui/windows/LoadingScreen.h"
+#include "game/ui/windows/OverlayUI.h"
+#include "game/ui/windows/ReconnectPopup.h"
+#include "game/ui/windows/SceneLoadingScreen.h"
+#include "game/ui/windows/Toast.h"
+#include "game/ui/windows/UserFeedbackPopup.h"
+
+namespace game {
+namespace {
+
+void AddPanels(engine::Classes& classes) {
+    classes.Add<BlockSceen>();
+    classes.Add<Notice>();
+    classes.Add<OpenPanelButton>();
+    classes.Add<RootUIContainer>();
+    classes.Add<SceneTransition>();
+    classes.Add<SheetUIContainer>();
+    classes.Add<ToastNew>();
+    classes.Add<TopContainer>();
+}
+
+void AddWindows(engine::Classes& classes) {
+    classes.Add<BasePopup>();
+    classes.Add<LoadingProcessBar>();
+    classes.Add<LoadingProcessPanel>();
+    classes.Add<LoadingScreen>();
+    classes.Add<LoadingUIManager>();
+    classes.Add<LoadingWindow>();
+    classes.Add<OverlayUI>();
+    classes.Add<ReconnectPopup>();
+    classes.Add<SceneLoadingScreen>();
+    classes.Add<Toast>();
+    classes.Add<UserFeedbackPopup>();
+}
+
+void AddWidgets(engine::Classes& classes) {
+    classes.Add<BackgroundRotateEffect>();
+}
+
+} // namespace
+
+void AddUIClasses(engine::Classes& classes) {
+    AddPanels(classes);
+    AddWindows(classes);
+    AddWidgets(classes);
+}
+
+} // namespace game

@@ -1,0 +1,82 @@
+#include "game/ui/panels/UIPanel.h"
+
+using namespace engine;
+
+namespace game {
+
+bool UIPanel::HavePanelOpen() const {
+    const auto& children = GetObject().Children();
+    return std::any_of(children.begin(), children.end(), [](const SceneObject* child) { return child->IsActive(); });
+}
+
+std::vector<BasePanel*> UIPanel::Panels() const {
+    std::vector<BasePanel*> panels;
+    const auto& children = GetObject().Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if (auto* panel = (*child)->GetComponent<BasePanel>()) panels.push_back(panel);
+    }
+    return panels;
+}
+
+// --- root
+
+void RootUIContainer::OnCreated() {
+    BackKey::Listen();
+    std::vector<BasePanel*> panels = Panels();
+    for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
+        if ((*panel)->GetObject().IsActiveSelf()) {
+            (*panel)->TurnOn();
+        } else {
+            (*panel)->TurnOff();
+        }
+    }
+}
+
+bool RootUIContainer::TakeBack() {
+    for (BasePanel* panel : Panels()) {
+        if (!panel->GetObject().IsActiveSelf() || PanelM::IsOpen(*panel)) continue;
+        if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) {
+            handler->BackClick();
+        } else {
+            panel->TurnOff();
+        }
+        return true;
+    }
+    return false;
+}
+
+// --- top
+
+void TopContainer::OnCreated() {
+    GetObject().KeepAcrossScenes();
+    BackKey::Listen();
+}
+
+bool TopContainer::TakeBack() {
+    if (!HavePanelOpen()) return false;
+    for (BasePanel* panel : Panels()) {
+        if (!panel->GetObject().IsActiveSelf()) continue;
+        if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) handler->BackClick();
+        break;
+    }
+    return true;
+}
+
+// --- sheets
+
+void SheetUIContainer::OnCreated() {
+    for (BasePanel* panel : Panels()) {
+        if (!currentBasePanel && panel->GetObject().IsActiveSelf()) {
+            currentBasePanel = panel;
+        } else {
+            panel->TurnOff();
+        }
+    }
+}
+
+void SheetUIContainer::Reset() {
+    if (currentBasePanel) currentBasePanel->TurnOff();
+    currentBasePanel = nullptr;
+}
+
+} // namespace game

@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/screens/BackKey.h"
+#include "game/ui/panels/PanelM.h"
+
+namespace game {
+
+/// Holds panels as its direct children.
+class UIPanel : public engine::Component {
+public:
+    REFLECT(UIPanel)
+
+    bool HavePanelOpen() const;
+    BasePanel* Open(const std::string& panelKey) { return PanelM::Open(panelKey, *this); }
+    template <class T>
+    T* Open() {
+        return PanelM::Open<T>(*this);
+    }
+
+    /// The topmost first, closed ones included.
+    std::vector<BasePanel*> Panels() const;
+};
+
+/// Where a scene's panels open. Those that lie in it from the start are opened or closed as its layout has them.
+class RootUIContainer final : public UIPanel, public engine::IBackTaker {
+public:
+    REFLECT_DERIVED(RootUIContainer, UIPanel)
+
+    void OnCreated() override;
+    /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay.
+    bool TakeBack() override;
+};
+
+/// For toasts, notices and whatever else lies above everything and survives scene loads. While one of them is shown,
+/// the back key reaches nothing below.
+class TopContainer final : public UIPanel, public engine::IBackTaker {
+public:
+    REFLECT_DERIVED(TopContainer, UIPanel)
+
+    void OnCreated() override;
+    bool TakeBack() override;
+};
+
+/// A part of a screen that shows one panel at a time.
+class SheetUIContainer final : public UIPanel {
+public:
+    REFLECT_DERIVED(SheetUIContainer, UIPanel)
+
+    engine::Ref<BasePanel> currentBasePanel;
+
+    /// In place of the current sheet.
+    template <class T>
+    T* Open() {
+        Reset();
+        T* sheet = UIPanel::Open<T>();
+        currentBasePanel = sheet;
+        return sheet;
+    }
+    void Reset();
+
+    void OnCreated() override;
+    void OnDisabled() override { Reset(); }
+};
+
+} // namespace game

@@ -1,0 +1,73 @@
+#include "game/ui/windows/LoadingScreen.h"
+
+#include "engine/tween/UiTweens.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+constexpr float patience = 0.5f; // seconds that a player waits without being told
+constexpr float darkeningSeconds = 0.1f;
+constexpr float darkness = 0.75f;
+
+} // namespace
+
+LoadingScreen::LoadingScreen() {
+    // Above whatever is open, which stays in sight.
+    isPopup = true;
+    hasShade = false;
+    hidesWhenCovered = false;
+}
+
+void LoadingScreen::AddListeners() {
+    btnCancel->onClick.Add(this, &LoadingScreen::Cancel);
+}
+
+void LoadingScreen::OnPropertiesSet() {
+    closing.Kill();
+    closing = CallAfter(*this, timeOut, [this] { UI_Close(); });
+    btnCancel->GetObject().SetActive(Properties().showWithButtonCancel);
+    darkening.Kill();
+    if (Properties().showImage) {
+        ShowImage();
+    } else {
+        DarkenLater();
+    }
+}
+
+void LoadingScreen::ShowImage() {
+    bgr->alpha = 1;
+    const std::string& text = Properties().loadingText;
+    textLoading->GetObject().SetActive(false);
+    if (Properties().showLoadingText) ShowText(text.empty() ? "Loading" : text);
+}
+
+/// A short wait shows nothing at all.
+void LoadingScreen::DarkenLater() {
+    bgr->alpha = 0;
+    textLoading->GetObject().SetActive(false);
+    darkening = TweenAlpha(*bgr, darkness, darkeningSeconds).SetDelay(patience).SetUnscaled().OnStart([this] {
+        ShowText("Loading...");
+    });
+}
+
+void LoadingScreen::ShowText(const std::string& text) {
+    textLoading->text = text;
+    textLoading->GetObject().SetActive(true);
+}
+
+void LoadingScreen::WhileHiding() {
+    closing.Kill();
+    darkening.Kill();
+    Properties().cts.reset();
+}
+
+void LoadingScreen::Cancel() {
+    if (Properties().cts) Properties().cts->Cancel();
+}
+
+} // namespace game

@@ -1,0 +1,78 @@
+#include "game/ui/windows/OverlayUI.h"
+
+#include "game/core/SceneLoadParameters.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/WindowEventData.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+const PerApp<Ref<OverlayUI>> instance;
+
+} // namespace
+
+Ref<OverlayUI>& OverlayUI::Instance() {
+    return *instance;
+}
+
+void OverlayUI::OnCreated() {
+    if (Instance()) return Destroy(&GetObject());
+    Instance() = this;
+    GetObject().KeepAcrossScenes();
+
+    EventDispatcher& bus = APIEventManager::Dispatcher();
+    bus.RegisterListener(EventID::OpenWindow, this, &OverlayUI::OnOpenWindow);
+    bus.RegisterListener(EventID::CloseWindow, this, &OverlayUI::OnCloseWindow);
+    bus.RegisterListener(EventID::ShowPanel, this, &OverlayUI::OnShowPanel);
+    bus.RegisterListener(EventID::HidePanel, this, &OverlayUI::OnHidePanel);
+    bus.RegisterListener(EventID::SceneStartLoading, this, &OverlayUI::OnSceneStartLoading);
+    bus.RegisterListener(EventID::SceneFinishLoading, this, &OverlayUI::OnSceneFinishLoading);
+}
+
+void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
+    switch (request.windowType) {
+    case UINameType::SceneLoadingScreen:
+        return; // comes only with a change of scene
+    case UINameType::LoadingScreen:
+    case UINameType::ApiLoadingScreen:
+        return ShowLoading(request.windowType, request.properties);
+    case UINameType::EventLeaderboardRewardPopup:
+        return OpenPopup(request.windowType, request.properties);
+    default:
+        return OpenWindow(request.windowType, request.properties);
+    }
+}
+
+void OverlayUI::OnCloseWindow(const CloseWindowEventData& request) {
+    HideLoading(request.windowType);
+}
+
+void OverlayUI::OnShowPanel(const ShowPanelEventData& request) {
+    if (request.panelType == UINameType::LoadingProcessPanel) ShowPanel(request.panelType);
+}
+
+void OverlayUI::OnHidePanel(const HidePanelEventData& request) {
+    if (request.panelType == UINameType::LoadingProcessPanel) HidePanel(request.panelType);
+}
+
+void OverlayUI::OnSceneStartLoading(const SceneLoadParameters& parameters) {
+    if (parameters.ShowLoadingScreen) ShowLoading(UINameType::SceneLoadingScreen);
+}
+
+void OverlayUI::OnSceneFinishLoading(const SceneLoadParameters& parameters) {
+    if (parameters.ShowLoadingScreen && parameters.AutoHideLoadingScreen) HideLoading(UINameType::SceneLoadingScreen);
+}
+
+void OverlayUI::ShowLoading(UINameType screen, std::shared_ptr<WindowProperties> properties) {
+    if (shownLoadingScreens.contains(screen)) return;
+    OpenWindow(screen, std::move(properties));
+    shownLoadingScreens.insert(screen);
+}
+
+void OverlayUI::HideLoading(UINameType screen) {
+    if (shownLoadingScreens.erase(screen) > 0) CloseWindow(screen);
+}
+
+} // namespace game

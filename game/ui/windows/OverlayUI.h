@@ -1,0 +1,40 @@
+#pragma once
+#include "game/ui/windows/BaseUIManager.h"
+
+#include <set>
+
+namespace game {
+
+struct CloseWindowEventData;
+struct HidePanelEventData;
+struct OpenWindowEventData;
+struct SceneLoadParameters;
+struct ShowPanelEventData;
+
+/// The windows that any scene may need: loading screens, collected rewards, item details. Lies above all scenes and
+/// survives them; a second one ends itself. Nobody calls it: it hears the requests on the event bus.
+class OverlayUI final : public BaseUIManager {
+public:
+    REFLECT_DERIVED(OverlayUI, BaseUIManager)
+
+    /// Empty before the first one was created.
+    static engine::Ref<OverlayUI>& Instance();
+
+    void OnCreated() override;
+
+private:
+    void OnOpenWindow(const OpenWindowEventData& request);
+    void OnCloseWindow(const CloseWindowEventData& request);
+    void OnShowPanel(const ShowPanelEventData& request);
+    void OnHidePanel(const HidePanelEventData& request);
+    void OnSceneStartLoading(const SceneLoadParameters& parameters);
+    void OnSceneFinishLoading(const SceneLoadParameters& parameters);
+
+    /// A loading screen opens once, however many ask for it, and the first who is done closes it.
+    void ShowLoading(UINameType screen, std::shared_ptr<engine::WindowProperties> properties = nullptr);
+    void HideLoading(UINameType screen);
+
+    std::set<UINameType> shownLoadingScreens; // also those that have given up by themselves
+};
+
+} // namespace game

@@ -1,0 +1,131 @@
+#include "ScreenRig.h"
+#include "engine/draw/Picture.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/Screen.h"
+#include "game/core/SceneLoadParameters.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/WindowEventData.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/windows/BaseMainMenuWindow.h"
+#include "game/ui/windows/LoadingScreen.h"
+
+using namespace game;
+
+namespace {
+
+class Windows : public testing::Test {
+protected:
+    static void Post(EventID id, const SceneLoadParameters& parameters) {
+        APIEventManager::Dispatcher().PostEvent(id, parameters);
+    }
+    static engine::WindowLayer& Overlay() { return OverlayUI::Instance()->UIFrame().Windows(); }
+
+    ScreenRig rig;
+};
+
+TEST_F(Windows, BusyScreensOpenOnceAndShowNothingOfAShortWait) {
+    auto before = engine::display->TakePicture();
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    EXPECT_EQ(Overlay().CountOpen(), 1);
+    rig.play.Run(0.45);
+    EXPECT_TRUE(std::ranges::equal(engine::display->TakePicture()->Pixels(), before->Pixels()));
+    rig.play.Run(0.2);
+    rig.play.Shows("Loading...");
+    SpecialExtensionUI::HideApiLoadingScreen();
+    EXPECT_EQ(Overlay().CountOpen(), 0);
+    SpecialExtensionUI::HideApiLoadingScreen();
+}
+
+TEST_F(Windows, BusyScreensGiveUpAfterTheirOwnTime) {
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    auto& screen = dynamic_cast<LoadingScreen&>(*Overlay().Current());
+    SpecialExtensionUI::HideApiLoadingScreen();
+    screen.timeOut = 10;
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    rig.play.Run(6);
+    SpecialExtensionUI::HideApiLoadingScreen();
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    rig.play.Run(6);
+    rig.play.Shows("Loading..."); // the first one's time is over, not this one's
+    rig.play.Run(6);
+    rig.play.Hides("Loading...");
+}
+
+TEST_F(Windows, APlayerCancelsWhatTakesTooLong) {
+    engine::CancelSource request;
+    {
+        ApiLoading loading({.showImage = true, .showWithButtonCancel = true, .cts = request});
+        rig.play.Run(0.1);
+        rig.play.Shows("Loading");
+        rig.play.Key("back");
+        rig.play.Tap("btnCancel");
+        EXPECT_TRUE(request.IsCancelled());
+        rig.play.Shows("Loading");
+    }
+    rig.play.Run(0.1);
+    rig.play.Hides("Loading");
+}
+
+TEST_F(Windows, TheNewSceneEndsItsLoadingScreen) {
+    SceneLoadParameters load{.ShowLoadingScreen = true};
+    SpecialExtensionUI::ShowAfWindow(UINameType::SceneLoadingScreen);
+    EXPECT_EQ(Overlay().CountOpen(), 0) << "it comes only with a scene";
+    Post(EventID::SceneStartLoading, load);
+    load.Percent = 45;
+    Post(EventID::SceneBeingLoading, load);
+    rig.play.Run(0.5);
+    rig.play.Shows("45.00%");
+    Post(EventID::SceneFinishLoading, load);
+    rig.play.Run(0.5);
+    rig.play.Shows("45.00%");
+    SpecialExtensionUI::CloseAfWindow(UINameType::SceneLoadingScreen);
+    rig.play.Run(0.5);
+    rig.play.Hides("45.00%");
+}
+
+TEST_F(Windows, FeedbackGoesOutAsItWasTyped) {
+    std::string sent;
+    SpecialExtensionUI::ShowAfUserFeedback("Feedback", "What is wrong?", [&](auto& email, auto& name, auto& comment) {
+        sent = email + "|" + name + "|" + comment;
+    });
+    rig.play.Run(0.5);
+    rig.play.Type("ipfName", "Ánh");
+    rig.play.Type("ipfComment", "Too <b>hard</b>");
+    rig.play.Tap("btnSend");
+    rig.play.Run(0.5);
+    EXPECT_EQ(sent, "|Ánh|Too <b>hard</b>");
+    rig.play.Hides("What is wrong?");
+}
+
+// --- managers of scenes
+
+struct ShopProperties : engine::WindowProperties {};
+struct ShopWindow : BaseMainMenuWindow<ShopProperties> {
+    REFLECT_DERIVED(ShopWindow, WindowScreen)
+    void OnSetProperties(ShopProperties&) override { calls += " shop"; }
+    inline static std::string calls;
+};
+struct HeaderBar : engine::Destroyable {
+    void Change(const ShopProperties&) { ShopWindow::calls += " header"; }
+};
+
+TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
+    engine::Classes::Current().Add<ShopWindow>();
+    ShopWindow::calls.clear();
+    HeaderBar header;
+    APIEventManager::Dispatcher().RegisterListener(EventID::ChangeHeaderBarAppearance, &header, &HeaderBar::Change);
+    auto& manager = engine::Screen::Create("Canvas").GetObject().AddComponent<LoadingUIManager>();
+
+    manager.OpenWindow(UINameType::ShopWindow);
+    manager.listResPopup = {UINameType::ShopWindow, UINameType::Toast};
+    manager.OpenWindow(UINameType::ShopWindow);
+    EXPECT_EQ(manager.GetWindow(UINameType::ShopWindow), nullptr);
+
+    manager.listResWindow = {UINameType::ShopWindow, UINameType::GuildWindow};
+    manager.OpenWindow(UINameType::ShopWindow);
+    EXPECT_EQ(manager.GetCurrentOpeningWindow(), manager.GetWindow(UINameType::ShopWindow));
+    EXPECT_EQ(ShopWindow::calls, " header shop");
+}
+
+} // namespace
