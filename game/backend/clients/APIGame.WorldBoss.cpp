@@ -1,5 +1,4 @@
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/APIManager.h"
 #include "game/backend/models/WorldBossModels.h"
 
 namespace game {
@@ -27,8 +26,7 @@ Task<WorldBossGameModel> APIGame::PostNewWorldBossGame(std::string seasonCode, s
 
 Task<WorldBossGameModel> APIGame::PostEndWorldBossGame(std::int32_t gameId, std::int32_t damage, std::int32_t heroId,
                                                        CancelToken cancel) const {
-    const std::string& salt = APIManager::Config().game.endGameSalt;
-    std::string sign = Sha256Hash(fmt::format("end-game-world-boss:{}:{}:{}", gameId, damage, salt));
+    std::string sign = SignReport(fmt::format("end-game-world-boss:{}:{}", gameId, damage));
     return Request<WorldBossGameModel>(
         {.path = "v2/world-boss/end-game",
          .selectToken = "data",

@@ -1,3 +1,5 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -8,6 +10,9 @@
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/PhysicsBody.h"
+
+#include <filesystem>
+#include <fstream>
 
 using namespace engine;
 
@@ -243,6 +248,29 @@ TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {
     EXPECT_EQ(Physics::OverlapSphere({7, 0, 0}, 1), (std::vector<Collider*>{&nearBall, &farBall}));
     near.SetActive(false);
     EXPECT_FALSE(Physics::CheckSphere({8, 0, 0}, 1));
+}
+
+TEST_F(PhysicsSceneTest, TemplatesDescribeBodiesOnNamedLayers) {
+    std::string name = std::filesystem::temp_directory_path() / "physicsXXXXXX";
+    std::filesystem::path folder = mkdtemp(name.data());
+    std::filesystem::create_directory(folder / "layouts");
+    std::ofstream(folder / "layouts" / "Bullet.json") << R"({
+        "position": [3, 0, 0],
+        "children": [{
+            "name": "holder",
+            "layer": "ColliderDetector",
+            "PhysicsBody": {"isContinuous": true, "flyingObject": "Bullet"},
+            "SphereCollider": {"isTrigger": true, "center": [0, 1, 0], "radius": 0.2}
+        }]
+    })";
+    Assets::AddFolder(folder);
+    SceneObject& bullet = Instantiate(*Assets::Load<SceneObject>("Bullet"));
+    std::filesystem::remove_all(folder);
+    auto hit = Physics::Raycast({0, 1, 0}, {1, 0, 0}, 10, Layers::Mask({"ColliderDetector"}));
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit->distance, 2.8f, 1e-3f);
+    EXPECT_TRUE(hit->collider->IsTrigger());
+    EXPECT_EQ(hit->collider->GetComponent<PhysicsBody>()->flyingObject, &bullet);
 }
 
 TEST_F(PhysicsSceneTest, EachAppHasItsOwnPhysics) {
