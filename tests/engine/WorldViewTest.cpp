@@ -89,9 +89,8 @@ TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
     EXPECT_GT(sword.GetTransform().Position().y, 0.2f);
     EXPECT_EQ(sword.GetComponent<Item>()->Passes(), 0u); // the figure draws it
 
-    sword.SetActive(false);
     sword.SetParent(nullptr);
-    sword.SetActive(true);
+    app.GetLoop().RunFrame(0.02);
     EXPECT_NE(sword.GetComponent<Item>()->Passes(), 0u); // it lies on the ground
 }
 
