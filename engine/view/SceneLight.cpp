@@ -17,7 +17,7 @@ glm::vec3 SceneLight::FallingOn(std::uint32_t layers) {
     glm::vec3 sum(0);
     bool hasSun = false;
     for (const SceneLight* light : FindAll<SceneLight>()) {
-        if (light->kind != Kind::Directional || !(layers >> light->GetObject().layer & 1)) continue;
+        if (light->kind != Kind::Directional || !(layers >> light->GetObject().Layer() & 1)) continue;
         sum += glm::vec3(light->color.r, light->color.g, light->color.b) * light->intensity;
         hasSun = true;
     }
