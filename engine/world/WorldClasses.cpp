@@ -11,6 +11,12 @@
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
 #include "engine/models/ItemPicture.h"
+#include "engine/navigation/NavigationAgent.h"
+#include "engine/navigation/NavigationModifier.h"
+#include "engine/navigation/NavigationObstacle.h"
+#include "engine/navigation/NavigationSurface.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/PhysicsBody.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/trees/BehaviorTree.h"
@@ -49,6 +55,17 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Portrayal>();
     classes.Add<ItemPicture>();
     classes.Add<ChestAnimation>();
+
+    classes.Add<SphereCollider>();
+    classes.Add<BoxCollider>();
+    classes.Add<CapsuleCollider>();
+    classes.Add<PhysicsBody>();
+    classes.Add<CharacterMover>();
+    classes.Add<NavigationAgent>();
+    classes.Add<NavigationObstacle>();
+    classes.Add<NavigationModifier>();
+    classes.Add<NavigationSurface>();
+
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");

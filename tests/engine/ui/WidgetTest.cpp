@@ -131,6 +131,13 @@ TEST_F(WidgetTest, ColumnsGiveWrappedTextsTheLinesTheyNeed) {
     text.text = "Short";
     play.Run(0.02);
     EXPECT_EQ(column.GetObject().rect->Height(), 40 + 60 + 45);
+
+    // Rows that fit their own content stand right in the same frame, too.
+    column.height = LayoutGroup::ChildSize::Own;
+    text.GetObject().AddComponent<ContentFitter>();
+    text.text = "A text that is much too long for one line of this column";
+    play.Run(0.02);
+    EXPECT_EQ(below.GetRect().CanvasArea().y, 25 + height);
 }
 
 TEST_F(WidgetTest, RowsShareWhatIsLeftOver) {
@@ -396,6 +403,11 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     EXPECT_EQ(failure("tap btnBuy"), "btnBuy is on screen 2 times: btnBuy[0], btnBuy[1]");
     EXPECT_EQ(failure("tap btnBuy[1]"), "");
     EXPECT_EQ(failure("tap btnFar"), "btnFar is not on screen; there is btnBuy, btnBuy");
+    Image& half = Add<Image>("half", {0, 0, 300, 150});
+    half.color = Color{1, 1, 1, 0.5f};
+    EXPECT_EQ(failure("tap btnBuy"), "") << "of two, a finger reaches only one";
+    EXPECT_EQ(Take(), (Events{"btnBuy", "btnBuy"}));
+    half.GetObject().SetActive(false);
     Add<Image>("lid", {0, 0, 300, 400}).color = Color{1, 1, 1, 0.5f};
     EXPECT_EQ(failure("tap btnBuy[0]"), "btnBuy[0] is covered by lid");
     EXPECT_EQ(failure("shows btnBuy"), "");
