@@ -1,15 +1,13 @@
 #include "engine/assets/DrawnPicture.h"
 
-#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/PicturePainter.h"
 #include "engine/ui/Theme.h"
 
 #include <cmath>
 
 namespace engine {
 namespace {
-
-const PerApp<Painter> painter;
 
 constexpr int maxPixels = 4096;     // a side
 constexpr float shareOnBox = 0.62f; // of the picture that an icon takes
@@ -22,7 +20,7 @@ std::shared_ptr<Picture> DrawnPicture::Draw(const std::function<void(Canvas&, co
         return std::clamp(static_cast<int>(std::lround(units * pixelsPerUnit)), 1, maxPixels);
     };
     auto picture = std::make_shared<Picture>(PixelSize{pixels(size.x), pixels(size.y)});
-    painter->Draw(*picture, [&](Canvas& canvas) { draw(canvas, {0, 0, size.x, size.y}); }, size);
+    picturePainter->Draw(*picture, [&](Canvas& canvas) { draw(canvas, {0, 0, size.x, size.y}); }, size);
     return picture;
 }
 

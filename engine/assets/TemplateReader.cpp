@@ -11,6 +11,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/TypeName.h"
 #include "engine/data/JsonReader.h"
+#include "engine/physics/Layers.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiRect.h"
@@ -148,7 +149,8 @@ void TemplateReader::SetOwn(const Member& member, SceneObject& object) {
     } else if (member.key == "tag") {
         object.tag = reader.ReadText();
     } else if (member.key == "layer") {
-        object.layer = static_cast<int>(reader.ReadInteger());
+        bool isName = reader.Peek() == Json::Kind::Text;
+        object.SetLayer(isName ? Layers::Find(reader.ReadText()) : static_cast<int>(reader.ReadInteger()));
     } else if (member.key == "active") {
         object.SetActive(reader.ReadBool());
     } else if (member.key == "rect") {

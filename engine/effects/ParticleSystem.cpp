@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -49,8 +50,8 @@ void ParticleSystem::Play(bool withChildren) {
     ForSystemsBelow(*this, withChildren, [](ParticleSystem& system) {
         system.moment = -system.emission.delay;
         system.owed = 0;
+        system.owesBurst = true; // until the frame's end: whoever made the object places it first
         system.isPlaying = true;
-        if (system.emission.delay <= 0) system.Emit(system.emission.burst);
     });
 }
 
@@ -92,17 +93,16 @@ void ParticleSystem::OnLateFrame() {
     Move(seconds);
     if (!isPlaying) return;
 
-    float before = moment;
     moment += seconds;
     if (moment < 0) return;
-    if (before < 0) Emit(emission.burst);
+    if (std::exchange(owesBurst, false)) Emit(emission.burst);
     owed += emission.rate * seconds;
     Emit(static_cast<int>(owed));
     owed -= std::floor(owed);
     if (moment < emission.duration) return;
     if (emission.loops) {
         moment = 0;
-        Emit(emission.burst);
+        owesBurst = true;
     } else {
         isPlaying = false;
     }

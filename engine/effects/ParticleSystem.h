@@ -75,6 +75,7 @@ private:
     std::vector<Particle> particles;
     float moment = 0; // since the start, without the delay
     float owed = 0;   // of a particle, by the rate
+    bool owesBurst = false;
     bool isPlaying = false;
 };
 

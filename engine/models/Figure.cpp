@@ -21,6 +21,15 @@ constexpr float smallestPortrait = 240; // canvas units
 constexpr float steepestPortrait = 20;  // degrees
 constexpr Color shadow = Rgb(0x141B40, 105);
 
+/// The look in the skin colours of a material, if it has any; `place` keeps it then.
+const FigureLook& Recoloured(const FigureLook& look, const Material& material, FigureLook& place) {
+    if (!material.colors.contains("_Skincolor1")) return look;
+    place = look;
+    place.color = material.ColorOf("_Skincolor1", look.color);
+    place.shade = material.ColorOf("_Skincolor2", look.shade);
+    return place;
+}
+
 } // namespace
 
 void Figure::OnCreated() {
@@ -70,7 +79,7 @@ SceneObject& Figure::AddPart(std::string name, Joint joint, const glm::vec3& off
     // A template may have put something below a part already.
     SceneObject* part = GetObject().Find(name);
     if (!part) part = &SceneObject::Create(std::move(name), {.parent = &GetObject()});
-    part->layer = GetObject().layer;
+    part->SetLayer(GetObject().Layer());
     parts.push_back(part);
     joints.push_back({joint, offset});
     return *part;
@@ -103,13 +112,15 @@ Pose Figure::CurrentPose() const {
     return PoseOf(Motion::Stand, static_cast<float>(std::fmod(Time::Now() / breath, 1.0)));
 }
 
-FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
+FigurePlace Figure::CurrentPlace() const {
     const Transform& place = GetTransform();
-    return FigureRig(look, CurrentPose(),
-                     {.ground = place.Position(),
-                      .yaw = Rotation::YawOf(place.Forward()),
-                      .scale = place.Scale().y,
-                      .standing = standing});
+    return {.ground = place.Position(), .yaw = Rotation::YawOf(place.Forward()), .scale = place.Scale().y};
+}
+
+FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
+    FigurePlace place = CurrentPlace();
+    place.standing = standing;
+    return FigureRig(look, CurrentPose(), place);
 }
 
 Figure::PartPlace Figure::PlaceOf(const FigureRig& rig, const Part& part) {
@@ -187,6 +198,7 @@ void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
 
     if (DrawPortrait(canvas, body)) return;
     FigureRig rig = RigSeenFrom(canvas.GetProjection().Standing());
+    FigureLook recoloured;
     std::array<HeldItem, 6> held;
     std::size_t count = 0;
     for (const Item* item : items) {
@@ -196,7 +208,7 @@ void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
         tint.alpha *= body.alpha;
         held[count++] = {&item->look, place.position, place.rotation, tint, rig.height};
     }
-    FigurePainter(canvas, look, rig,
+    FigurePainter(canvas, Recoloured(look, bodyPart->GetMaterial(), recoloured), rig,
                   {.body = body,
                    .head = Tinge::Of(headPart->GetMaterial()),
                    .items = std::span(held.data(), count),

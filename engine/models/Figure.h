@@ -26,6 +26,8 @@ public:
 /// Its parts are objects below it, by these names and those of `FigureLook::points`: Body, Neck, Head, Wrist_L,
 /// Wrist_R, WeaponHolder_L, WeaponHolder_R and, when it holds something, Sword and Shield. Weapons and effects put
 /// below them move along. Body and Head have a renderer (`FigurePart`), Sword and Shield an `Item`.
+///
+/// Material values of Body and Head: see `Tinge`. "_Skincolor1" and "_Skincolor2" of Body replace the look's colours.
 class Figure : public Renderer {
 public:
     FigureLook look;
@@ -38,6 +40,10 @@ public:
     SceneObject* FindPart(std::string_view name);
     /// All parts, in a fixed order.
     const std::vector<SceneObject*>& Parts();
+
+    Pose CurrentPose() const;
+    /// Where it stands now; upright, whoever looks.
+    FigurePlace CurrentPlace() const;
 
     void OnCreated() override;
     void OnLateFrame() override;
@@ -65,7 +71,6 @@ private:
     void PlaceParts();
     FigureRig RigSeenFrom(const glm::vec3& standing) const;
     bool DrawPortrait(WorldCanvas& canvas, const Tinge& tint) const;
-    Pose CurrentPose() const;
     static PartPlace PlaceOf(const FigureRig& rig, const Part& part);
 
     std::vector<SceneObject*> parts; // children: they live as long as this object

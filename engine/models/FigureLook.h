@@ -29,6 +29,7 @@ REFLECT_NAMED_ENUM(Eyes, Plain, Angry, Glowing)
 
 enum class ItemShape {
     None,
+    // held in a hand
     Sword,
     Dagger,
     Axe,
@@ -45,12 +46,26 @@ enum class ItemShape {
     Bomb,
     Shield,
     Book,
-    Clock
+    Clock,
+    // worn, collected or found; upright in pictures
+    Glove,
+    Armor,
+    Trousers,
+    Ring,
+    Necklace,
+    Chest,
+    Gem,
+    Coin,
+    Potion,
+    Scroll,
+    Ticket,
+    Ore
 };
 REFLECT_NAMED_ENUM(ItemShape, None, Sword, Dagger, Axe, Hammer, Spear, Staff, Cane, Bow, Pistol, Rifle, Shotgun, Cannon,
-                   Claw, Bomb, Shield, Book, Clock)
+                   Claw, Bomb, Shield, Book, Clock, Glove, Armor, Trousers, Ring, Necklace, Chest, Gem, Coin, Potion,
+                   Scroll, Ticket, Ore)
 
-/// What a weapon or tool looks like.
+/// What a weapon, tool or other thing looks like.
 struct ItemLook {
     ItemShape shape = ItemShape::None;
     Color color = Rgb(0xE9F1FF);  // of the blade, the barrel, the board

@@ -34,6 +34,9 @@ public:
         canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(ink));
         canvas.Line(At(from), At(to), width * size * unit, tint(color));
     }
+    void Stroke(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
+        canvas.Line(At(from), At(to), width * size * unit, tint(color));
+    }
     void Ball(glm::vec2 center, float radius, const Paint& paint) {
         canvas.FillCircle(At(center), (radius * size + outlineWidth / 2) * unit, tint(ink));
         canvas.FillCircle(At(center), radius * size * unit, tint(paint));
@@ -150,9 +153,115 @@ void DrawBook(ItemPen& pen, const ItemLook& look) {
 void DrawClock(ItemPen& pen, const ItemLook& look) {
     pen.Ball({0.16f, 0}, 0.17f, look.accent);
     pen.Ball({0.16f, 0}, 0.12f, Light(look.color));
-    pen.Bar({0.16f, 0}, {0.24f, 0}, 0.02f, ink);
-    pen.Bar({0.16f, 0}, {0.16f, 0.07f}, 0.02f, ink);
+    pen.Stroke({0.16f, 0}, {0.16f, 0.08f}, 0.02f, ink);
+    pen.Stroke({0.16f, 0}, {0.21f, 0.03f}, 0.02f, ink);
 }
+
+void DrawGlove(ItemPen& pen, const ItemLook& look) {
+    pen.Ball({0.19f, 0.1f}, 0.07f, look.color);
+    pen.Piece({{-0.14f, -0.02f}, {0.13f, -0.02f}, {0.15f, 0.2f}, {0.08f, 0.3f}, {-0.1f, 0.3f}, {-0.16f, 0.2f}},
+              Paint(Light(look.color), look.color));
+    for (float x : {-0.06f, 0.02f}) pen.Stroke({x, 0.16f}, {x, 0.3f}, 0.015f, Dark(look.color));
+    pen.Piece({{-0.15f, -0.2f}, {0.14f, -0.2f}, {0.13f, 0}, {-0.14f, 0}}, Paint(Light(look.accent), look.accent));
+}
+
+void DrawArmor(ItemPen& pen, const ItemLook& look) {
+    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.22f, 0.18f}, 0.1f, Paint(Light(look.color), Dark(look.color)));
+    pen.Piece({{-0.2f, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {-0.1f, -0.28f}, {-0.2f, -0.1f}},
+              Paint(Light(look.color), look.color));
+    pen.Piece({{0, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {0, -0.28f}},
+              Paint(look.color, Dark(look.color)));
+    pen.Ball({0, 0.04f}, 0.06f, Paint(Light(look.accent), look.accent));
+}
+
+void DrawTrousers(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.18f, 0.2f}, {0, 0.2f}, {-0.01f, -0.3f}, {-0.17f, -0.3f}}, Paint(Light(look.color), look.color));
+    pen.Piece({{0, 0.2f}, {0.18f, 0.2f}, {0.17f, -0.3f}, {0.01f, -0.3f}}, Paint(Light(look.color), Dark(look.color)));
+    pen.Piece({{-0.19f, 0.16f}, {0.19f, 0.16f}, {0.19f, 0.27f}, {-0.19f, 0.27f}}, Dark(wood));
+    pen.Ball({0, 0.215f}, 0.04f, look.accent);
+}
+
+void DrawGem(ItemPen& pen, const ItemLook& look, glm::vec2 middle, float radius) {
+    auto at = [&](float x, float y) { return middle + glm::vec2(x, y) * radius; };
+    pen.Piece({at(-0.6f, 0.8f), at(0.6f, 0.8f), at(1, 0.3f), at(0, -1), at(-1, 0.3f)},
+              Paint(Light(look.accent), look.accent));
+    pen.Piece({at(-0.35f, 0.3f), at(0.35f, 0.3f), at(0, -0.8f)}, Light(look.accent));
+}
+
+void DrawRing(ItemPen& pen, const ItemLook& look) {
+    pen.Ball({0, -0.08f}, 0.2f, Paint(Light(look.color), Dark(look.color)));
+    pen.Ball({0, -0.08f}, 0.12f, Dark(ink));
+    DrawGem(pen, look, {0, 0.18f}, 0.12f);
+}
+
+void DrawNecklace(ItemPen& pen, const ItemLook& look) {
+    for (int i = -4; i <= 4; ++i) {
+        float angle = static_cast<float>(i) * 0.36f;
+        pen.Ball({std::sin(angle) * 0.24f, 0.08f - std::cos(angle) * 0.2f}, 0.035f, look.color);
+    }
+    DrawGem(pen, look, {0, -0.2f}, 0.12f);
+}
+
+void DrawChest(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.28f, -0.22f}, {0.28f, -0.22f}, {0.28f, 0.04f}, {-0.28f, 0.04f}},
+              Paint(look.color, Dark(look.color)));
+    pen.Piece({{-0.28f, 0.04f}, {0.28f, 0.04f}, {0.26f, 0.18f}, {0.18f, 0.24f}, {-0.18f, 0.24f}, {-0.26f, 0.18f}},
+              Paint(Light(look.color), look.color));
+    for (float x : {-0.18f, 0.18f}) pen.Stroke({x, -0.22f}, {x, 0.23f}, 0.05f, look.accent);
+    pen.Piece({{-0.06f, -0.07f}, {0.06f, -0.07f}, {0.06f, 0.08f}, {-0.06f, 0.08f}},
+              Paint(Light(look.accent), look.accent));
+    pen.Ball({0, 0}, 0.015f, ink);
+}
+
+void DrawCoin(ItemPen& pen, const ItemLook& look) {
+    pen.Ball({0, 0}, 0.24f, Paint(Light(look.accent), Dark(look.accent)));
+    pen.Ball({0, 0}, 0.17f, look.accent);
+    pen.Piece({{0, 0.1f}, {0.08f, 0}, {0, -0.1f}, {-0.08f, 0}}, Light(look.accent));
+}
+
+void DrawPotion(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.06f, 0.06f}, {0.06f, 0.06f}, {0.06f, 0.24f}, {-0.06f, 0.24f}}, Rgb(0xE6EEFF));
+    pen.Ball({0, -0.08f}, 0.2f, Paint(Rgb(0xE6EEFF), look.color));
+    pen.Ball({0, -0.12f}, 0.13f, Paint(Light(look.color), look.color));
+    pen.Piece({{-0.08f, 0.22f}, {0.08f, 0.22f}, {0.06f, 0.32f}, {-0.06f, 0.32f}}, wood);
+}
+
+void DrawScroll(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.2f, -0.2f}, {0.2f, -0.2f}, {0.2f, 0.2f}, {-0.2f, 0.2f}}, Paint(Rgb(0xFFF6DE), Rgb(0xE8D2A0)));
+    for (float y : {-0.22f, 0.22f}) pen.Bar({-0.24f, y}, {0.24f, y}, 0.07f, Rgb(0xE8D2A0));
+    for (float y : {0.08f, 0.0f, -0.08f}) pen.Stroke({-0.12f, y}, {0.12f, y}, 0.02f, wood);
+    pen.Ball({0.12f, -0.12f}, 0.06f, look.accent);
+}
+
+void DrawTicket(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.3f, -0.16f}, {0.3f, -0.16f}, {0.3f, 0.16f}, {-0.3f, 0.16f}}, Paint(Light(look.color), look.color));
+    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.3f, 0}, 0.05f, Dark(ink));
+    pen.Piece({{0, 0.1f}, {0.1f, 0}, {0, -0.1f}, {-0.1f, 0}}, look.accent);
+}
+
+void DrawOre(ItemPen& pen, const ItemLook& look) {
+    pen.Piece({{-0.26f, -0.2f}, {0.22f, -0.22f}, {0.28f, 0.02f}, {0.08f, 0.22f}, {-0.16f, 0.18f}, {-0.28f, 0}},
+              Paint(Light(look.color), Dark(look.color)));
+    DrawGem(pen, look, {-0.08f, 0}, 0.09f);
+    DrawGem(pen, look, {0.12f, -0.06f}, 0.07f);
+}
+
+/// Of what a hand holds.
+constexpr struct {
+    ItemShape shape;
+    ItemBounds bounds;
+} heldBounds[]{
+    {ItemShape::Sword, {{-0.12f, -0.19f}, {0.82f, 0.19f}}},   {ItemShape::Dagger, {{-0.12f, -0.14f}, {0.46f, 0.14f}}},
+    {ItemShape::Axe, {{-0.14f, -0.05f}, {0.7f, 0.32f}}},      {ItemShape::Hammer, {{-0.14f, -0.24f}, {0.74f, 0.24f}}},
+    {ItemShape::Spear, {{-0.37f, -0.1f}, {1, 0.1f}}},         {ItemShape::Staff, {{-0.42f, -0.14f}, {0.8f, 0.14f}}},
+    {ItemShape::Cane, {{-0.16f, -0.08f}, {0.64f, 0.08f}}},    {ItemShape::Bow, {{-0.16f, -0.44f}, {0.32f, 0.44f}}},
+    {ItemShape::Pistol, {{-0.06f, -0.16f}, {0.32f, 0.12f}}},  {ItemShape::Rifle, {{-0.24f, -0.16f}, {0.68f, 0.1f}}},
+    {ItemShape::Shotgun, {{-0.22f, -0.16f}, {0.52f, 0.16f}}}, {ItemShape::Cannon, {{-0.06f, -0.16f}, {0.54f, 0.32f}}},
+    {ItemShape::Claw, {{-0.02f, -0.12f}, {0.3f, 0.12f}}},     {ItemShape::Bomb, {{-0.03f, -0.18f}, {0.36f, 0.24f}}},
+    {ItemShape::Shield, {{-0.18f, -0.26f}, {0.32f, 0.26f}}},  {ItemShape::Book, {{-0.04f, -0.18f}, {0.26f, 0.18f}}},
+    {ItemShape::Clock, {{-0.03f, -0.19f}, {0.35f, 0.19f}}},
+};
+constexpr ItemBounds otherBounds{{-0.33f, -0.33f}, {0.33f, 0.33f}};
 
 } // namespace
 
@@ -172,6 +281,11 @@ void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float widt
     }
     canvas.FillConvex({outer.data(), count}, edge);
     canvas.FillConvex(corners, paint);
+}
+
+ItemBounds BoundsOf(ItemShape shape) {
+    auto found = std::ranges::find_if(heldBounds, [&](const auto& known) { return known.shape == shape; });
+    return found == std::end(heldBounds) ? otherBounds : found->bounds;
 }
 
 void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint) {
@@ -213,6 +327,30 @@ void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, cons
         return DrawBook(pen, look);
     case ItemShape::Clock:
         return DrawClock(pen, look);
+    case ItemShape::Glove:
+        return DrawGlove(pen, look);
+    case ItemShape::Armor:
+        return DrawArmor(pen, look);
+    case ItemShape::Trousers:
+        return DrawTrousers(pen, look);
+    case ItemShape::Ring:
+        return DrawRing(pen, look);
+    case ItemShape::Necklace:
+        return DrawNecklace(pen, look);
+    case ItemShape::Chest:
+        return DrawChest(pen, look);
+    case ItemShape::Gem:
+        return DrawGem(pen, look, {0, 0}, 0.26f);
+    case ItemShape::Coin:
+        return DrawCoin(pen, look);
+    case ItemShape::Potion:
+        return DrawPotion(pen, look);
+    case ItemShape::Scroll:
+        return DrawScroll(pen, look);
+    case ItemShape::Ticket:
+        return DrawTicket(pen, look);
+    case ItemShape::Ore:
+        return DrawOre(pen, look);
     }
 }
 

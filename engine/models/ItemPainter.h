@@ -21,6 +21,13 @@ struct ItemPlace {
 void FillOutlined(Canvas& canvas, std::span<const glm::vec2> corners, float width, const Color& edge,
                   const Paint& paint);
 
+/// What an item of size 1 covers, along and across it, in shares of its holder's height.
+struct ItemBounds {
+    glm::vec2 low{};
+    glm::vec2 high{};
+};
+ItemBounds BoundsOf(ItemShape shape);
+
 void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint = {});
 
 } // namespace engine

@@ -5,6 +5,7 @@
 #include "engine/navigation/PathFinder.h"
 
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -14,9 +15,9 @@ class Collider;
 /// The ground that agents walk on: free of all solid colliders that belong to the level. The surface built last counts.
 class NavigationSurface : public Component {
 public:
-    uint32_t layerMask = ~0u; // of the colliders that block, or that are the ground
-    float cellSize = 0.5f;    // gaps should be wider than an agent by half of this
-    glm::vec3 size{0};        // around its object; zero takes in all colliders that it finds
+    std::vector<std::string> layers; // of the colliders that block or are the ground; none named means all
+    float cellSize = 0.5f;           // gaps should be wider than an agent by half of this
+    glm::vec3 size{0};               // around its object; zero takes in all colliders that it finds
 
     /// Looks at the whole level anew.
     void Build();
@@ -30,7 +31,7 @@ public:
 
     void OnDisabled() override;
 
-    REFLECT(NavigationSurface, layerMask, cellSize, size)
+    REFLECT(NavigationSurface, layers, cellSize, size)
 
 private:
     /// A collider of the level that stands in the way.

@@ -25,7 +25,6 @@ public:
     glm::vec2 velocity{0};
 
     bool HasDestination() const { return hasDestination; }
-    glm::vec2 Destination() const { return destination; }
     /// The present destination has not been looked for yet.
     bool IsPathPending() const { return hasDestination && plannedDestination != destination; }
     const GroundPath& Path() const { return path; }

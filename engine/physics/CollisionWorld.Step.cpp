@@ -77,27 +77,43 @@ void CollisionWorld::FindTouches() {
 }
 
 void CollisionWorld::RefreshSearch() {
-    size_t added = 0;
-    if (searchIsStale) {
-        std::vector<bool> isListed(slots.size());
-        std::erase_if(search.entries, [&](const PairSearch::Entry& entry) { return !slots[entry.slot].isUsed; });
-        for (const PairSearch::Entry& entry : search.entries) isListed[entry.slot] = true;
-        for (uint32_t i = 0; i < slots.size(); ++i) {
-            if (!slots[i].isUsed || isListed[i]) continue;
-            search.entries.push_back({.slot = i});
-            ++added;
-        }
-        searchIsStale = false;
-    }
-    for (PairSearch::Entry& entry : search.entries) {
+    if (hasNewList) ListColliders();
+    for (PairSearch::Entry& entry : search.moving) {
         const Slot& slot = slots[entry.slot];
-        entry.bounds = areas[entry.slot].bounds;
-        entry.owner = slot.owner;
-        entry.SetLayers(areas[entry.slot].layerBit, layers.MaskOf(slot.layer), slot.isMobile);
+        RefreshEntry(entry);
+        entry.touches = layers.MaskOf(slot.layer);
         if (slot.isContinuous) entry.bounds.Stretch(slot.lastStep - slot.shape.center);
-        if (slot.isMobile && !slot.isTrigger) entry.bounds.Grow(contactGap);
+        if (!slot.isTrigger) entry.bounds.Grow(contactGap);
     }
-    search.Sort(added);
+    PairSearch::Sort(search.moving);
+    if (hasNewLevel) {
+        for (PairSearch::Entry& entry : search.fixed) RefreshEntry(entry);
+        PairSearch::Sort(search.fixed);
+    }
+    hasNewList = hasNewLevel = false;
+}
+
+/// Keeps the order of those that stay.
+void CollisionWorld::ListColliders() {
+    std::vector<bool> isListed(slots.size());
+    auto keep = [&](std::vector<PairSearch::Entry>& entries, bool isMobile) {
+        std::erase_if(entries, [&](const PairSearch::Entry& entry) {
+            const Slot& slot = slots[entry.slot];
+            return !slot.isUsed || slot.isMobile != isMobile;
+        });
+        for (const PairSearch::Entry& entry : entries) isListed[entry.slot] = true;
+    };
+    keep(search.moving, true);
+    keep(search.fixed, false);
+    for (uint32_t i = 0; i < slots.size(); ++i) {
+        if (slots[i].isUsed && !isListed[i]) (slots[i].isMobile ? search.moving : search.fixed).push_back({.slot = i});
+    }
+}
+
+void CollisionWorld::RefreshEntry(PairSearch::Entry& entry) const {
+    entry.bounds = areas[entry.slot].bounds;
+    entry.layerBit = areas[entry.slot].layerBit;
+    entry.owner = slots[entry.slot].owner;
 }
 
 void CollisionWorld::Test(uint32_t first, uint32_t second) {

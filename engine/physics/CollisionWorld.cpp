@@ -23,7 +23,7 @@ ColliderId CollisionWorld::Add(const ColliderSetup& setup) {
     slot.lastStep = setup.position;
     ++slot.epoch;
     Apply(index, setup);
-    searchIsStale = true;
+    hasNewList = true;
     return IdOf(index);
 }
 
@@ -35,7 +35,7 @@ void CollisionWorld::Remove(ColliderId id) {
     ++slot->epoch;
     UpdateArea(id.slot);
     freeSlots.push_back(id.slot);
-    searchIsStale = true;
+    hasNewList = true;
 }
 
 void CollisionWorld::Change(ColliderId id, const ColliderSetup& setup) {
@@ -45,6 +45,8 @@ void CollisionWorld::Change(ColliderId id, const ColliderSetup& setup) {
 void CollisionWorld::Apply(uint32_t index, const ColliderSetup& setup) {
     constexpr uint32_t ownedByNobody = 1u << 31;
     Slot& slot = slots[index];
+    if (slot.isMobile != setup.isMobile) hasNewList = true;
+    if (!slot.isMobile || !setup.isMobile) hasNewLevel = true;
     slot.shape = PlacedShape(setup.shape, setup.position, setup.rotation);
     // Each collider without an owner gets one to itself, so that one comparison does for all.
     slot.owner = setup.owner ? setup.owner : ownedByNobody | index;

@@ -47,8 +47,8 @@ struct CastHit {
 /// force. Knows no scene objects; any number of worlds live side by side.
 class CollisionWorld {
 public:
-    /// Hears what touched. May add, move, disable, remove and query, but not call `Step`. An exception ends only that
-    /// one call.
+    /// Hears what touched. May add, change, remove and query, but not call `Step`. An exception ends only that one
+    /// call.
     using Listener = std::function<void(const CollisionEvent&)>;
 
     /// Hears before all reports of a step that a solid continuous collider was put back to where it touched.
@@ -73,7 +73,7 @@ public:
     glm::vec3 Slide(ColliderId id, glm::vec3 way);
 
     // Queries take a mask of layers and see triggers too. Directions are unit vectors. Rays miss colliders in which
-    // they start; sweeps report them at distance 0. Hits come by distance, overlaps in the order of creation.
+    // they start; sweeps report them at distance 0. Hits come by distance, overlaps by slot: always in the same order.
     std::optional<CastHit> CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask) const;
     std::optional<CastHit> CastRayAt(ColliderId id, glm::vec3 origin, glm::vec3 direction, float length) const;
     void CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask, std::vector<CastHit>& hits) const;
@@ -131,6 +131,8 @@ private:
     float FreeWay(uint32_t bullet, glm::vec3 direction, float length) const;
     void FindTouches();
     void RefreshSearch();
+    void ListColliders();
+    void RefreshEntry(PairSearch::Entry& entry) const;
     void Test(uint32_t first, uint32_t second);
     void CompareWithLastStep();
     void Compare(Touch& touch, bool touchedBefore);
@@ -150,7 +152,8 @@ private:
     std::vector<Area> areas; // one for each slot
     std::vector<uint32_t> freeSlots;
     PairSearch search;
-    bool searchIsStale = false; // colliders came or went
+    bool hasNewList = false;  // colliders came, went, or became mobile or fixed
+    bool hasNewLevel = false; // so did something of the fixed ones, or it changed
     bool isStepping = false;
     std::vector<Touch> touches, lastTouches; // by slots
     std::vector<Report> endings, beginnings, stays;

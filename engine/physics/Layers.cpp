@@ -1,7 +1,9 @@
 #include "engine/physics/Layers.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 #include "engine/physics/PhysicsScene.h"
 
 #include <algorithm>
@@ -10,43 +12,67 @@
 namespace engine {
 namespace {
 
-PerApp<std::vector<std::string>> layerNames;
+class KnownLayers {
+public:
+    KnownLayers() {
+        auto text = Assets::Load<std::string>("Layers");
+        if (!text) return;
+        try {
+            Read(FromJson<LayerTable>(*text));
+        } catch (const JsonError& error) {
+            Log::Error("The table of layers can't be read: {}", error.what());
+        }
+    }
 
-std::optional<int> NumberOf(std::string_view name) {
-    auto found = std::find(layerNames->begin(), layerNames->end(), name);
-    if (found != layerNames->end()) return static_cast<int>(found - layerNames->begin());
-    Log::Warning("There is no layer '{}'", name);
-    return std::nullopt;
-}
+    void Read(const LayerTable& table) {
+        names.clear();
+        matrix = {};
+        for (const LayerTable::Layer& layer : table.layers) names.push_back(layer.name);
+        if (names.size() > LayerMatrix::layerCount) {
+            Log::Error("{} layers are listed, but there can only be {}", names.size(), LayerMatrix::layerCount);
+            names.resize(LayerMatrix::layerCount);
+        }
+        for (size_t i = 0; i < names.size(); ++i) {
+            for (const std::string& ignored : table.layers[i].ignores) {
+                if (auto number = Find(ignored)) matrix.Set(static_cast<int>(i), *number, false);
+            }
+        }
+    }
+
+    std::optional<int> Find(std::string_view name) const {
+        auto found = std::find(names.begin(), names.end(), name);
+        if (found != names.end()) return static_cast<int>(found - names.begin());
+        Log::Warning("There is no layer '{}'", name);
+        return std::nullopt;
+    }
+
+    std::vector<std::string> names;
+    LayerMatrix matrix;
+};
+
+PerApp<KnownLayers> known;
 
 } // namespace
 
 void Layers::Use(const LayerTable& table) {
-    layerNames->clear();
-    for (const LayerTable::Layer& layer : table.layers) layerNames->push_back(layer.name);
-    if (layerNames->size() > LayerMatrix::layerCount) {
-        Log::Error("{} layers are listed, but only the first {} count", layerNames->size(), LayerMatrix::layerCount);
-        layerNames->resize(LayerMatrix::layerCount);
-    }
-    LayerMatrix matrix;
-    for (size_t i = 0; i < layerNames->size(); ++i) {
-        for (const std::string& ignored : table.layers[i].ignores) {
-            if (auto number = NumberOf(ignored)) matrix.Set(static_cast<int>(i), *number, false);
-        }
-    }
-    PhysicsScene::Current().World().layers = matrix;
+    known->Read(table);
+    PhysicsScene::Current().World().layers = known->matrix;
 }
 
 int Layers::Find(std::string_view name) {
-    return NumberOf(name).value_or(0);
+    return known->Find(name).value_or(0);
 }
 
-uint32_t Layers::Mask(std::initializer_list<std::string_view> names) {
+uint32_t Layers::Mask(const std::vector<std::string>& names) {
     uint32_t mask = 0;
-    for (std::string_view name : names) {
-        if (auto number = NumberOf(name)) mask |= 1u << *number;
+    for (const std::string& name : names) {
+        if (auto number = known->Find(name)) mask |= 1u << *number;
     }
     return mask;
+}
+
+const LayerMatrix& Layers::Matrix() {
+    return known->matrix;
 }
 
 } // namespace engine

@@ -1,15 +1,15 @@
 #pragma once
 #include "engine/data/Reflect.h"
+#include "engine/physics/LayerMatrix.h"
 
 #include <cstdint>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
-/// The collision layers as data: the place in the list is a layer's number.
+/// The collision layers as data, in the text asset "Layers". The place in the list is a layer's number.
 ///
 ///     {"layers": [{"name": "Default"}, {"name": "Projectile", "ignores": ["Projectile", "Default"]}]}
 struct LayerTable {
@@ -27,13 +27,14 @@ class Layers {
 public:
     static constexpr uint32_t everything = ~0u;
 
-    /// Replaces all names, and what touches what. Layers that the table doesn't name touch everything.
+    /// Takes the place of the table that ships with the app.
     static void Use(const LayerTable& table);
 
-    /// A name that nobody uses is logged and gives the first layer.
+    /// A name that nobody knows is logged and gives the first layer.
     static int Find(std::string_view name);
-    /// Names that nobody uses are logged and left out.
-    static uint32_t Mask(std::initializer_list<std::string_view> names);
+    /// Names that nobody knows are logged and left out.
+    static uint32_t Mask(const std::vector<std::string>& names);
+    static const LayerMatrix& Matrix();
 };
 
 } // namespace engine

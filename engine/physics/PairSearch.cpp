@@ -4,19 +4,21 @@
 
 namespace engine {
 
-void PairSearch::Sort(size_t added) {
-    constexpr size_t fewAdded = 32; // moving single entries into place beats sorting anew up to about here
+void PairSearch::Sort(std::vector<Entry>& entries) {
+    constexpr size_t fewMoves = 8; // for each entry; beyond that sorting anew is quicker
     auto before = [](const Entry& a, const Entry& b) { return a.bounds.low.z < b.bounds.low.z; };
-    if (added > fewAdded) {
-        std::sort(entries.begin(), entries.end(), before);
-        return;
-    }
+    size_t moves = 0;
     for (size_t i = 1; i < entries.size(); ++i) {
         if (!before(entries[i], entries[i - 1])) continue;
         Entry moved = entries[i];
         size_t place = i;
         for (; place > 0 && before(moved, entries[place - 1]); --place) entries[place] = entries[place - 1];
         entries[place] = moved;
+        moves += i - place;
+        if (moves > fewMoves * entries.size()) {
+            std::sort(entries.begin(), entries.end(), before);
+            return;
+        }
     }
 }
 

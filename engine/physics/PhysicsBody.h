@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/Reference.h"
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
 #include "engine/physics/CollisionCarrier.h"
@@ -23,7 +24,7 @@ public:
     void OnEnabled() override { TellCollidersBelow(GetObject()); }
     void OnDisabled() override { TellCollidersBelow(GetObject()); }
 
-    REFLECT(PhysicsBody, isContinuous)
+    REFLECT(PhysicsBody, isContinuous, flyingObject)
 
 private:
     friend class PhysicsScene;

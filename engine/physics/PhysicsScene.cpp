@@ -7,6 +7,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionListener.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/PhysicsBody.h"
 
 namespace engine {
@@ -40,6 +41,7 @@ PhysicsScene& PhysicsScene::Current() {
 }
 
 PhysicsScene::PhysicsScene() {
+    world.layers = Layers::Matrix();
     world.onStopped = [this](ColliderId id, const glm::vec3& shift) { PutBack(id, shift); };
     Loop& loop = App::Current().GetLoop();
     // New bullets are known at their muzzle before a frame hook moves them.
@@ -101,18 +103,11 @@ void PhysicsScene::Update(Collider& collider) {
 }
 
 void PhysicsScene::Step() {
-    NoticeLayerChanges();
     Update();
     world.Step([this](const CollisionEvent& event) {
         Tell(event.kind, event.first, event.second, event.normal);
         Tell(event.kind, event.second, event.first, -event.normal);
     });
-}
-
-void PhysicsScene::NoticeLayerChanges() {
-    for (Collider* collider : colliders) {
-        if (collider && collider->GetObject().layer != collider->knownLayer) Enqueue(*collider);
-    }
 }
 
 void PhysicsScene::PutBack(ColliderId id, const glm::vec3& shift) {

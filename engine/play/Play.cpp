@@ -37,6 +37,29 @@ engine::Key KeyByName(std::string_view name) {
     throw PlayFailure(fmt::format("there is no key '{}'", name));
 }
 
+/// A place where a finger reaches the thing itself, as near to its middle as possible.
+std::optional<glm::vec2> FreePlace(const SceneObject& object, const Rect& area) {
+    std::vector<glm::vec2> places;
+    for (int x = 0; x < fingersProbe; ++x) {
+        for (int y = 0; y < fingersProbe; ++y) {
+            places.push_back(
+                {area.x + area.width * (x + 0.5f) / fingersProbe, area.y + area.height * (y + 0.5f) / fingersProbe});
+        }
+    }
+    std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
+    for (glm::vec2 place : places) {
+        const SceneObject* hit = uiInput->HitAt(place);
+        if (hit && (hit == &object || hit->IsBelow(object) || object.IsBelow(*hit))) return place;
+    }
+    return std::nullopt;
+}
+
+PlayFailure Ambiguous(std::string_view what, const std::vector<SceneObject*>& found, const Finder& finder) {
+    std::string paths;
+    for (const SceneObject* object : found) paths += (paths.empty() ? "" : ", ") + finder.PathOf(*object);
+    return PlayFailure(fmt::format("{} is on screen {} times: {}", what, found.size(), paths));
+}
+
 void Point(PointerEvent::Phase phase, glm::vec2 place) {
     uiInput->Feed(PointerEvent{.pointer = 1, .phase = phase, .position = place, .time = Time::UnscaledNow()});
 }
@@ -61,30 +84,27 @@ SceneObject& Play::Find(std::string_view what) {
     Finder finder;
     std::vector<SceneObject*> found = finder.FindAll(what);
     if (found.empty()) throw PlayFailure(fmt::format("{} is not on screen; there is {}", what, finder.Overview()));
-    if (found.size() == 1) return *found.front();
-    std::string paths;
-    for (SceneObject* object : found) paths += (paths.empty() ? "" : ", ") + finder.PathOf(*object);
-    throw PlayFailure(fmt::format("{} is on screen {} times: {}", what, found.size(), paths));
+    if (found.size() > 1) throw Ambiguous(what, found, finder);
+    return *found.front();
 }
 
-/// A place where a finger reaches the thing itself, as near to its middle as possible.
-glm::vec2 Play::PlaceToPress(SceneObject& object, std::string_view what) {
-    Rect area = Finder().VisibleArea(object);
-    std::vector<glm::vec2> places;
-    for (int x = 0; x < fingersProbe; ++x) {
-        for (int y = 0; y < fingersProbe; ++y) {
-            places.push_back(
-                {area.x + area.width * (x + 0.5f) / fingersProbe, area.y + area.height * (y + 0.5f) / fingersProbe});
-        }
+/// Where a finger reaches the only such thing that isn't covered.
+glm::vec2 Play::PlaceToPress(std::string_view what) {
+    Finder finder;
+    std::vector<SceneObject*> found = finder.FindAll(what);
+    if (found.size() < 2) found = {&Find(what)};
+    std::vector<SceneObject*> reached;
+    glm::vec2 place{};
+    for (SceneObject* object : found) {
+        auto free = FreePlace(*object, finder.VisibleArea(*object));
+        if (!free) continue;
+        place = *free;
+        reached.push_back(object);
     }
-    std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
-    SceneObject* above = nullptr;
-    for (glm::vec2 place : places) {
-        SceneObject* hit = uiInput->HitAt(place);
-        if (hit && (hit == &object || hit->IsBelow(object) || object.IsBelow(*hit))) return place;
-        if (!above) above = hit;
-    }
-    throw PlayFailure(above ? fmt::format("{} is covered by {}", what, Finder().PathOf(*above))
+    if (reached.size() > 1) throw Ambiguous(what, reached, finder);
+    if (reached.size() == 1) return place;
+    SceneObject* above = uiInput->HitAt(finder.VisibleArea(*found.front()).Center());
+    throw PlayFailure(above ? fmt::format("{} is covered by {}", what, finder.PathOf(*above))
                             : fmt::format("{} can't be pressed: nothing there hears the player", what));
 }
 
@@ -96,11 +116,11 @@ void Play::TapAt(glm::vec2 place) {
 }
 
 void Play::Tap(std::string_view what) {
-    TapAt(PlaceToPress(Find(what), what));
+    TapAt(PlaceToPress(what));
 }
 
 void Play::Hold(std::string_view what, double seconds) {
-    glm::vec2 place = PlaceToPress(Find(what), what);
+    glm::vec2 place = PlaceToPress(what);
     Point(PointerEvent::Phase::Down, place);
     Run(seconds);
     Point(PointerEvent::Phase::Up, place);
@@ -108,12 +128,12 @@ void Play::Hold(std::string_view what, double seconds) {
 }
 
 void Play::Drag(std::string_view what, glm::vec2 by, double seconds) {
-    glm::vec2 from = PlaceToPress(Find(what), what);
+    glm::vec2 from = PlaceToPress(what);
     DragFrom(from, from + by, seconds);
 }
 
 void Play::DragOnto(std::string_view what, std::string_view target, double seconds) {
-    glm::vec2 from = PlaceToPress(Find(what), what);
+    glm::vec2 from = PlaceToPress(what);
     DragFrom(from, Finder().VisibleArea(Find(target)).Center(), seconds);
 }
 
@@ -130,11 +150,8 @@ void Play::DragFrom(glm::vec2 from, glm::vec2 to, double seconds) {
 }
 
 void Play::Type(std::string_view field, std::string_view text) {
-    SceneObject& object = Find(field);
-    auto* input = object.GetInChildren<InputField>();
-    if (!input) throw PlayFailure(fmt::format("{} takes no text", field));
-    if (!input->IsFocused()) TapAt(PlaceToPress(input->GetObject(), field));
-    if (!input->IsFocused()) throw PlayFailure(fmt::format("{} can't be edited", field));
+    Tap(field);
+    if (!uiInput->Focused()) throw PlayFailure(fmt::format("{} can't be edited", field));
     uiInput->Feed(KeyEvent{.key = engine::Key('A'), .control = true});
     uiInput->Feed(KeyEvent{.key = engine::Key::Backspace});
     uiInput->Feed(TextEvent{std::string(text)});

@@ -22,7 +22,7 @@ struct PlayFailure : std::runtime_error {
 ///
 /// Things are named by object ("btnPlay"), by path ("lstOffers[2]/btnBuy": parts may skip objects between them, and [2]
 /// takes the third match or child), or by what is written on them ("\"Insufficient Item\"", quotes optional). More than
-/// one match is a failure.
+/// one match is a failure; to be pressed, only what a finger reaches counts.
 ///
 ///     Play play;
 ///     play.Tap("btnPlay");
@@ -70,7 +70,7 @@ private:
     void Frame();
     void DragFrom(glm::vec2 from, glm::vec2 to, double seconds);
     bool RunUntil(const std::function<bool()>& condition, double limit);
-    glm::vec2 PlaceToPress(SceneObject& object, std::string_view what);
+    glm::vec2 PlaceToPress(std::string_view what);
 };
 
 } // namespace engine

@@ -63,7 +63,7 @@ void InputField::EndEdit() {
 
 void InputField::SetTextSilently(const std::string& newText) {
     text = newText;
-    caret = anchor = std::min(caret, text.size());
+    caret = std::min(caret, text.size());
     while (caret > 0 && caret < text.size() && (text[caret] & 0xC0) == 0x80) --caret;
     anchor = caret;
 }

@@ -29,8 +29,18 @@ struct Length {
     float flexible = 0;
 };
 
+/// As long as the child is once its own fitter has run.
+float OwnLength(UiRect& child, int axis) {
+    const ContentFitter* fitter = On(UiParts::Of(child).fitter);
+    bool isFitted = fitter && (axis == 0 ? fitter->fitsWidth : fitter->fitsHeight);
+    return isFitted ? WishedLength(child, axis) : child.Size()[axis];
+}
+
 Length LengthOf(UiRect& child, int axis, ChildSize size) {
-    if (size == ChildSize::Own) return {.wished = child.Size()[axis], .min = child.Size()[axis]};
+    if (size == ChildSize::Own) {
+        float own = OwnLength(child, axis);
+        return {.wished = own, .min = own};
+    }
     const LayoutElement* element = On(UiParts::Of(child).element);
     Length length;
     if (element) {
@@ -127,9 +137,7 @@ private:
         bool isWidth = axis == 0;
         if (isWidth) FollowTransform(rect, AnchorOf(rect, room, parentPivot));
         if (auto* area = On(parts.safeArea); area && isWidth) FitSafeArea(rect, *area);
-        if (auto* fitter = On(parts.fitter); fitter && (isWidth ? fitter->fitsWidth : fitter->fitsHeight)) {
-            SetLength(rect, axis, WishedLength(rect, axis));
-        }
+        if (On(parts.fitter)) SetLength(rect, axis, OwnLength(rect, axis));
         if (auto* aspect = On(parts.aspect)) FitAspect(rect, *aspect);
         Arrange(rect);
         if (!isWidth) MoveTransform(rect, AnchorOf(rect, room, parentPivot));
@@ -150,19 +158,18 @@ private:
 
 /// Takes over a position that was set on the transform since the last layout.
 void FollowTransform(UiRect& rect, glm::vec2 anchor) {
+    if (!rect.wasMoved || rect.anchoredPosition != rect.anchoredWhenMoved) return;
     glm::vec2 position = rect.GetTransform().LocalPosition();
-    if (position == rect.placedAt || rect.anchoredPosition != rect.placedAnchored) return;
-    rect.anchoredPosition = position - anchor;
+    if (position != rect.placedAt) rect.anchoredPosition = position - anchor;
 }
 
 void MoveTransform(UiRect& rect, glm::vec2 anchor) {
     Transform& transform = rect.GetTransform();
-    glm::vec2 position = anchor + rect.anchoredPosition;
-    if (glm::vec2(transform.LocalPosition()) != position) {
-        transform.SetLocalPosition({position, transform.LocalPosition().z});
-    }
-    rect.placedAt = position;
-    rect.placedAnchored = rect.anchoredPosition;
+    rect.placedAt = anchor + rect.anchoredPosition;
+    transform.SetLocalPosition({rect.placedAt, transform.LocalPosition().z});
+    if (!rect.wasMoved) return;
+    transform.Position(); // watches on
+    rect.wasMoved = false;
 }
 
 void LayOutScreens() {
@@ -218,7 +225,7 @@ float LinearLayout::Wished(int axis) {
     float total = 0;
     float longest = 0;
     for (UiRect* child : children) {
-        float length = size == ChildSize::Own ? child->Size()[axis] : WishedLength(*child, axis);
+        float length = size == ChildSize::Own ? OwnLength(*child, axis) : WishedLength(*child, axis);
         total += length;
         longest = std::max(longest, length);
     }
@@ -237,7 +244,7 @@ void LinearLayout::Arrange(int axis) {
     if (axis != direction) {
         for (UiRect* child : children) {
             float length = room;
-            if (size == ChildSize::Own) length = child->Size()[axis];
+            if (size == ChildSize::Own) length = OwnLength(*child, axis);
             if (size == ChildSize::Wished) length = std::min(WishedLength(*child, axis), room);
             Place(*child, axis, PaddingBefore(axis) + (room - length) * align, length);
         }

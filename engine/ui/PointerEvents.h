@@ -59,7 +59,8 @@ struct IDrag {
     /// Whether it wants a drag in this direction; a list lets those across its own to the one around it.
     virtual bool TakesDrag(const Pointer& pointer) const { return true; }
 };
-/// Something dragged was let go above it; `pointer.dragged` is what.
+/// Something dragged was let go above it; `pointer.dragged` is what. A thing that follows the finger must let pointers
+/// through meanwhile, or it is itself what lies below.
 struct IDrop {
     virtual ~IDrop() = default;
     virtual void OnDrop(const Pointer& pointer) = 0;

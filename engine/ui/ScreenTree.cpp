@@ -1,5 +1,6 @@
 #include "engine/ui/ScreenTree.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Image.h"
@@ -106,7 +107,12 @@ private:
 
     void DrawVisuals(const UiParts& parts, const UiPlace& place) {
         for (Visual* visual : parts.visuals) {
-            if (visual->IsActive()) visual->Draw(canvas, place.area);
+            if (!visual->IsActive()) continue;
+            try {
+                visual->Draw(canvas, place.area);
+            } catch (const std::exception& error) {
+                Log::Error("'{}' can't be drawn: {}", visual->Name(), error.what());
+            }
         }
     }
 

@@ -1,9 +1,7 @@
 #include "engine/ui/Toggle.h"
 
-#include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
 #include "engine/ui/Theme.h"
-
-#include <algorithm>
 
 namespace engine {
 namespace {
@@ -19,17 +17,10 @@ void Toggle::OnCreated() {
     ShowMarks();
 }
 
-void Toggle::OnDestroyed() {
-    SetGroup(nullptr);
-}
-
 void Toggle::SetGroup(ToggleGroup* newGroup) {
     if (group == newGroup) return;
-    if (group) std::erase(group->toggles, this);
+    if (isOn && newGroup && newGroup->Chosen()) Change(false, true);
     group = newGroup;
-    if (!newGroup) return;
-    if (isOn && newGroup->Chosen()) Change(false, true);
-    newGroup->toggles.emplace_back(this);
 }
 
 void Toggle::SetOn(bool on) {
@@ -45,9 +36,8 @@ void Toggle::Change(bool on, bool silently) {
     ShowMarks();
     if (on && group) {
         // The others go off first: whoever listens finds one choice.
-        auto others = group->toggles;
-        for (auto& other : others) {
-            if (other && other != this) other->Change(false, silently);
+        for (Toggle* other : group->Toggles()) {
+            if (other != this) other->Change(false, silently);
         }
     }
     if (!silently) onValueChanged.Post(on);
@@ -92,9 +82,15 @@ void Toggle::Draw(Canvas& canvas, const Rect& area) {
     canvas.FillCircle(knob, radius, isOn ? theme->ColorOf("text") : theme->ColorOf("faint"));
 }
 
+std::vector<Toggle*> ToggleGroup::Toggles() const {
+    std::vector<Toggle*> toggles = FindAll<Toggle>(true);
+    std::erase_if(toggles, [this](const Toggle* toggle) { return toggle->Group() != this; });
+    return toggles;
+}
+
 Toggle* ToggleGroup::Chosen() const {
-    for (auto& toggle : toggles) {
-        if (toggle && toggle->IsOn()) return toggle.Get();
+    for (Toggle* toggle : Toggles()) {
+        if (toggle->IsOn()) return toggle;
     }
     return nullptr;
 }

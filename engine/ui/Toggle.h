@@ -38,10 +38,8 @@ public:
     bool IsLit() const override { return isOn && look == Look::None; }
     void OnPointerClick(const Pointer&) override;
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
-    friend class ToggleGroup;
     void Change(bool on, bool silently);
     void ShowMarks();
 
@@ -56,11 +54,8 @@ public:
     REFLECT(ToggleGroup, allowsNone)
 
     Toggle* Chosen() const;
-    const std::vector<Ref<Toggle>>& Toggles() const { return toggles; }
-
-private:
-    friend class Toggle;
-    std::vector<Ref<Toggle>> toggles;
+    /// The oldest first, hidden ones too.
+    std::vector<Toggle*> Toggles() const;
 };
 
 REFLECT_NAMED_ENUM(Toggle::Look, Switch, Check, None)

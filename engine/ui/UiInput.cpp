@@ -74,12 +74,11 @@ SceneObject* UiInput::HitAt(glm::vec2 place) const {
 void UiInput::Handle(const PointerEvent& event) {
     using Phase = PointerEvent::Phase;
     if (IsLocked()) return;
-    auto known = pointers.find(event.pointer);
     bool isMouse = event.pointer == 0;
-    if (known == pointers.end() && event.phase != Phase::Down && !isMouse) return; // pressed while input was locked
-    if (event.phase == Phase::Down && known != pointers.end() && known->second.isDown) Release(known->second, true);
+    Pointer& pointer = pointers[event.pointer]; // stays in place, whatever listeners do
+    if (event.phase == Phase::Down && pointer.isDown) Release(pointer, true);
+    if (event.phase != Phase::Down && !pointer.isDown && !isMouse) return; // it was pressed while input was locked
 
-    Pointer& pointer = pointers[event.pointer];
     pointer.id = event.pointer;
     pointer.delta = event.position - pointer.position;
     pointer.position = event.position;
@@ -90,9 +89,7 @@ void UiInput::Handle(const PointerEvent& event) {
     if (event.phase == Phase::Move && pointer.isDown) Drag(pointer);
     if (event.phase != Phase::Up && event.phase != Phase::Cancel) return;
     if (pointer.isDown) Release(pointer, event.phase == Phase::Cancel);
-    if (isMouse) return;
-    SetOver(pointer, nullptr);
-    pointers.erase(event.pointer);
+    if (!isMouse) SetOver(pointer, nullptr);
 }
 
 void UiInput::SetOver(Pointer& pointer, SceneObject* over) {
@@ -172,7 +169,7 @@ void UiInput::Release(Pointer& pointer, bool isCancelled) {
 }
 
 void UiInput::CancelPointers() {
-    for (auto& [id, pointer] : std::exchange(pointers, {})) {
+    for (auto& [id, pointer] : pointers) {
         if (pointer.isDown) Release(pointer, true);
         SetOver(pointer, nullptr);
     }

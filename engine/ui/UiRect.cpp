@@ -158,11 +158,19 @@ std::optional<UiPlace> PlaceOf(const UiRect& rect) {
 
 UiRect::UiRect() : parts(std::make_unique<UiParts>()) {}
 UiRect::~UiRect() {
+    GetTransform().RemoveWatcher(*this);
     if (GetObject().rect == this) GetObject().rect = nullptr;
 }
 
 void UiRect::OnAttached() {
     GetObject().rect = this;
+    GetTransform().AddWatcher(*this);
+    GetTransform().Position(); // only a place that was read is watched
+}
+
+void UiRect::OnMoved() {
+    wasMoved = true;
+    anchoredWhenMoved = anchoredPosition;
 }
 
 UiRect& UiRect::Create(std::string name, SceneObject& parent) {

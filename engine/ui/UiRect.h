@@ -17,7 +17,7 @@ struct UiParts;
 /// Scale and rotation are those of the object's `Transform`, around the pivot. Its position follows this rectangle, and
 /// a position set there moves the rectangle with the next layout. Put an object below another parent with
 /// `SetParent(parent, false)` to keep its anchored place.
-class UiRect final : public Component {
+class UiRect final : public Component, private TransformWatcher {
 public:
     UiRect();
     ~UiRect() override;
@@ -76,8 +76,11 @@ private:
     friend void FollowTransform(UiRect& rect, glm::vec2 anchor);
     friend void MoveTransform(UiRect& rect, glm::vec2 anchor);
     std::unique_ptr<UiParts> parts;
-    glm::vec2 placedAt{0};       // what the transform was last told
-    glm::vec2 placedAnchored{0}; // and for which anchored position
+    void OnMoved() override;
+
+    glm::vec2 placedAt{0};          // what the transform was last told
+    glm::vec2 anchoredWhenMoved{0}; // so that the later of two changes counts
+    bool wasMoved = false;
 };
 
 } // namespace engine

@@ -5,9 +5,18 @@
 #include "engine/effects/Lines.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/models/Afterimage.h"
+#include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
+#include "engine/models/ItemPicture.h"
+#include "engine/navigation/NavigationAgent.h"
+#include "engine/navigation/NavigationModifier.h"
+#include "engine/navigation/NavigationObstacle.h"
+#include "engine/navigation/NavigationSurface.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/PhysicsBody.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/trees/BehaviorTree.h"
@@ -31,7 +40,9 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Figure>();
     classes.Add<FigurePart>();
     classes.Add<FigurePicture>();
+    classes.Add<ChestView>();
     classes.Add<Item>();
+    classes.Add<Afterimage>();
     classes.Add<Orb>();
     classes.Add<ParticleSystem>();
     classes.Add<LineRenderer>();
@@ -42,6 +53,19 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<BehaviorTree>();
 
     classes.Add<Portrayal>();
+    classes.Add<ItemPicture>();
+    classes.Add<ChestAnimation>();
+
+    classes.Add<SphereCollider>();
+    classes.Add<BoxCollider>();
+    classes.Add<CapsuleCollider>();
+    classes.Add<PhysicsBody>();
+    classes.Add<CharacterMover>();
+    classes.Add<NavigationAgent>();
+    classes.Add<NavigationObstacle>();
+    classes.Add<NavigationModifier>();
+    classes.Add<NavigationSurface>();
+
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");

@@ -1,6 +1,7 @@
 #include "game/content/DBM.h"
 
-#include "game/content/Table.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
 
 namespace game {
 namespace {
@@ -12,6 +13,15 @@ const typename Map::mapped_type* FindIn(const Map& map, const Key& key) {
 }
 
 } // namespace
+
+std::vector<const CharacterData*> HeroCollectionConfig::TestListHeroNft() const {
+    std::vector<const CharacterData*> heroes;
+    for (const auto& [name, id] : dictHero) {
+        const CharacterData* hero = ContentManager::Instance()->GetCharacterData(id);
+        if (hero && hero->IsNft) heroes.push_back(hero);
+    }
+    return heroes;
+}
 
 const NftHeroVisualConfig* NftHeroSOData::GetHeroVisual(int hero) const {
     return FindIn(dictHeroVisual, std::to_string(hero));

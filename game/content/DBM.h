@@ -5,8 +5,11 @@
 #include "game/core/SingletonScriptableObject.h"
 
 #include <string>
+#include <vector>
 
 namespace game {
+
+struct CharacterData;
 
 enum class TypeCharName {
     FIRE_FOX,
@@ -97,11 +100,21 @@ struct VisualConfigSOData {
     const engine::Color& GetColorRow(TypeColorRow row) const;
 };
 
+struct HeroCollectionConfig {
+    GenericDictionary<TypeCharName, int> dictHero; // rows of `CharacterDatas`; other tables know a hero by the same id
+
+    REFLECT(HeroCollectionConfig, dictHero)
+
+    /// The blockchain heroes among them, for trying out screens.
+    std::vector<const CharacterData*> TestListHeroNft() const;
+};
+
 struct DBMConfig {
+    HeroCollectionConfig heroCollectionConfig;
     NftHeroSOData nftHeroSOData;
     VisualConfigSOData visualConfig;
 
-    REFLECT(DBMConfig, nftHeroSOData, visualConfig)
+    REFLECT(DBMConfig, heroCollectionConfig, nftHeroSOData, visualConfig)
 };
 
 /// How screens show heroes, stats and what is switched off: `DBM::Config().visualConfig`.

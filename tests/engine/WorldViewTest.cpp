@@ -1,10 +1,13 @@
 #include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Picture.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/Item.h"
 #include "engine/view/Camera.h"
@@ -65,7 +68,7 @@ TEST_F(WorldViewTest, NearThingsCoverFarOnesWhateverTheirAge) {
     Put<Solid>({0, 0, 0.6f}, Rgb(0x0000FF));
     glm::vec3 between(0, 0.7f, -0.2f); // on top of the near one, in front of the far one
     EXPECT_GT(Red(PixelAt(between)), Blue(PixelAt(between)));
-    near.GetObject().layer = 5;
+    near.GetObject().SetLayer(5);
     camera->layers = ~(1u << 5);
     EXPECT_LT(Red(PixelAt(between)), Blue(PixelAt(between)));
 }
@@ -86,9 +89,8 @@ TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
     EXPECT_GT(sword.GetTransform().Position().y, 0.2f);
     EXPECT_EQ(sword.GetComponent<Item>()->Passes(), 0u); // the figure draws it
 
-    sword.SetActive(false);
     sword.SetParent(nullptr);
-    sword.SetActive(true);
+    app.GetLoop().RunFrame(0.02);
     EXPECT_NE(sword.GetComponent<Item>()->Passes(), 0u); // it lies on the ground
 }
 
@@ -114,6 +116,39 @@ TEST_F(WorldViewTest, EffectsEndByThemselvesWithAllTheirParts) {
     EXPECT_TRUE(sparks.IsAlive()); // the smoke is still there
     app.GetLoop().Run(0.4);
     EXPECT_FALSE(sparks.IsAlive());
+}
+
+/// Every effect that ships shows something where it was put and, unless it loops, comes to its end.
+TEST_F(WorldViewTest, ShippedEffectsPlay) {
+    auto effects = Assets::LoadFolder<SceneObject>("Vfx");
+    EXPECT_GT(effects.size(), 10u);
+    for (const Ref<SceneObject>& effect : effects) {
+        SceneObject& object = Instantiate(*effect);
+        object.GetTransform().SetPosition({1, 0, 1});
+        ParticleSystem& particles = *object.GetComponent<ParticleSystem>();
+        app.GetLoop().RunFrame(0.3);
+        EXPECT_TRUE(particles.IsAlive()) << object.Name();
+        if (particles.emission.loops) particles.Stop();
+        app.GetLoop().Run(particles.TotalDuration() + 0.1);
+        EXPECT_FALSE(particles.IsAlive()) << object.Name();
+    }
+}
+
+TEST_F(WorldViewTest, ChestsTellWhenTheyAreOpen) {
+    ChestAnimation animation;
+    animation.animations = {{"idle", ChestMotion::Wait, 1}, {"open", ChestMotion::Open, 0.5f}};
+    ChestView& chest = SceneObject::Create("Chest").AddComponent<ChestView>();
+    chest.SetAnimation(&animation);
+    int finished = 0;
+    chest.onFinished.Add(&chest, [&] { ++finished; });
+    EXPECT_FALSE(chest.Play("dance", false));
+    EXPECT_TRUE(chest.Play("idle", true));
+    app.GetLoop().Run(3);
+    EXPECT_TRUE(chest.Play("open", false));
+    app.GetLoop().Run(0.4);
+    EXPECT_EQ(finished, 0);
+    app.GetLoop().Run(3);
+    EXPECT_EQ(finished, 1);
 }
 
 } // namespace

@@ -146,4 +146,12 @@ struct ItemRewardData {
     REFLECT(ItemRewardData, ItemID, ItemValue, ItemRarity)
 };
 
+/// The same for equipment.
+struct SpeicalShopEquipmentRewardData {
+    std::int32_t EquipmentID = 0;
+    std::int32_t EquipmentValue = 0; // how many
+    std::int32_t EquipmentRarity = 0;
+    REFLECT(SpeicalShopEquipmentRewardData, EquipmentID, EquipmentValue, EquipmentRarity)
+};
+
 } // namespace game

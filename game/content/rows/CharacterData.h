@@ -18,7 +18,6 @@ struct HeroDataModel;
 /// A body that fights or stands on a screen: a hero, or what monsters are built on.
 struct CharacterData {
     static constexpr int defaultSkin = -1; // as `SkinID`
-    static constexpr int none = -1;        // as the id of a sound or effect
 
     int CharID = 0;
     bool IsNft = false; // a blockchain hero
@@ -74,8 +73,14 @@ struct CharacterData {
 
     int GetSkin() const { return SkinID == defaultSkin ? DefaultSkin : SkinID; }
     std::string GetModelName() const;
+    /// The passive ones first, the normal attack last.
+    std::vector<int> GetAllSpells() const;
+    bool HasDieSfx() const { return DieSfxID != -1; }
+    bool HasDieVfx() const { return DieVfxID != -1; }
     /// The sprite that stands for it. Blockchain heroes have a second one, "mega".
     std::string GetAvatarName(bool isNftMega) const;
+    /// The same for its skin.
+    std::string GetSkinAvatarName() const;
     /// The animator that it needs. Only the hero that the player has selected has one for its weapon.
     std::string GetAnimatorByWeapon(const HeroDataModel* selectedHero) const;
 };

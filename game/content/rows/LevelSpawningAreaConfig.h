@@ -7,6 +7,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// What appears in one area of a map with each wave.
 struct LevelSpawningAreaConfig {
     int SpawningGroupID = 0; // named by maps
@@ -21,6 +23,7 @@ struct LevelSpawningAreaConfig {
         {.fields = "SpawningNum", .needed = true},
         {.fields = "MonsterIDs", .linksTo = "MonsterDatas", .min = 0},
     };
+    void Check(RowReport& report) const;
 };
 
 } // namespace game

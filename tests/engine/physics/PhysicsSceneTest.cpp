@@ -1,3 +1,5 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -8,6 +10,9 @@
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/PhysicsBody.h"
+
+#include <filesystem>
+#include <fstream>
 
 using namespace engine;
 
@@ -195,12 +200,12 @@ TEST_F(PhysicsSceneTest, LayersByNameDecideWhoMeets) {
     TouchLog& gate = MakeGate({0, 0, 0});
     SceneObject& hero = Make("hero");
     auto& mover = hero.AddComponent<CharacterMover>();
-    hero.layer = Layers::Find("Character");
+    hero.SetLayer(Layers::Find("Character"));
     Step();
     mover.Move({1, 0, 0});
     mover.Move({9, 0, 0});
     EXPECT_NEAR(hero.GetTransform().Position().x, 1.39f, 0.001f);
-    hero.layer = Layers::Find("Dashing");
+    hero.SetLayer(Layers::Find("Dashing"));
     Step();
     EXPECT_EQ(gate.heard, "EX");
     mover.Move({9, 0, 0});
@@ -225,7 +230,7 @@ TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {
     SceneObject& far = Make("far", {6, 0, 0});
     auto& nearBall = near.AddComponent<SphereCollider>();
     auto& farBall = far.AddComponent<SphereCollider>();
-    far.layer = 4;
+    far.SetLayer(4);
     const glm::vec3 right{2, 0, 0}; // needs no length of 1
 
     auto hit = Physics::Raycast({0, 0, 0}, right, 10);
@@ -243,6 +248,29 @@ TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {
     EXPECT_EQ(Physics::OverlapSphere({7, 0, 0}, 1), (std::vector<Collider*>{&nearBall, &farBall}));
     near.SetActive(false);
     EXPECT_FALSE(Physics::CheckSphere({8, 0, 0}, 1));
+}
+
+TEST_F(PhysicsSceneTest, TemplatesDescribeBodiesOnNamedLayers) {
+    std::string name = std::filesystem::temp_directory_path() / "physicsXXXXXX";
+    std::filesystem::path folder = mkdtemp(name.data());
+    std::filesystem::create_directory(folder / "layouts");
+    std::ofstream(folder / "layouts" / "Bullet.json") << R"({
+        "position": [3, 0, 0],
+        "children": [{
+            "name": "holder",
+            "layer": "ColliderDetector",
+            "PhysicsBody": {"isContinuous": true, "flyingObject": "Bullet"},
+            "SphereCollider": {"isTrigger": true, "center": [0, 1, 0], "radius": 0.2}
+        }]
+    })";
+    Assets::AddFolder(folder);
+    SceneObject& bullet = Instantiate(*Assets::Load<SceneObject>("Bullet"));
+    std::filesystem::remove_all(folder);
+    auto hit = Physics::Raycast({0, 1, 0}, {1, 0, 0}, 10, Layers::Mask({"ColliderDetector"}));
+    ASSERT_TRUE(hit);
+    EXPECT_NEAR(hit->distance, 2.8f, 1e-3f);
+    EXPECT_TRUE(hit->collider->IsTrigger());
+    EXPECT_EQ(hit->collider->GetComponent<PhysicsBody>()->flyingObject, &bullet);
 }
 
 TEST_F(PhysicsSceneTest, EachAppHasItsOwnPhysics) {

@@ -81,6 +81,16 @@ TEST_F(WidgetTest, TransformsAndAnchoredPositionsMoveTheSameThing) {
     coin.GetTransform().SetPosition(purse.GetTransform().Position());
     play.Run(0.02);
     EXPECT_EQ(coin.anchoredPosition, glm::vec2(1040, -60));
+
+    UiRect& next = UiRect::Create("next", screen);
+    next.Pin({0, 1}, {300, -300}, {50, 50});
+    next.GetTransform().SetPosition(purse.GetTransform().Position()); // before it was ever laid out
+    play.Run(0.02);
+    EXPECT_EQ(next.anchoredPosition, glm::vec2(1040, -60));
+    next.GetTransform().SetPosition({0, 0, 0});
+    next.anchoredPosition = {7, -7}; // the later change counts
+    play.Run(0.02);
+    EXPECT_EQ(next.CanvasArea(), (Rect{7, 7, 50, 50}));
     coin.anchoredPosition = {0, 0};
     play.Run(0.02);
     EXPECT_EQ(coin.CanvasArea(), (Rect{0, 0, 50, 50}));
@@ -121,6 +131,13 @@ TEST_F(WidgetTest, ColumnsGiveWrappedTextsTheLinesTheyNeed) {
     text.text = "Short";
     play.Run(0.02);
     EXPECT_EQ(column.GetObject().rect->Height(), 40 + 60 + 45);
+
+    // Rows that fit their own content stand right in the same frame, too.
+    column.height = LayoutGroup::ChildSize::Own;
+    text.GetObject().AddComponent<ContentFitter>();
+    text.text = "A text that is much too long for one line of this column";
+    play.Run(0.02);
+    EXPECT_EQ(below.GetRect().CanvasArea().y, 25 + height);
 }
 
 TEST_F(WidgetTest, RowsShareWhatIsLeftOver) {
@@ -229,6 +246,15 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     uiInput->Feed(PointerEvent{.pointer = 1, .phase = PointerEvent::Phase::Up, .position = {50, 50}});
     play.Run(0.02);
     EXPECT_EQ(Take(), Events{}); // also not by the finger that was down before
+
+    // Most locks begin in the middle of a tap, by the flow that it starts.
+    std::optional<UiInput::Lock> untilBought;
+    Button& pay = AddButton("pay", {0, 200, 100, 100});
+    pay.onClick.Add(&pay, [&] { untilBought.emplace(); });
+    play.Tap("pay");
+    play.Tap("buy");
+    untilBought.reset();
+    EXPECT_EQ(Take(), Events{"pay"});
     play.Tap("buy");
     EXPECT_EQ(Take(), Events{"buy"});
 }
@@ -377,6 +403,11 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     EXPECT_EQ(failure("tap btnBuy"), "btnBuy is on screen 2 times: btnBuy[0], btnBuy[1]");
     EXPECT_EQ(failure("tap btnBuy[1]"), "");
     EXPECT_EQ(failure("tap btnFar"), "btnFar is not on screen; there is btnBuy, btnBuy");
+    Image& half = Add<Image>("half", {0, 0, 300, 150});
+    half.color = Color{1, 1, 1, 0.5f};
+    EXPECT_EQ(failure("tap btnBuy"), "") << "of two, a finger reaches only one";
+    EXPECT_EQ(Take(), (Events{"btnBuy", "btnBuy"}));
+    half.GetObject().SetActive(false);
     Add<Image>("lid", {0, 0, 300, 400}).color = Color{1, 1, 1, 0.5f};
     EXPECT_EQ(failure("tap btnBuy[0]"), "btnBuy[0] is covered by lid");
     EXPECT_EQ(failure("shows btnBuy"), "");

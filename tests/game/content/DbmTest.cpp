@@ -1,6 +1,7 @@
 #include "game/content/DBM.h"
 #include "engine/draw/Fonts.h"
 #include "engine/ui/Image.h"
+#include "game/content/rows/CharacterData.h"
 #include "tests/game/content/ContentRig.h"
 
 using namespace game;
@@ -33,4 +34,18 @@ TEST(DBM, WhiteStandsInForMissingColours) {
     heroes.dictHeroVisual["1203"] = {TypeCharName::LUNA};
     EXPECT_EQ(heroes.GetHeroVisual(1203)->typeHeroName, TypeCharName::LUNA);
     EXPECT_FALSE(heroes.GetHeroVisual(12));
+}
+
+TEST(DBM, ListsItsBlockchainHeroesInOrder) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/CharacterData": [
+        {"CharID": 900001}, {"CharID": 900002, "IsNft": true}, {"CharID": 900003, "IsNft": true}]})");
+    rig.Load();
+    HeroCollectionConfig heroes{.dictHero = {{TypeCharName::NFT_LY, 900003},
+                                             {TypeCharName::JACK, 900001},
+                                             {TypeCharName::BUCK, 900404},
+                                             {TypeCharName::NFT_JACK, 900002}}};
+    std::vector<int> listed;
+    for (const CharacterData* hero : heroes.TestListHeroNft()) listed.push_back(hero->CharID);
+    EXPECT_EQ(listed, (std::vector{900003, 900002}));
 }

@@ -11,6 +11,8 @@
 #include "game/content/rows/EquipDropableData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GuildBossDungeonConfig.h"
+#include "game/content/rows/LevelSpawningAreaConfig.h"
+#include "game/content/rows/MonsterData.h"
 #include "game/content/rows/SpellData.h"
 #include "game/content/rows/StatDefinition.h"
 #include "tests/game/content/ContentRig.h"
@@ -115,6 +117,11 @@ TEST(GameRows, ChecksFindWhatCannotWork) {
               "Row: has level 2 and no parent, so nobody is offered it");
     EXPECT_EQ(MistakesOf(DungeonConfig{.FloorNum = 1, .DungeonID = 3}, storage),
               "Row: floor 1 of 1 is missing (DungeonFloorConfigs 3)");
+    const MonsterData slime{.NpcType = 4};
+    storage.MonsterDatas.Add({&slime});
+    EXPECT_EQ(MistakesOf(LevelSpawningAreaConfig{.NpcTypes = {3, 4}}, storage), "");
+    EXPECT_EQ(MistakesOf(LevelSpawningAreaConfig{.NpcTypes = {3}}, storage),
+              "Row: nothing appears: it names no monsters, and none is of its NpcTypes");
     EXPECT_EQ(MistakesOf(EquipDropableData{.Rarities = {{3}}, .PercentRarities = {{50, 50}}}, storage),
               "Row: item 1 has 1 rarities and 2 percents for them\n"
               "Row: Rarities names 3, which RarityData doesn't have");

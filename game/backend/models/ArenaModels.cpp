@@ -1,0 +1,20 @@
+#include "game/backend/models/ArenaModels.h"
+
+#include <fmt/format.h>
+
+namespace game {
+
+bool ArenaTicketData::IsMatchHappening() const {
+    return match && match->status == MatchStatus::READY &&
+           match->extra_data.edgeap_data.current_status_label == StatusLabel::Ready;
+}
+
+std::string ArenaMatchPlayerData::GetName() const {
+    return name.empty() ? fmt::format("User {}", user_id) : name;
+}
+
+std::string MatchPlayerData::GetName() const {
+    return fmt::format("User {}", user_id);
+}
+
+} // namespace game
