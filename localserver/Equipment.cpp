@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "game/content/rows/EquipLevelUpData.h"
 #include "game/content/rows/EquipRarityUpData.h"
 #include "game/content/rows/EquipmentData.h"
@@ -9,8 +10,6 @@
 #include "localserver/Heroes.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
-
-#include "engine/core/Random.h"
 
 using namespace engine;
 using namespace game;
@@ -142,53 +141,31 @@ Answer SetNew(Call& call) {
     return Status();
 }
 
-/// What a chest may hold, by its content row or else by the server's own list.
-std::vector<ChestReward> ContentsOf(World& world, int chest) {
-    std::vector<ChestReward> rewards;
-    const GameItem* item = world.Rows().GameItemConfig.Find(chest);
-    const ItemPackData* pack = item ? world.Rows().ItemPackDatas.Find(item->IdPackageItem) : nullptr;
-    auto add = [&](const ItemPackDetail& detail) {
-        for (int rarity : detail.ItemRarities) {
-            for (int id : detail.ItemIDs) {
-                ChestReward& reward = rewards.emplace_back();
-                reward.id = id;
-                reward.amount = detail.ItemAmounts.empty() ? 1 : detail.ItemAmounts[0];
-                reward.rarity = rarity;
-            }
+/// What a chest may hold; nothing when it is none.
+Things ContentsOf(const ContentDataStorage& rows, int chest) {
+    const GameItem* item = rows.GameItemConfig.Find(chest);
+    const ItemPackData* pack = item ? rows.ItemPackDatas.Find(item->IdPackageItem) : nullptr;
+    if (!pack) return {};
+    Things things;
+    for (const ItemPackDetail* detail : {&pack->EquipDetail, &pack->GameItemDetail}) {
+        int amount = detail->ItemAmounts.empty() ? 1 : detail->ItemAmounts[0];
+        for (int rarity : detail->ItemRarities) {
+            for (int id : detail->ItemIDs) things.push_back({id, amount, rarity});
         }
-    };
-    if (pack) {
-        add(pack->EquipDetail);
-        add(pack->GameItemDetail);
-        return rewards;
     }
-    for (const Chest& kind : world.GetOffers().shop.chests) {
-        if (Contains(kind.ids, chest)) return kind.rewards;
-    }
-    return rewards;
-}
-
-const ChestReward& Draw(const std::vector<ChestReward>& rewards) {
-    int sum = 0;
-    for (const ChestReward& reward : rewards) sum += reward.weight;
-    int place = Random::Range(0, sum);
-    for (const ChestReward& reward : rewards) {
-        place -= reward.weight;
-        if (place < 0) return reward;
-    }
-    return rewards.back();
+    return things;
 }
 
 Answer OpenBox(Call& call) {
     int box = ContentId(call.Get<std::string>("box_id"));
     auto amount = call.Get<std::int32_t>("amount");
-    std::vector<ChestReward> contents = ContentsOf(call.world, box);
+    const Things contents = ContentsOf(call.world.Rows(), box);
     if (contents.empty()) throw Refusal("There is no such box", 404);
     if (amount < 1 || amount > mostChestsAtOnce) throw Refusal("That many can't be opened");
     Pay(call.Player(), {{.id = box, .amount = amount}});
     std::vector<OpenBoxReward> rewards;
     for (int i = 0; i < amount; i++) {
-        const ChestReward& reward = Draw(contents);
+        const Thing& reward = Random::Pick(contents);
         Give(call.world, call.Player(), reward);
         rewards.push_back({.id = reward.id, .amount = reward.amount, .rarity = reward.rarity});
     }

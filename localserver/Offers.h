@@ -35,18 +35,6 @@ struct StartOffer {
     REFLECT(StartOffer, things, mails, rivals)
 };
 
-struct ChestReward : Thing {
-    std::int32_t weight = 1; // how often it comes, beside the others
-    REFLECT_DERIVED(ChestReward, Thing, weight)
-};
-
-/// What chests hold whose content row names no pack.
-struct Chest {
-    std::vector<std::int32_t> ids;
-    std::vector<ChestReward> rewards;
-    REFLECT(Chest, ids, rewards)
-};
-
 /// Something sold outside the game.
 struct Listing {
     game::KovexListingData listing;
@@ -60,9 +48,8 @@ struct ShopOffer {
     std::vector<game::ShopBundleDataModel> bundles;
     std::vector<game::MysticalItemShopData> mystical;
     std::vector<game::LunarEventItemData> lunar;
-    std::vector<Chest> chests;
     std::vector<Listing> listings;
-    REFLECT(ShopOffer, sections, bundles, mystical, lunar, chests, listings)
+    REFLECT(ShopOffer, sections, bundles, mystical, lunar, listings)
 };
 
 /// daily.json
