@@ -36,8 +36,8 @@ std::string ReadAsset(const std::string& path) {
     throw std::runtime_error(fmt::format("{} is missing", file.string()));
 }
 
-void WarnOfUnknownKey(JsonReader&, const Type& record, std::string_view key) {
-    Log::Warning("assets/localserver: {} has no field {}", record.name, key);
+[[noreturn]] void FailAtUnknownKey(JsonReader&, const Type& record, std::string_view key) {
+    throw std::runtime_error(fmt::format("assets/localserver: {} has no field {}", record.name, key));
 }
 
 /// Rows that stand in for tables of which the content has none yet.
@@ -45,7 +45,7 @@ void AddStandIns(const TableInfo& info, const Json& rows, ContentDataStorage& st
     RowPointers added;
     for (const Json& json : rows.Items()) {
         std::shared_ptr<void> row = info.kind.make();
-        ReadJson(json.Dump(), info.kind.row(), row.get(), {.onUnknownKey = WarnOfUnknownKey});
+        ReadJson(json.Dump(), info.kind.row(), row.get(), {.onUnknownKey = FailAtUnknownKey});
         added.push_back(row.get());
         storage.Keep(std::move(row));
     }
@@ -65,7 +65,7 @@ World::World(const std::filesystem::path& folder, std::unique_ptr<Clock> clock)
     LoadRows();
     for (const Field& field : TypeOf<Offers>().Fields()) {
         ReadJson(ReadAsset(fmt::format("localserver/{}.json", field.name)), *field.type, field.In(&offers),
-                 {.onUnknownKey = WarnOfUnknownKey});
+                 {.onUnknownKey = FailAtUnknownKey});
     }
     Json config = Json::Parse(ReadAsset("content/APIManager.json"));
     settings = config.Select("ScriptableObjects.APIManager.config.game").To<ConfigAPIGame>();

@@ -1,12 +1,15 @@
 #pragma once
 #include "engine/assets/Classes.h"
 #include "engine/core/App.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/account/LoginSavedData.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/sdk/KovexSDK.h"
+#include "game/sdk/KovexSdkSettings.h"
 #include "localserver/LocalServer.h"
 
 #include <string>
@@ -20,7 +23,9 @@ struct ServerRig {
     explicit ServerRig(std::filesystem::path folder = {})
         : server({.folder = std::move(folder), .stallInGameTime = true, .clock = &app.GetClock()}) {
         game::AddBackendClasses(engine::Classes::Current());
+        game::AddSdkClasses(engine::Classes::Current());
         game::APIManager::Config().UseServer(server.Url());
+        game::KovexSdkSettings::Instance().UseServer(server.Url());
     }
 
     /// As a guest; the same one for the same name.
@@ -54,5 +59,9 @@ struct ServerRig {
     }
 
     engine::App app{{.virtualTime = true}};
+    struct Silence {
+        engine::Log::Sink before = engine::Log::SetSink([](engine::Log::Level, std::string_view) {});
+        ~Silence() { engine::Log::SetSink(before); }
+    } silence;
     localserver::LocalServer server;
 };
