@@ -3,6 +3,7 @@
 #include "engine/assets/Classes.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/DBM.h"
+#include "game/content/LevelDrawing.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AchivementData.h"
@@ -456,6 +457,10 @@ void AddContentClasses(engine::Classes& classes) {
     for (const TableInfo& table : tables) {
         table.kind.addClass(classes, table.folder);
     }
+    classes.Add<LevelSceneData>();
+    classes.Add<LevelEditorObjectPoint>();
+    classes.Add<LevelEditorSpawningArea>();
+    classes.Add<LevelDrawing>();
     // Assets outside the tables.
     classes.Add<DBM>();
     classes.Add<HitStackData>("Scriptable/GameConfig/HitStackData");

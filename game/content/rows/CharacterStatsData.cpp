@@ -13,24 +13,22 @@ namespace {
 struct BaseStat {
     BaseStatDefinitions id;
     float CharacterStatsData::* value;
-    StatTotalCalculator calculator;
 };
 
 constexpr BaseStat baseStats[]{
-    {BaseStatDefinitions::hp, &CharacterStatsData::MaxHP, BaseTotalCalculator},
-    {BaseStatDefinitions::atk, &CharacterStatsData::Attack, BaseTotalCalculator},
-    {BaseStatDefinitions::def, &CharacterStatsData::Defend, BaseTotalCalculator},
-    {BaseStatDefinitions::evade_rate, &CharacterStatsData::EvadeRate, TotalRateCalculator},
-    {BaseStatDefinitions::crit_rate, &CharacterStatsData::CritRate, TotalRateCalculator},
-    {BaseStatDefinitions::crit_dmg_rate, &CharacterStatsData::CritDamageRate, TotalRateCalculator},
-    {BaseStatDefinitions::move_spd, &CharacterStatsData::MoveSpeed, BaseTotalCalculator},
-    {BaseStatDefinitions::attack_spd, &CharacterStatsData::AttackSpeed, TotalRateCalculator},
-    {BaseStatDefinitions::hp_gen, &CharacterStatsData::HpRegen, BaseTotalCalculator},
-    {BaseStatDefinitions::reload_spd, &CharacterStatsData::ReloadSpeed, TimeReductionCalculator},
-    {BaseStatDefinitions::max_bullet, &CharacterStatsData::MaxBullet, BaseTotalCalculator},
-    {BaseStatDefinitions::hero_skill_cd_rate, &CharacterStatsData::HeroSkillCooldownReduction, TimeReductionCalculator},
-    {BaseStatDefinitions::weapon_skill_cd_rate, &CharacterStatsData::WeaponSkillCooldownReduction,
-     TimeReductionCalculator},
+    {BaseStatDefinitions::hp, &CharacterStatsData::MaxHP},
+    {BaseStatDefinitions::atk, &CharacterStatsData::Attack},
+    {BaseStatDefinitions::def, &CharacterStatsData::Defend},
+    {BaseStatDefinitions::evade_rate, &CharacterStatsData::EvadeRate},
+    {BaseStatDefinitions::crit_rate, &CharacterStatsData::CritRate},
+    {BaseStatDefinitions::crit_dmg_rate, &CharacterStatsData::CritDamageRate},
+    {BaseStatDefinitions::move_spd, &CharacterStatsData::MoveSpeed},
+    {BaseStatDefinitions::attack_spd, &CharacterStatsData::AttackSpeed},
+    {BaseStatDefinitions::hp_gen, &CharacterStatsData::HpRegen},
+    {BaseStatDefinitions::reload_spd, &CharacterStatsData::ReloadSpeed},
+    {BaseStatDefinitions::max_bullet, &CharacterStatsData::MaxBullet},
+    {BaseStatDefinitions::hero_skill_cd_rate, &CharacterStatsData::HeroSkillCooldownReduction},
+    {BaseStatDefinitions::weapon_skill_cd_rate, &CharacterStatsData::WeaponSkillCooldownReduction},
 };
 
 template <class Stats>
@@ -61,7 +59,7 @@ std::vector<Stat> CharacterStatsData::GetBaseStats() const {
     for (const BaseStat& stat : baseStats) {
         const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(stat.id));
         if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(stat.id)));
-        stats.emplace_back(*definition, stat.calculator, this->*stat.value);
+        stats.emplace_back(*definition, CalculatorOf(definition->ID), this->*stat.value);
     }
     return stats;
 }
