@@ -31,6 +31,13 @@ constexpr BaseStat baseStats[]{
     {BaseStatDefinitions::weapon_skill_cd_rate, &CharacterStatsData::WeaponSkillCooldownReduction},
 };
 
+template <class Id>
+Stat MakeStat(Id id, float value) {
+    const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(id));
+    if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(id)));
+    return {*definition, CalculatorOf(definition->ID), value};
+}
+
 template <class Stats>
 void CheckDefinitions(RowReport& report) {
     for (Stats stat : engine::EnumValues<Stats>()) {
@@ -56,10 +63,15 @@ void CharacterStatsData::Check(RowReport& report) const {
 
 std::vector<Stat> CharacterStatsData::GetBaseStats() const {
     std::vector<Stat> stats;
-    for (const BaseStat& stat : baseStats) {
-        const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(stat.id));
-        if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(stat.id)));
-        stats.emplace_back(*definition, CalculatorOf(definition->ID), this->*stat.value);
+    for (const BaseStat& stat : baseStats) stats.push_back(MakeStat(stat.id, this->*stat.value));
+    return stats;
+}
+
+std::vector<Stat> CharacterStatsData::GetAdditionalStats() {
+    std::vector<Stat> stats;
+    for (auto id : engine::EnumValues<AdditionalStatDefinitions>()) {
+        bool isFactor = id == AdditionalStatDefinitions::weapon_ammo_bonus;
+        stats.push_back(MakeStat(id, isFactor ? 1 : 0));
     }
     return stats;
 }

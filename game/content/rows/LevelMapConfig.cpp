@@ -1,30 +1,20 @@
 #include "game/content/rows/LevelMapConfig.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/core/SceneObject.h"
+#include "engine/assets/Instantiate.h"
 #include "game/content/ContentCheck.h"
-#include "game/content/ContentDataStorage.h"
-#include "game/content/LevelDrawing.h"
-#include "game/content/rows/LevelSpawningAreaConfig.h"
+#include "game/content/levels/LevelDrawing.h"
+#include "game/content/levels/LevelSceneData.h"
 
 namespace game {
 
 void LevelMapConfig::Check(RowReport& report) const {
-    engine::Ref<LevelDrawing> drawing = engine::Assets::Load<LevelDrawing>(GetScenePrefabName());
-    if (!drawing) return report.Mistake(fmt::format("{} is missing or holds no drawing", GetScenePrefabName()));
-    for (const std::string& mistake : drawing->FindMistakes()) report.Mistake(mistake);
-    for (int group : drawing->PropGroups()) report.NeedsRow("a letter", group, "LevelObjectGroupConfigs");
-
-    const auto& spawning = report.Storage().SpawningAreaConfigs;
-    for (const LevelDrawnArea& area : drawing->areas) {
-        if (spawning.Find(SpawningGroupID, area.ID)) continue;
-        report.Mistake(fmt::format("nobody appears in area {}: group {} has no row for it", area.ID, SpawningGroupID));
-    }
-    for (const LevelSpawningAreaConfig* row : spawning.Find(SpawningGroupID)) {
-        if (std::ranges::count(drawing->areas, row->SpawningAreaID, &LevelDrawnArea::ID) > 0) continue;
-        report.Mistake(
-            fmt::format("has no area {}, where group {} wants monsters", row->SpawningAreaID, SpawningGroupID));
-    }
+    auto layout = engine::Assets::Load<LevelSceneData>(GetScenePrefabName());
+    if (!layout) return report.Mistake(fmt::format("there is no layout {}", GetScenePrefabName()));
+    if (auto* drawing = layout->GetComponent<LevelDrawing>()) drawing->Check(report);
+    LevelSceneData& level = engine::Instantiate(*layout);
+    level.Check(SpawningGroupID, report);
+    engine::Destroy(&level.GetObject());
 }
 
 } // namespace game

@@ -36,7 +36,8 @@ struct LevelMapConfig {
     };
     void Check(RowReport& report) const;
 
-    std::string GetScenePrefabName() const { return fmt::format("Levels/{}", MapID); }
+    /// The template of its layout, a `LevelSceneData`.
+    std::string GetScenePrefabName() const { return "Levels/" + std::to_string(MapID); }
 };
 
 } // namespace game
