@@ -6,7 +6,6 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/Logger.h"
-#include "game/sdk/KovexReferral.h"
 #include "game/session/SessionServices.h"
 
 #include <stdexcept>
@@ -58,11 +57,11 @@ double MyInfoViewModel::SecondsToRefresh(const DataMyInfo& info) const {
 }
 
 Task<> MyInfoViewModel::RegisterReferralCode() {
-    if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty()) co_return;
+    if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty() || !sessionServices->getReferralCode) co_return;
     try {
-        auto own = co_await kovexReferral->GetReferralCode();
-        if (own.referralCode.empty()) throw std::runtime_error("The referral service knows no code of the player");
-        co_await API::APIGame->InitMyReferralCode(own.referralCode);
+        std::string code = co_await sessionServices->getReferralCode();
+        if (code.empty()) throw std::runtime_error("The referral service knows no code of the player");
+        co_await API::APIGame->InitMyReferralCode(code);
     } catch (const Cancelled&) {
         throw;
     } catch (const std::exception& e) {
