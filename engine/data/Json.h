@@ -23,6 +23,8 @@ struct JsonReadOptions {
     /// Values behind pointers and optionals that are present are changed where they are, instead of being replaced by
     /// new ones, so that others who hold them see the change.
     bool inPlace = false;
+    /// Leaves null out of lists of pointers, so that who walks them never meets an empty one.
+    bool dropNullItems = false;
     /// For converters of field types that need to know more (see JsonReader.h).
     void* context = nullptr;
     /// Told of every key that a record has no field for: mistakes in files that people write.

@@ -444,9 +444,13 @@ void JsonReader::Read(const Type& type, void* value) {
         break;
     case TypeKind::List: {
         const Type& element = type.element();
+        bool dropsNull = options.dropNullItems && element.kind == TypeKind::Holder;
         type.list->clear(value);
         BeginList();
-        while (NextItem()) Read(element, type.list->append(value));
+        while (NextItem()) {
+            bool isDropped = dropsNull && Peek() == Json::Kind::Null;
+            isDropped ? Skip() : Read(element, type.list->append(value));
+        }
         break;
     }
     case TypeKind::Map:

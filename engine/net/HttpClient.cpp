@@ -101,6 +101,7 @@ private:
         curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1); // later ones have no status text
         std::string url = EscapeUrl(request.url);
         curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
+        curl_easy_setopt(easy, CURLOPT_PATH_AS_IS, 1L); // an id of ".." must not lead to another path
         if (IsLoopback(OriginOf(url))) curl_easy_setopt(easy, CURLOPT_PROXY, "");
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(longestConnect * 1000));
         curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(timeout * 1000)));

@@ -95,7 +95,7 @@ private:
     template <class T>
     static engine::Task<T> Select(engine::Task<engine::Json> answering, std::string selectToken) {
         engine::Json answer = co_await answering;
-        co_return answer.Select(selectToken).template To<T>();
+        co_return answer.Select(selectToken).template To<T>({.dropNullItems = true});
     }
 
     template <class V>

@@ -208,6 +208,14 @@ TEST(Endpoints, AnswersThatMakeNoSenseAreErrorsOrNothing) {
     }
 }
 
+TEST(Endpoints, NobodyMeetsAnEmptyHeroInAList) {
+    EndpointsRig rig;
+    rig.Answer(R"({"data": {"data": [null, {"id": 5, "nft_data": null}]}})");
+    auto heroes = rig.Wait(API::APIGame->GetUserListHeroes(0, 50))->data;
+    ASSERT_EQ(heroes.size(), 1);
+    EXPECT_EQ(heroes[0]->id, 5);
+}
+
 TEST(Endpoints, ReportsOfRunsAreSigned) {
     EndpointsRig rig;
     const std::string salt = "0123456789abcdef0123456789ABCDEF";

@@ -102,6 +102,10 @@ TEST(Request, NoValueChangesWhereAPathLeads) {
               "v1/guild/a%2Fb/member?officer=True&page=3");
     EXPECT_EQ(ToParams(Json::Object({{"on", true}, {"name", "a&b=c"}, {"none", nullptr}, {"ids", Json::Array({1})}})),
               "on=True&name=a%26b%3Dc&none=&ids=%5B1%5D");
+
+    BackendRig rig;
+    rig.Wait(API::APIGame->Request<Json>({.path = API::Path("v1/guild/{0}/boss", "..")}));
+    EXPECT_EQ(rig.Last(), "GET /v1/guild/../boss");
 }
 
 TEST(Request, ThePlayersTokenOnlyGoesToTheGameServer) {
