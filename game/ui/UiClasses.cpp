@@ -1,6 +1,7 @@
 #include "game/ui/UiClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/BlockSceen.h"
 #include "game/ui/panels/Notice.h"
 #include "game/ui/panels/OpenPanelButton.h"
@@ -64,6 +65,7 @@ void AddSounds(engine::Classes& classes) {
 } // namespace
 
 void AddUIClasses(engine::Classes& classes) {
+    classes.Add<TextTable>();
     AddPanels(classes);
     AddWindows(classes);
     AddWidgets(classes);
