@@ -8,9 +8,13 @@
 #include "game/ui/panels/SceneTransition.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/panels/UIPanel.h"
+#include "game/ui/popups/ConfirmPopup.h"
 #include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
+#include "game/ui/transitions/LayoutElementFlexibleSizeTransition.h"
+#include "game/ui/transitions/SelectableInteractableTransition.h"
 #include "game/ui/views/LoadingWindow.h"
+#include "game/ui/views/UIWindowAdapter.h"
 #include "game/ui/widgets/BackgroundRotateEffect.h"
 #include "game/ui/widgets/BannerSafeArea.h"
 #include "game/ui/windows/BasePopup.h"
@@ -51,9 +55,16 @@ void AddWindows(engine::Classes& classes) {
     classes.Add<UserFeedbackPopup>();
 }
 
+void AddPopups(engine::Classes& classes) {
+    classes.Add<ConfirmPopup>();
+}
+
 void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
     classes.Add<BannerSafeArea>();
+    classes.Add<LayoutElementFlexibleSizeTransition>();
+    classes.Add<SelectableInteractableTransition>();
+    classes.Add<UIWindowAdapter>();
 }
 
 void AddSounds(engine::Classes& classes) {
@@ -68,6 +79,7 @@ void AddUIClasses(engine::Classes& classes) {
     classes.Add<TextTable>();
     AddPanels(classes);
     AddWindows(classes);
+    AddPopups(classes);
     AddWidgets(classes);
     AddSounds(classes);
 }
