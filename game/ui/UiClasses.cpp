@@ -17,6 +17,17 @@
 #include "game/ui/views/UIWindowAdapter.h"
 #include "game/ui/widgets/BackgroundRotateEffect.h"
 #include "game/ui/widgets/BannerSafeArea.h"
+#include "game/ui/widgets/CurrencyItem.h"
+#include "game/ui/widgets/ItemAvatar.h"
+#include "game/ui/widgets/ItemBannerAd.h"
+#include "game/ui/widgets/ItemButtonEvent.h"
+#include "game/ui/widgets/ItemGuildIcon.h"
+#include "game/ui/widgets/ItemPages.h"
+#include "game/ui/widgets/ItemProgress.h"
+#include "game/ui/widgets/ItemRanking.h"
+#include "game/ui/widgets/ItemResource.h"
+#include "game/ui/widgets/ItemTimer.h"
+#include "game/ui/widgets/PageUIComponent.h"
 #include "game/ui/windows/BasePopup.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 #include "game/ui/windows/LoadingProcessPanel.h"
@@ -62,7 +73,20 @@ void AddPopups(engine::Classes& classes) {
 void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
     classes.Add<BannerSafeArea>();
+    classes.Add<CurrencyItem>();
+    classes.Add<ItemAvatar>();
+    classes.Add<ItemBannerAd>();
+    classes.Add<ItemButtonEvent>();
+    classes.Add<ItemGuildIcon>();
+    classes.Add<ItemPage>();
+    classes.Add<ItemPages>();
+    classes.Add<ItemProgress>();
+    classes.Add<ItemRanking>();
+    classes.Add<ItemResource>();
+    classes.Add<ItemTimer>();
+    classes.Add<ItemUIPageIndex>();
     classes.Add<LayoutElementFlexibleSizeTransition>();
+    classes.Add<PageUIComponent>();
     classes.Add<SelectableInteractableTransition>();
     classes.Add<UIWindowAdapter>();
 }
