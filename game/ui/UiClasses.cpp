@@ -1,6 +1,8 @@
 #include "game/ui/UiClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/ui/header/HeaderBarPanel.h"
+#include "game/ui/header/WindowHeaderBar.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/BlockSceen.h"
 #include "game/ui/panels/Notice.h"
@@ -17,6 +19,7 @@
 #include "game/ui/views/UIWindowAdapter.h"
 #include "game/ui/widgets/BackgroundRotateEffect.h"
 #include "game/ui/widgets/BannerSafeArea.h"
+#include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/CurrencyItem.h"
 #include "game/ui/widgets/ItemAvatar.h"
 #include "game/ui/widgets/ItemBannerAd.h"
@@ -43,6 +46,7 @@ namespace {
 
 void AddPanels(engine::Classes& classes) {
     classes.Add<BlockSceen>();
+    classes.Add<HeaderBarPanel>();
     classes.Add<Notice>();
     classes.Add<OpenPanelButton>();
     classes.Add<RootUIContainer>();
@@ -73,7 +77,9 @@ void AddPopups(engine::Classes& classes) {
 void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
     classes.Add<BannerSafeArea>();
+    classes.Add<CurrencyButton>();
     classes.Add<CurrencyItem>();
+    classes.Add<HeaderBarComponent>();
     classes.Add<ItemAvatar>();
     classes.Add<ItemBannerAd>();
     classes.Add<ItemButtonEvent>();
@@ -89,6 +95,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<PageUIComponent>();
     classes.Add<SelectableInteractableTransition>();
     classes.Add<UIWindowAdapter>();
+    classes.Add<WindowHeaderBar>();
 }
 
 void AddSounds(engine::Classes& classes) {

@@ -2,10 +2,12 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/Numbers.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
-#include "game/ui/PlayerInfo.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
 #include "game/ui/lookups/ControllerSprite.h"
 
 namespace game {
@@ -27,7 +29,7 @@ void ItemAvatar::SetAvatarBasedHeroId(int heroId) {
 }
 
 void ItemAvatar::LoadMyUserAvatar() {
-    const DataMyInfo* me = playerInfo->MyInfo();
+    const auto me = APIManager::Data().VmMyInfo->MyInfo();
     if (me && me->extra_data && !me->extra_data->avatar_code.empty()) SetData(me->extra_data->avatar_code);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/ExtensionException.h"
 #include "game/ui/popups/BaseTabPopup.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/popups/ExtensionApi.h"
@@ -74,6 +75,13 @@ TEST_F(Popups, AnErrorTellsWhatTheServerSaid) {
     ExtensionApi::ShowError(BackendRequestException(502, "", "<html>"));
     Settle();
     rig.play.Shows("Unknown error");
+}
+
+TEST_F(Popups, FailuresOfTheServerAreAnnounced) {
+    ExtensionException::ShowException(BackendRequestException(400, "Bad%20request"), {.title = ""});
+    Settle();
+    EXPECT_EQ(rig.play.TextOf("txtMessage"), "(400) Bad request");
+    rig.play.Shows("Announcement");
 }
 
 TEST_F(Popups, OneCanRiseAboveTheLoadingScreens) {
