@@ -107,6 +107,12 @@ PixelSize Window::Size() const {
     return parts->Size();
 }
 
+std::optional<float> Window::DotsPerInch() const {
+    float dots = 0;
+    bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(parts->window), &dots, nullptr, nullptr) == 0;
+    return isKnown && dots > 0 ? std::optional(dots) : std::nullopt;
+}
+
 void Window::Listen(std::vector<InputEvent>& events) {
     Viewport viewport(parts->Size());
     SDL_Event event;

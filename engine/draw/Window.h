@@ -3,6 +3,7 @@
 #include "engine/input/InputEvent.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,8 @@ public:
     Window& operator=(const Window&) = delete;
 
     PixelSize Size() const;
+    /// None when the system doesn't know its screen.
+    std::optional<float> DotsPerInch() const;
 
     /// Adds what happened since the last call.
     void Listen(std::vector<InputEvent>& events);

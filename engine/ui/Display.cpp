@@ -26,6 +26,7 @@ Display::~Display() {
 void Display::OpenWindow(const std::string& title, PixelSize windowSize) {
     window = std::make_unique<Window>(title, windowSize);
     SetSize(window->Size());
+    dotsPerInch = window->DotsPerInch().value_or(dotsPerInch);
 }
 
 void Display::SetSize(PixelSize newSize) {

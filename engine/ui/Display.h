@@ -31,6 +31,7 @@ public:
     const Viewport& GetViewport() const { return viewport; }
     /// The laid-out part in canvas units: 1080 wide, and as high as the window is.
     Rect ScreenArea() const;
+    float dotsPerInch = 160; // of the window's screen; stays so where it isn't known
     /// Margins that notches and rounded corners take, in units.
     UiRect::Margins safeMargins;
 

@@ -54,6 +54,16 @@ void SpecialExtensionUI::HideApiLoadingScreen() {
     CloseAfWindow(UINameType::ApiLoadingScreen);
 }
 
+void SpecialExtensionUI::ShowItemDetail(const std::string& itemID, UiRect& parent, int itemRarity,
+                                        TypeAppearItemDetail typeAppear) {
+    auto properties = std::make_shared<ItemDetailPopupProperties>();
+    properties->itemID = itemID;
+    properties->itemRarity = itemRarity;
+    properties->parent = &parent;
+    properties->typeAppear = typeAppear;
+    ShowAfWindow(UINameType::ItemDetailPopup, properties);
+}
+
 void SpecialExtensionUI::ShowAfUserFeedback(const std::string& title, const std::string& content, SendFeedback onSend,
                                             std::function<void()> onClose) {
     auto properties = std::make_shared<UserFeedbackPopupProperties>();

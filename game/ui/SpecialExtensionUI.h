@@ -3,15 +3,12 @@
 #include "game/ui/UIId.h"
 #include "game/ui/UINameType.h"
 #include "game/ui/WindowSignal.h"
+#include "game/ui/windows/ItemDetailPopupProperties.h"
 
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
-
-namespace engine {
-struct WindowProperties;
-} // namespace engine
 
 namespace game {
 
@@ -43,6 +40,10 @@ public:
     static void ShowApiLoadingScreen(ApiLoadingOptions options = {});
     static void ShowApiLoadingScreenWithCancel(std::optional<engine::CancelSource> cts = {});
     static void HideApiLoadingScreen();
+
+    /// What an item is, beside the place where the player tapped it.
+    static void ShowItemDetail(const std::string& itemID, engine::UiRect& parent, int itemRarity = 0,
+                               TypeAppearItemDetail typeAppear = TypeAppearItemDetail::Right);
 
     using SendFeedback =
         std::function<void(const std::string& email, const std::string& name, const std::string& comment)>;

@@ -7,8 +7,11 @@
 #include "game/ui/panels/SceneTransition.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/panels/UIPanel.h"
+#include "game/ui/sounds/UIMusicThemePlayer.h"
+#include "game/ui/sounds/UISfxPlayer.h"
 #include "game/ui/views/LoadingWindow.h"
 #include "game/ui/widgets/BackgroundRotateEffect.h"
+#include "game/ui/widgets/BannerSafeArea.h"
 #include "game/ui/windows/BasePopup.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 #include "game/ui/windows/LoadingProcessPanel.h"
@@ -49,6 +52,13 @@ void AddWindows(engine::Classes& classes) {
 
 void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
+    classes.Add<BannerSafeArea>();
+}
+
+void AddSounds(engine::Classes& classes) {
+    classes.Add<ButtonUISfxPlayer>();
+    classes.Add<UIMusicThemePlayer>();
+    classes.Add<WindowUISfxPlayer>();
 }
 
 } // namespace
@@ -57,6 +67,7 @@ void AddUIClasses(engine::Classes& classes) {
     AddPanels(classes);
     AddWindows(classes);
     AddWidgets(classes);
+    AddSounds(classes);
 }
 
 } // namespace game

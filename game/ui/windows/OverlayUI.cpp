@@ -1,8 +1,13 @@
 #include "game/ui/windows/OverlayUI.h"
 
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/ErrorScreens.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/panels/ToastNew.h"
+#include "game/ui/windows/ItemDetailPopupProperties.h"
 
 using namespace engine;
 
@@ -21,6 +26,7 @@ void OverlayUI::OnCreated() {
     if (Instance()) return Destroy(&GetObject());
     Instance() = this;
     GetObject().KeepAcrossScenes();
+    errorScreens->hideApiLoadingScreen = SpecialExtensionUI::HideApiLoadingScreen;
 
     EventDispatcher& bus = APIEventManager::Dispatcher();
     bus.RegisterListener(EventID::OpenWindow, this, &OverlayUI::OnOpenWindow);
@@ -40,6 +46,8 @@ void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
         return ShowLoading(request.windowType, request.properties);
     case UINameType::EventLeaderboardRewardPopup:
         return OpenPopup(request.windowType, request.properties);
+    case UINameType::ItemDetailPopup:
+        return Start(ShowItemDetail(request.properties));
     default:
         return OpenWindow(request.windowType, request.properties);
     }
@@ -63,6 +71,16 @@ void OverlayUI::OnSceneStartLoading(const SceneLoadParameters& parameters) {
 
 void OverlayUI::OnSceneFinishLoading(const SceneLoadParameters& parameters) {
     if (parameters.ShowLoadingScreen && parameters.AutoHideLoadingScreen) HideLoading(UINameType::SceneLoadingScreen);
+}
+
+Task<> OverlayUI::ShowItemDetail(std::shared_ptr<WindowProperties> properties) {
+    auto& wanted = dynamic_cast<ItemDetailPopupProperties&>(*properties);
+    const int request = ++itemRequests;
+    auto data = co_await API::APIGame->GetItemDetailData(wanted.itemID);
+    if (request != itemRequests) co_return;
+    if (!data) co_return ToastNew::Show("Can not see info of this item");
+    wanted.data = data;
+    OpenWindow(UINameType::ItemDetailPopup, properties);
 }
 
 void OverlayUI::ShowLoading(UINameType screen, std::shared_ptr<WindowProperties> properties) {

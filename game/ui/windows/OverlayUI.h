@@ -30,10 +30,13 @@ private:
     void OnSceneStartLoading(const SceneLoadParameters& parameters);
     void OnSceneFinishLoading(const SceneLoadParameters& parameters);
 
+    /// Opens with what the server tells about the item.
+    engine::Task<> ShowItemDetail(std::shared_ptr<engine::WindowProperties> properties);
     /// A loading screen opens once, however many ask for it, and the first who is done closes it.
     void ShowLoading(UINameType screen, std::shared_ptr<engine::WindowProperties> properties = nullptr);
     void HideLoading(UINameType screen);
 
+    int itemRequests = 0;                     // only the last one's answer is shown
     std::set<UINameType> shownLoadingScreens; // also those that have given up by themselves
 };
 

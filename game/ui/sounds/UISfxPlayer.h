@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
+
+namespace game {
+
+/// Plays one row of the sounds' table; the classes below say when.
+class UISfxPlayer : public engine::Component {
+public:
+    int playSfxDataId = 0;
+    REFLECT(UISfxPlayer, playSfxDataId)
+
+    /// Early in the game's start, as soon as the table is there.
+    engine::Task<> PlaySfx();
+};
+
+/// At each click of the button on its object.
+class ButtonUISfxPlayer final : public UISfxPlayer {
+public:
+    REFLECT_DERIVED(ButtonUISfxPlayer, UISfxPlayer)
+    void OnCreated() override;
+};
+
+/// Whenever the window or panel on its object has come in.
+class WindowUISfxPlayer final : public UISfxPlayer {
+public:
+    REFLECT_DERIVED(WindowUISfxPlayer, UISfxPlayer)
+    void OnCreated() override;
+};
+
+} // namespace game

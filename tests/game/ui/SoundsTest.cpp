@@ -1,0 +1,37 @@
+#include "../content/ContentRig.h"
+#include "engine/ui/Button.h"
+#include "game/ui/sounds/UISfxPlayer.h"
+#include "game/ui/sounds/UISounds.h"
+
+namespace {
+
+struct Ear : engine::Component, game::IUISounds {
+    std::string heard;
+    void PlayUISfx(int sfxID, float pitch, float volume, float duration, float delay) override {
+        heard += fmt::format("{} {} {} {} {};", sfxID, pitch, volume, duration, delay);
+    }
+};
+
+TEST(UISounds, OfEarlyClicksPlayOnceTheContentIsThere) {
+    ContentRig rig;
+    auto& object = engine::SceneObject::Create("btnPlay");
+    auto& ear = object.AddComponent<Ear>();
+    auto& button = object.AddComponent<engine::Button>();
+    auto& player = object.AddComponent<game::ButtonUISfxPlayer>();
+    player.playSfxDataId = 3;
+    button.Click();
+    button.Click();
+    EXPECT_EQ(ear.heard, "");
+
+    rig.Add(R"({"Scriptable/GameConfig/SfxPlayData":
+                [{"ID": 3, "SfxID": 12, "Pitch": 2, "Volume": 0.5, "Duration": 4, "Delay": 1}]})");
+    rig.Load();
+    rig.app.GetLoop().Run(0.1);
+    EXPECT_EQ(ear.heard, "12 2 0.5 4 1;12 2 0.5 4 1;");
+
+    player.playSfxDataId = 99;
+    button.Click();
+    EXPECT_NE(rig.log.find("UI Sfx play data for btnPlay is empty"), std::string::npos);
+}
+
+} // namespace
