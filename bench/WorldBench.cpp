@@ -6,6 +6,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/data/Json.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/effects/Orb.h"
 #include "engine/models/Figure.h"
@@ -70,6 +71,20 @@ void WorldRecord(benchmark::State& state) {
     }
 }
 BENCHMARK(WorldRecord)->Unit(benchmark::kMicrosecond);
+
+/// The whole picture of a moving battle.
+void WorldPaint(benchmark::State& state) {
+    Battle battle;
+    Painter painter;
+    Picture screen({1080, 1920});
+    for (auto _ : state) {
+        state.PauseTiming();
+        battle.app.GetLoop().RunFrame(0.016);
+        state.ResumeTiming();
+        painter.Draw(screen, [&](Canvas& frame) { battle.camera->Draw(frame, {0, 0, 1080, 1920}); });
+    }
+}
+BENCHMARK(WorldPaint)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 
 /// What 50 animated units and 300 projectiles cost a frame that nobody sees.
 void WorldFrame(benchmark::State& state) {

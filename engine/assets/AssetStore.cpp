@@ -128,6 +128,11 @@ void AssetStore::AddFolder(const fs::path& folder) {
     roots.push_back(std::move(root));
 }
 
+void AssetStore::UseOnly(const fs::path& folder) {
+    roots.clear();
+    AddFolder(folder);
+}
+
 DataAssets& AssetStore::GetData() {
     while (rootsWithKnownData < roots.size()) {
         for (const fs::path& file : SortedFilesBelow(roots[rootsWithKnownData++].folder / dataShelf)) {

@@ -21,6 +21,7 @@ public:
     AssetStore();
 
     void AddFolder(const std::filesystem::path& folder);
+    void UseOnly(const std::filesystem::path& folder);
 
     SceneObject* LoadTemplate(std::string_view path);
     DataAsset* LoadData(std::string_view path) { return GetData().Load(path); }

@@ -19,6 +19,9 @@ std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem:
 void Assets::AddFolder(std::filesystem::path folder) {
     AssetStore::Current().AddFolder(folder);
 }
+void Assets::UseOnly(std::filesystem::path folder) {
+    AssetStore::Current().UseOnly(folder);
+}
 
 SceneObject* Assets::LoadTemplate(std::string_view path) {
     return AssetStore::Current().LoadTemplate(path);

@@ -105,6 +105,8 @@ public:
 
     /// Adds a folder that is built like `assets/` and searched before all others.
     static void AddFolder(std::filesystem::path folder);
+    /// The same in place of everything that ships with the app. Before anything is loaded.
+    static void UseOnly(std::filesystem::path folder);
 
 private:
     static SceneObject* LoadTemplate(std::string_view path);

@@ -29,7 +29,7 @@ private:
     SceneObject& CopyTree(const SceneObject& original, const SceneObject::Options& options) {
         SceneObject& copy = SceneObject::Create(original.Name(), options);
         copy.tag = original.tag;
-        copy.layer = original.layer;
+        copy.SetLayer(original.Layer());
         const Transform& place = original.GetTransform();
         copy.GetTransform().SetLocalPosition(place.LocalPosition());
         copy.GetTransform().SetLocalRotation(place.LocalRotation());

@@ -150,7 +150,7 @@ void TemplateReader::SetOwn(const Member& member, SceneObject& object) {
         object.tag = reader.ReadText();
     } else if (member.key == "layer") {
         bool isName = reader.Peek() == Json::Kind::Text;
-        object.layer = isName ? Layers::Find(reader.ReadText()) : static_cast<int>(reader.ReadInteger());
+        object.SetLayer(isName ? Layers::Find(reader.ReadText()) : static_cast<int>(reader.ReadInteger()));
     } else if (member.key == "active") {
         object.SetActive(reader.ReadBool());
     } else if (member.key == "rect") {

@@ -49,6 +49,12 @@ void SceneObject::KeepAcrossScenes() {
     kept.roots.push_back(root);
 }
 
+void SceneObject::SetLayer(int newLayer) {
+    if (newLayer == layer) return;
+    layer = newLayer;
+    transform.TellWatchers();
+}
+
 int SceneObject::SiblingIndex() const {
     auto& siblings = Siblings();
     return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());

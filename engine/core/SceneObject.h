@@ -28,7 +28,9 @@ public:
     const std::string& Name() const { return name; }
     void SetName(std::string newName) { name = std::move(newName); }
     std::string tag;
-    int layer = 0;
+    /// Decides what it touches, is lit by and is seen by.
+    int Layer() const { return layer; }
+    void SetLayer(int newLayer);
     /// The rectangle of an object on a screen; none for objects of the world.
     UiRect* rect = nullptr;
 
@@ -111,6 +113,7 @@ private:
     std::vector<SceneObject*> children;
     std::vector<Component*> components;
     std::uint32_t componentsVersion = 0;
+    int layer = 0;
     bool isActiveSelf = false;
     bool isActive = false;
     bool isGoing = false; // destroyed, and still readable until the end of the frame

@@ -96,11 +96,15 @@ const Transform::Pose& Transform::World() const {
     return world;
 }
 
+void Transform::TellWatchers() {
+    for (TransformWatcher* watcher = watchers; watcher; watcher = watcher->next) watcher->OnMoved();
+}
+
 void Transform::Changed() {
     // A known place implies known places above it, so nothing below depends on an unknown one.
     if (!isWorldKnown) return;
     isWorldKnown = false;
-    for (TransformWatcher* watcher = watchers; watcher; watcher = watcher->next) watcher->OnMoved();
+    TellWatchers();
     for (SceneObject* child : object.Children()) child->GetTransform().Changed();
 }
 

@@ -7,7 +7,8 @@ namespace engine {
 
 class SceneObject;
 
-/// Is told when the place of an object in the world changes: once, until somebody reads that place again.
+/// Is told when the place of an object in the world changes: once, until somebody reads that place again. Also when
+/// its layer changes.
 class TransformWatcher {
 public:
     virtual void OnMoved() = 0;
@@ -63,6 +64,7 @@ private:
     const Pose& World() const;
     const Transform* Parent() const;
     void Changed();
+    void TellWatchers();
 
     SceneObject& object;
     TransformWatcher* watchers = nullptr;

@@ -13,7 +13,7 @@ constexpr float largestDot = 24;     // pixels of radius; larger discs are round
 constexpr float largestCorner = 160; // pixels; larger masks would crowd the atlas
 
 /// The colour of a paint at any point of the area that it fills.
-auto Gradient(const Rect& area, const Shade& shade) {
+auto Gradient(const Rect& area, const ShapeFill& shade) {
     return [=](glm::vec2 point) { return shade.At((point.y - area.y) / area.height); };
 }
 
@@ -31,7 +31,7 @@ void SetOutline(Mesher& mesher, std::span<const glm::vec2> points, PackedColor c
 }
 
 /// A soft rounded rectangle as rings of triangles, for sizes and turns that masks don't serve.
-void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, const Shade& shade) {
+void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, const ShapeFill& shade) {
     constexpr std::uint32_t rings = 6;
     auto colorAt = Gradient(area, shade);
     // A blurred edge may be coarse; large triangles fill quicker.
@@ -46,7 +46,7 @@ void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, c
         for (std::uint32_t ring = 0; ring <= rings; ++ring) {
             float share = static_cast<float>(ring) / rings;
             glm::vec2 point = inner[spoke] + (outer[spoke] - inner[spoke]) * share;
-            mesher.AddVertex(point, Shade(PackedColor(), colorAt(point)).At(SoftEdge(share)));
+            mesher.AddVertex(point, ShapeFill(PackedColor(), colorAt(point)).At(SoftEdge(share)));
         }
     }
     auto at = [&](std::uint32_t spoke, std::uint32_t ring) { return first + (spoke % spokes) * (rings + 1) + ring; };
@@ -68,7 +68,7 @@ void Canvas::FillRect(const Rect& area, const Paint& paint) {
 
 void Canvas::FillRounded(const Rect& area, float radius, const Paint& paint) {
     if (!Shows(area)) return;
-    Shade shade = mesher->Pack(paint);
+    ShapeFill shade = mesher->Pack(paint);
     radius = FittingRadius(area, radius);
     if (radius <= 0 && mesher->IsAligned()) return mesher->AddBox(mesher->Snap(area), shade);
     float pixels = radius * mesher->PixelsPerUnit();
@@ -87,7 +87,7 @@ void Canvas::FillRounded(const Rect& area, float radius, const Paint& paint) {
 void Canvas::FillSoft(const Rect& area, float radius, float feather, const Paint& paint) {
     float reach = feather / 2;
     if (!Shows(area.Inset(-reach))) return;
-    Shade shade = mesher->Pack(paint);
+    ShapeFill shade = mesher->Pack(paint);
     radius = FittingRadius(area, std::max(radius, reach));
     reach = std::min(reach, radius);
     float scale = mesher->PixelsPerUnit();

@@ -37,7 +37,7 @@ glm::vec2 Miter(glm::vec2 before, glm::vec2 after) {
 
 } // namespace
 
-PackedColor Shade::At(float share) const {
+PackedColor ShapeFill::At(float share) const {
     if (top == bottom) return top;
     share = std::clamp(share, 0.0f, 1.0f);
     auto between = [share](int from, int to) { return static_cast<std::uint8_t>(from + (to - from) * share + 0.5f); };
@@ -105,7 +105,7 @@ std::uint32_t Mesher::Add(float x, float y, PackedColor color, glm::vec2 texel) 
     return list.AddVertex({x, y, color, texel.x / Atlas::width, texel.y / static_cast<float>(atlas.Height())});
 }
 
-void Mesher::AddBox(const Box& box, const Shade& shade, const Box& texels) {
+void Mesher::AddBox(const Box& box, const ShapeFill& shade, const Box& texels) {
     if (box.left >= box.right || box.top >= box.bottom) return;
     std::uint32_t first = Add(box.left, box.top, shade.top, {texels.left, texels.top});
     Add(box.right, box.top, shade.top, {texels.right, texels.top});
@@ -114,7 +114,7 @@ void Mesher::AddBox(const Box& box, const Shade& shade, const Box& texels) {
     list.AddQuad(first, first + 1, first + 2, first + 3);
 }
 
-void Mesher::AddCorners(const Box& box, const Shade& shade, const AtlasCell& corner) {
+void Mesher::AddCorners(const Box& box, const ShapeFill& shade, const AtlasCell& corner) {
     // Corners that would overlap share the box: the later one loses its inner columns or rows.
     float leftWidth = std::min<float>(corner.width, std::ceil(box.Width() / 2));
     float rightWidth = std::min<float>(corner.width, box.Width() - leftWidth);
@@ -135,7 +135,7 @@ void Mesher::AddCorners(const Box& box, const Shade& shade, const AtlasCell& cor
     add({box.right - rightWidth, bottom.top, box.right, bottom.bottom}, {u + rightWidth, v + bottomHeight, u, v});
 }
 
-void Mesher::AddCross(const Box& box, const Shade& shade, int corner) {
+void Mesher::AddCross(const Box& box, const ShapeFill& shade, int corner) {
     float inset = static_cast<float>(corner);
     auto at = [&](float y) { return shade.At((y - box.top) / box.Height()); };
     float upper = std::min(box.top + inset, box.top + std::ceil(box.Height() / 2));
@@ -153,13 +153,13 @@ void Mesher::AddBorder(const Box& box, PackedColor color, int corner, float widt
     AddBox({box.right - width, box.top + inset, box.right, box.bottom - inset}, color);
 }
 
-void Mesher::AddSoftEdges(const Box& box, const Shade& shade, const AtlasCell& corner) {
+void Mesher::AddSoftEdges(const Box& box, const ShapeFill& shade, const AtlasCell& corner) {
     float inset = static_cast<float>(corner.width);
     Box inner{box.left + inset, box.top + inset, box.right - inset, box.bottom - inset};
     auto at = [&](float y) { return shade.At((y - box.top) / box.Height()); };
-    Shade upper{shade.top, at(inner.top)};
-    Shade middle{at(inner.top), at(inner.bottom)};
-    Shade lower{at(inner.bottom), shade.bottom};
+    ShapeFill upper{shade.top, at(inner.top)};
+    ShapeFill middle{at(inner.top), at(inner.bottom)};
+    ShapeFill lower{at(inner.bottom), shade.bottom};
 
     float u = static_cast<float>(corner.x);
     float v = static_cast<float>(corner.y);
@@ -289,7 +289,7 @@ void Mesher::StrokeOutline(float width, PackedColor color, bool closed) {
     if (count < 2) return;
     if (width < 1) {
         // Thinner than a pixel means paler.
-        color = Shade({}, color).At(width);
+        color = ShapeFill({}, color).At(width);
         width = 1;
     }
     auto normal = [&](std::size_t from) {

@@ -35,12 +35,12 @@ inline Box BoxOf(const AtlasCell& cell) {
 }
 
 /// A paint as it goes into the triangles.
-struct Shade {
+struct ShapeFill {
     PackedColor top;
     PackedColor bottom;
 
-    Shade(PackedColor color) : top(color), bottom(color) {}
-    Shade(PackedColor top, PackedColor bottom) : top(top), bottom(bottom) {}
+    ShapeFill(PackedColor color) : top(color), bottom(color) {}
+    ShapeFill(PackedColor top, PackedColor bottom) : top(top), bottom(bottom) {}
     PackedColor At(float share) const;
 };
 
@@ -73,22 +73,22 @@ public:
     bool IsUpright() const;
     float PixelsPerUnit() const;
     PackedColor Pack(const Color& color, float glow = 0) const;
-    Shade Pack(const Paint& paint) const { return {Pack(paint.top, paint.glow), Pack(paint.bottom, paint.glow)}; }
+    ShapeFill Pack(const Paint& paint) const { return {Pack(paint.top, paint.glow), Pack(paint.bottom, paint.glow)}; }
 
     // ---- Boxes, where things are aligned
 
     static constexpr Box white{Atlas::whiteTexel, Atlas::whiteTexel, Atlas::whiteTexel, Atlas::whiteTexel};
-    void AddBox(const Box& box, const Shade& shade, const Box& texels = white);
+    void AddBox(const Box& box, const ShapeFill& shade, const Box& texels = white);
     /// Texels for a box, the other way round where things are mirrored.
     Box Mirrored(const Box& texels) const;
     /// `corner` is the mask of the upper left corner; the others mirror it.
-    void AddCorners(const Box& box, const Shade& shade, const AtlasCell& corner);
+    void AddCorners(const Box& box, const ShapeFill& shade, const AtlasCell& corner);
     /// All of a box but its corners.
-    void AddCross(const Box& box, const Shade& shade, int corner);
+    void AddCross(const Box& box, const ShapeFill& shade, int corner);
     /// The straight parts of a border, which lies inside the box.
     void AddBorder(const Box& box, PackedColor color, int corner, float width);
     /// Edges that fade as the last row and column of the corner's mask do.
-    void AddSoftEdges(const Box& box, const Shade& shade, const AtlasCell& corner);
+    void AddSoftEdges(const Box& box, const ShapeFill& shade, const AtlasCell& corner);
 
     /// A round mask, at the nearest whole pixel.
     void AddDot(glm::vec2 center, PackedColor color, const AtlasCell& mask);

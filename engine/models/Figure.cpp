@@ -79,7 +79,7 @@ SceneObject& Figure::AddPart(std::string name, Joint joint, const glm::vec3& off
     // A template may have put something below a part already.
     SceneObject* part = GetObject().Find(name);
     if (!part) part = &SceneObject::Create(std::move(name), {.parent = &GetObject()});
-    part->layer = GetObject().layer;
+    part->SetLayer(GetObject().Layer());
     parts.push_back(part);
     joints.push_back({joint, offset});
     return *part;

@@ -8,18 +8,23 @@
 
 namespace engine {
 
-void Item::OnEnabled() {
-    holder = GetInParents<Figure>();
-    if (!holder) return;
-    const SceneObject* below = &GetObject();
-    while (below->Parent() != &holder->GetObject()) below = below->Parent();
-    const auto& parts = holder->Parts();
+void Item::FindHolder() {
+    Figure* above = GetInParents<Figure>();
+    const SceneObject* child = &GetObject();
+    while (above && child->Parent() != &above->GetObject()) child = child->Parent();
+    if (holder == above && (!above || child == below)) return;
+
+    LeaveHolder(); // it has changed hands
+    holder = above;
+    below = child;
+    if (!above) return;
+    const auto& parts = above->Parts();
     auto found = std::ranges::find(parts, below);
     part = found == parts.end() ? 0 : static_cast<int>(found - parts.begin());
-    holder->items.push_back(this);
+    above->items.push_back(this);
 }
 
-void Item::OnDisabled() {
+void Item::LeaveHolder() {
     if (holder) std::erase(holder->items, this);
     holder = nullptr;
 }

@@ -169,7 +169,8 @@ void DrawArmor(ItemPen& pen, const ItemLook& look) {
     for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.22f, 0.18f}, 0.1f, Paint(Light(look.color), Dark(look.color)));
     pen.Piece({{-0.2f, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {-0.1f, -0.28f}, {-0.2f, -0.1f}},
               Paint(Light(look.color), look.color));
-    pen.Piece({{0, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {0, -0.28f}}, Paint(look.color, Dark(look.color)));
+    pen.Piece({{0, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {0, -0.28f}},
+              Paint(look.color, Dark(look.color)));
     pen.Ball({0, 0.04f}, 0.06f, Paint(Light(look.accent), look.accent));
 }
 

@@ -50,12 +50,11 @@ void Collider::ForgetWay() {
 ColliderSetup Collider::Setup() {
     bool isCarried = IsCarried();
     const Transform& transform = GetTransform();
-    knownLayer = GetObject().layer;
     return {.shape = ShapeAt(transform.Scale()),
             .position = transform.ToWorld(center),
             .rotation = transform.Rotation(),
             .owner = owner,
-            .layer = static_cast<uint8_t>(std::clamp(knownLayer, 0, LayerMatrix::layerCount - 1)),
+            .layer = static_cast<uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
             .isTrigger = isTrigger,
             .isMobile = isCarried,
             .isContinuous = body && body->IsContinuous()};

@@ -54,7 +54,6 @@ private:
     // Kept by the physics scene.
     ColliderId id;
     int32_t placeInQueue = -1;
-    int knownLayer = 0;
 
     bool isCarrierKnown = false;
     uint32_t owner = 0; // the carrier's number; 0 without one

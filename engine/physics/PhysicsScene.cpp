@@ -103,18 +103,11 @@ void PhysicsScene::Update(Collider& collider) {
 }
 
 void PhysicsScene::Step() {
-    NoticeLayerChanges();
     Update();
     world.Step([this](const CollisionEvent& event) {
         Tell(event.kind, event.first, event.second, event.normal);
         Tell(event.kind, event.second, event.first, -event.normal);
     });
-}
-
-void PhysicsScene::NoticeLayerChanges() {
-    for (Collider* collider : colliders) {
-        if (collider && collider->GetObject().layer != collider->knownLayer) Enqueue(*collider);
-    }
 }
 
 void PhysicsScene::PutBack(ColliderId id, const glm::vec3& shift) {

@@ -31,7 +31,6 @@ private:
     void Step();
     void Update();
     void Update(Collider& collider);
-    void NoticeLayerChanges();
     void PutBack(ColliderId id, const glm::vec3& shift);
     void Tell(CollisionEvent::Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal);
 

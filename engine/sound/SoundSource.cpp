@@ -54,6 +54,10 @@ void SoundSource::OnDisabled() {
     Stop();
 }
 
+void SoundSource::OnAppPaused(bool isPaused) {
+    Speaker::Current().SetMuted(isPaused);
+}
+
 void SoundSource::OnLateFrame() {
     if (!voice && oneShots.empty()) return;
     float loudness = volume * Speaker::Current().groupVolumes[static_cast<std::size_t>(group)];

@@ -45,6 +45,7 @@ public:
     void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override;
+    void OnAppPaused(bool isPaused) override;
 
     /// Of all sources of a group; 0 to 1.
     static void SetGroupVolume(SoundGroup group, float volume);

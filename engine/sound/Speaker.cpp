@@ -126,6 +126,10 @@ Speaker::Speaker() {
 
 Speaker::~Speaker() = default;
 
+void Speaker::SetMuted(bool muted) {
+    if (device) alListenerf(AL_GAIN, muted ? 0.0f : 1.0f);
+}
+
 unsigned Speaker::BufferOf(SoundClip& clip) {
     auto [known, isNew] = device->buffers.try_emplace(&clip, 0);
     if (!isNew) return known->second;

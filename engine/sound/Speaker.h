@@ -22,6 +22,8 @@ public:
     static Speaker& Current();
 
     bool CanBeHeard() const { return device != nullptr; }
+    /// Silences everything for a while: the app lies in the background.
+    void SetMuted(bool muted);
     std::array<float, 2> groupVolumes{1, 1};
 
 private:

@@ -4,9 +4,9 @@
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/PicturePainter.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiRect.h"
-#include "engine/draw/PicturePainter.h"
 #include "engine/view/Renderer.h"
 #include "engine/view/SceneLight.h"
 #include "engine/view/WorldCanvas.h"
@@ -123,7 +123,7 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
     glm::vec3 away(projection.forward.x, 0, projection.forward.z);
     std::vector<Seen> seen;
     for (Renderer* renderer : FindAll<Renderer>()) {
-        if (!(layers >> renderer->GetObject().layer & 1)) continue;
+        if (!(layers >> renderer->GetObject().Layer() & 1)) continue;
         const glm::vec3& place = renderer->GetTransform().Position();
         if (!world.Shows(place, renderer->Reach())) continue;
         seen.push_back({glm::dot(place, away), seen.size(), renderer->Passes(), renderer});

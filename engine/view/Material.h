@@ -14,7 +14,8 @@ namespace engine {
 struct Material {
     OrderedMap<std::string, float> numbers;
     OrderedMap<std::string, Color> colors;
-    REFLECT(Material, numbers, colors)
+    OrderedMap<std::string, glm::vec2> vectors; // scales and offsets of patterns
+    REFLECT(Material, numbers, colors, vectors)
 
     float Number(std::string_view name, float fallback = 0) const {
         auto found = numbers.find(name);
@@ -24,8 +25,13 @@ struct Material {
         auto found = colors.find(name);
         return found == colors.end() ? fallback : found->second;
     }
+    glm::vec2 Vector(std::string_view name, glm::vec2 fallback = {}) const {
+        auto found = vectors.find(name);
+        return found == vectors.end() ? fallback : found->second;
+    }
     void Set(std::string_view name, float value) { numbers[name] = value; }
     void Set(std::string_view name, const Color& value) { colors[name] = value; }
+    void Set(std::string_view name, glm::vec2 value) { vectors[name] = value; }
 };
 
 /// A material that ships with the app and that many may share.

@@ -13,11 +13,11 @@ constexpr float sunShare = 0.4f; // of a colour that follows the sun; the rest k
 
 } // namespace
 
-glm::vec3 SceneLight::FallingOn(std::uint32_t layers) {
+glm::vec3 SceneLight::FallingOn(std::uint32_t seenLayers) {
     glm::vec3 sum(0);
     bool hasSun = false;
     for (const SceneLight* light : FindAll<SceneLight>()) {
-        if (light->kind != Kind::Directional || !(layers >> light->GetObject().layer & 1)) continue;
+        if (light->kind != Kind::Directional || !(light->layers & seenLayers)) continue;
         sum += glm::vec3(light->color.r, light->color.g, light->color.b) * light->intensity;
         hasSun = true;
     }
@@ -36,7 +36,11 @@ void SceneLight::Draw(WorldCanvas& canvas, ViewPass pass) {
         middle = place + beam * way;
         radius = way * std::tan(glm::radians(std::min(spotAngle, 170.0f)) / 2);
     }
-    canvas.Glow(middle, radius, color.Faded(std::clamp(intensity * 0.35f, 0.0f, 0.8f)));
+    Color shown = color.Faded(std::clamp(intensity * 0.35f, 0.0f, 0.8f));
+    canvas.Glow(middle, radius, shown);
+    if (kind == Kind::Spot && spotAngle > 0) {
+        canvas.Glow(middle, radius * innerSpotAngle / spotAngle, shown.Faded(0.6f));
+    }
 }
 
 } // namespace engine

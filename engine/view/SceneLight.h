@@ -12,12 +12,14 @@ public:
     Kind kind = Kind::Directional;
     Color color;
     float intensity = 1;
-    float range = 10;     // metres
-    float spotAngle = 30; // degrees, of the whole cone
-    REFLECT(SceneLight, kind, color, intensity, range, spotAngle)
+    float range = 10;           // metres
+    float spotAngle = 30;       // degrees, of the whole cone
+    float innerSpotAngle = 20;  // of its bright part
+    std::uint32_t layers = ~0u; // bits of the object layers that it falls on
+    REFLECT(SceneLight, kind, color, intensity, range, spotAngle, innerSpotAngle, layers)
 
-    /// What all suns together do to colours; white without any.
-    static glm::vec3 FallingOn(std::uint32_t layers);
+    /// What all suns together do to the colours that a camera of these layers sees; white without any.
+    static glm::vec3 FallingOn(std::uint32_t seenLayers);
 
     std::uint32_t Passes() const override { return kind == Kind::Directional ? 0 : In(ViewPass::Marks); }
     float Reach() const override { return range * 2; }

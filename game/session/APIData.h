@@ -1,11 +1,57 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/session/ViewModel.h"
+
+#include <memory>
+#include <string>
+#include <vector>
 
 namespace game {
 
-/// The state of one login: its tokens and what the game server has told. Made anew at each logout.
-struct APIData {
+class EquipmentViewModel;
+class MonsterDefeatViewModel;
+class MyInfoViewModel;
+struct GuildSeasonDataModel;
+struct KovexShopData;
+struct LunarCheckInData;
+struct LunarEventData;
+struct MysticalShopData;
+
+/// The state of one login: its tokens and what the game server has told, one view model for each feature. Made anew at
+/// each logout; `APIManager::Data()` is the current one.
+class APIData {
+    std::vector<std::shared_ptr<ViewModel<>>> viewModels; // all of them; the members below are made by `Add`
+
+public:
+    APIData();
+    ~APIData();
+    APIData(const APIData&) = delete;
+    APIData& operator=(const APIData&) = delete;
+
     DataLoginToken tokenData;
+
+    const std::shared_ptr<MyInfoViewModel> VmMyInfo;
+    const std::shared_ptr<game::EquipmentViewModel> EquipmentViewModel;
+    const std::shared_ptr<MonsterDefeatViewModel> VmMonsterDefeat;
+
+    // Lists that one request brings
+    const std::shared_ptr<ViewModelFetch<std::vector<ModelApiReferralQuest>>> VmListReferralQuest;
+    const std::shared_ptr<ViewModelFetch<std::vector<GuildSeasonDataModel>>> VmListGuildSeason;
+    const std::shared_ptr<ViewModelFetch<std::vector<MysticalShopData>>> VmListMysticalShop;
+    const std::shared_ptr<ViewModelFetch<std::vector<LunarEventData>>> VmListLunarEvent;
+    const std::shared_ptr<ViewModelFetch<std::vector<LunarCheckInData>>> VmListLunarCheckIn;
+
+    engine::Task<bool> CheckServerHealthy() const;
+    engine::Task<std::shared_ptr<KovexShopData>> RequestKovexShopTokenUri(std::string uri) const;
+
+    /// The player has logged out: what is still under way ends, so that none of it runs for the next login. Whoever
+    /// keeps one of the view models can still use it.
+    void EndSession();
+
+private:
+    template <class T, class... A>
+    std::shared_ptr<T> Add(A&&... arguments);
 };
 
 } // namespace game

@@ -68,7 +68,7 @@ TEST_F(WorldViewTest, NearThingsCoverFarOnesWhateverTheirAge) {
     Put<Solid>({0, 0, 0.6f}, Rgb(0x0000FF));
     glm::vec3 between(0, 0.7f, -0.2f); // on top of the near one, in front of the far one
     EXPECT_GT(Red(PixelAt(between)), Blue(PixelAt(between)));
-    near.GetObject().layer = 5;
+    near.GetObject().SetLayer(5);
     camera->layers = ~(1u << 5);
     EXPECT_LT(Red(PixelAt(between)), Blue(PixelAt(between)));
 }
@@ -89,9 +89,8 @@ TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
     EXPECT_GT(sword.GetTransform().Position().y, 0.2f);
     EXPECT_EQ(sword.GetComponent<Item>()->Passes(), 0u); // the figure draws it
 
-    sword.SetActive(false);
     sword.SetParent(nullptr);
-    sword.SetActive(true);
+    app.GetLoop().RunFrame(0.02);
     EXPECT_NE(sword.GetComponent<Item>()->Passes(), 0u); // it lies on the ground
 }
 

@@ -166,7 +166,7 @@ void Yard::BuildWall(const glm::vec3& middle, const glm::vec3& size) {
 
 void Yard::BuildPit(const glm::vec3& middle, const glm::vec3& size) {
     SceneObject& pit = Place("Pit", middle);
-    pit.layer = Layers::Find("Pit");
+    pit.SetLayer(Layers::Find("Pit"));
     Solid& hole = pit.AddComponent<Solid>();
     hole.shape = Solid::Shape::Pit;
     hole.size = size;
@@ -224,7 +224,7 @@ Image& Yard::BuildBar(SceneObject& owner, std::string style) {
 
 void Yard::BuildHero() {
     SceneObject& object = BuildFigure("Hero", HeroLook(), {6.5f, 0, 3}, Rgb(0x8CF0FF));
-    object.layer = Layers::Find("Hero");
+    object.SetLayer(Layers::Find("Hero"));
     Body& body = object.AddComponent<Body>();
     body.health = body.fullHealth = 1'000'000; // the yard is for trying things, not for losing
     CharacterMover& mover = object.AddComponent<CharacterMover>();
@@ -241,7 +241,7 @@ void Yard::BuildHero() {
 
 void Yard::BuildChaser(int number) {
     SceneObject& object = BuildFigure(fmt::format("Chaser {}", number), ChaserLook(number), FreePlace(), Rgb(0xFF7A86));
-    object.layer = Layers::Find("Chaser");
+    object.SetLayer(Layers::Find("Chaser"));
     CapsuleCollider& collider = object.AddComponent<CapsuleCollider>();
     collider.SetRadius(0.35f);
     collider.SetHeight(1.2f);
@@ -278,7 +278,7 @@ void Yard::BuildScreen() {
 
 SceneObject& Yard::MakeBullet(SceneObject* parent) {
     SceneObject& object = SceneObject::Create("Bullet", {.parent = parent, .isActive = false});
-    object.layer = Layers::Find("Bullet");
+    object.SetLayer(Layers::Find("Bullet"));
     object.AddComponent<Orb>();
     object.AddComponent<SphereCollider>().SetRadius(0.12f);
     object.AddComponent<PhysicsBody>().SetContinuous(true);

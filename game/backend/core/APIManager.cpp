@@ -21,10 +21,12 @@ APIManager& APIManager::Instance() {
 }
 
 void APIManager::ClearLogout() {
-    Instance().data = std::make_shared<APIData>();
+    auto former = std::exchange(Instance().data, std::make_shared<APIData>());
+    former->EndSession();
 }
 
 void APIManager::ClearData() {
+    ClearLogout();
     *instance = nullptr;
     engine::preferences->Clear();
 }

@@ -10,7 +10,7 @@ class Classes;
 
 namespace game {
 
-struct APIData;
+class APIData;
 
 /// Holds the settings of the backend services, for as long as the game runs, and the state of the current login.
 class APIManager : public engine::DataAsset {

@@ -23,6 +23,8 @@ REFLECT_ENUM(SpellProjectileFlyType, Custom, OnDirection, ToDestination, FollowT
 enum class ProjectileColliderType { None, Box, Sphere };
 REFLECT_ENUM(ProjectileColliderType, None, Box, Sphere)
 
+class RowReport;
+
 /// One kind of projectile that spells launch.
 struct ProjectileData {
     static constexpr float livesForever = -1; // as a life time
@@ -55,9 +57,11 @@ struct ProjectileData {
             HitTargetTimeLimitation, ThroughWallTimeLimitation, BounceTimeLimitation, SphereRadius, BoxSize,
             PositionOffset, Scale)
     static constexpr FieldCheck checks[]{
-        {.fields = "Path LifeTime Speed HitTargetTimeLimitation Scale", .needed = true},
+        {.fields = "Path LifeTime HitTargetTimeLimitation Scale", .needed = true},
         {.fields = "SphereRadius", .min = 0},
     };
+
+    void Check(RowReport& report) const;
 
     const std::string& GetModelName() const { return Path; }
     /// Text tables name models by the last part of their path.

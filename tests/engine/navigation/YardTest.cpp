@@ -54,12 +54,12 @@ public:
             shots.push_back(&shot.AddComponent<BouncingShot>());
             float heading = Between(0, 6.28f);
             shots.back()->velocity = {20 * std::sin(heading), 0, 20 * std::cos(heading)};
-            shot.layer = shotLayer;
+            shot.SetLayer(shotLayer);
         }
         LayerMatrix& layers = PhysicsScene::Current().World().layers;
         layers.Set(shotLayer, shotLayer, false);
         layers.Set(shotLayer, heroLayer, false);
-        hero->GetObject().layer = heroLayer;
+        hero->GetObject().SetLayer(heroLayer);
         SceneObject::Create("surface").AddComponent<NavigationSurface>().Build();
     }
 

@@ -200,12 +200,12 @@ TEST_F(PhysicsSceneTest, LayersByNameDecideWhoMeets) {
     TouchLog& gate = MakeGate({0, 0, 0});
     SceneObject& hero = Make("hero");
     auto& mover = hero.AddComponent<CharacterMover>();
-    hero.layer = Layers::Find("Character");
+    hero.SetLayer(Layers::Find("Character"));
     Step();
     mover.Move({1, 0, 0});
     mover.Move({9, 0, 0});
     EXPECT_NEAR(hero.GetTransform().Position().x, 1.39f, 0.001f);
-    hero.layer = Layers::Find("Dashing");
+    hero.SetLayer(Layers::Find("Dashing"));
     Step();
     EXPECT_EQ(gate.heard, "EX");
     mover.Move({9, 0, 0});
@@ -230,7 +230,7 @@ TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {
     SceneObject& far = Make("far", {6, 0, 0});
     auto& nearBall = near.AddComponent<SphereCollider>();
     auto& farBall = far.AddComponent<SphereCollider>();
-    far.layer = 4;
+    far.SetLayer(4);
     const glm::vec3 right{2, 0, 0}; // needs no length of 1
 
     auto hit = Physics::Raycast({0, 0, 0}, right, 10);

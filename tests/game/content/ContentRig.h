@@ -10,7 +10,7 @@
 
 #include <fstream>
 
-/// An app with content of its own beside what ships with the game.
+/// An app whose content is its own, without what ships with the game.
 class ContentRig {
 public:
     ContentRig() {
@@ -35,7 +35,7 @@ public:
         std::ofstream(file) << text;
     }
     game::ContentManager& Load() {
-        engine::Assets::AddFolder(folder);
+        engine::Assets::UseOnly(folder);
         auto& manager = engine::SceneObject::Create("Content").AddComponent<game::ContentManager>();
         app.GetLoop().RunFrame(0.01);
         return manager;

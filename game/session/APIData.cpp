@@ -1,0 +1,48 @@
+#include "game/session/APIData.h"
+
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/models/DailyModels.h"
+#include "game/backend/models/GuildModels.h"
+#include "game/backend/models/ShopModels.h"
+#include "game/session/EquipmentViewModel.h"
+#include "game/session/MonsterDefeatViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+
+namespace game {
+
+template <class T, class... A>
+std::shared_ptr<T> APIData::Add(A&&... arguments) {
+    auto added = ViewModel<>::Make<T>(std::forward<A>(arguments)...);
+    viewModels.push_back(added);
+    return added;
+}
+
+APIData::APIData()
+    : VmMyInfo(Add<MyInfoViewModel>()), EquipmentViewModel(Add<game::EquipmentViewModel>()),
+      VmMonsterDefeat(Add<MonsterDefeatViewModel>()),
+      VmListReferralQuest(
+          Add<ViewModelFetch<std::vector<ModelApiReferralQuest>>>([] { return API::APIGame->GetReferralQuestList(); })),
+      VmListGuildSeason(
+          Add<ViewModelFetch<std::vector<GuildSeasonDataModel>>>([] { return API::APIGame->GetListGuildSeason(); })),
+      VmListMysticalShop(
+          Add<ViewModelFetch<std::vector<MysticalShopData>>>([] { return API::APIGame->GetMysticalShop(); })),
+      VmListLunarEvent(
+          Add<ViewModelFetch<std::vector<LunarEventData>>>([] { return API::APIGame->GetLunarEventData(); })),
+      VmListLunarCheckIn(
+          Add<ViewModelFetch<std::vector<LunarCheckInData>>>([] { return API::APIGame->GetCheckInLunarVentData(); })) {}
+
+APIData::~APIData() = default;
+
+engine::Task<bool> APIData::CheckServerHealthy() const {
+    return API::APIGame->CheckHealthy();
+}
+
+engine::Task<std::shared_ptr<KovexShopData>> APIData::RequestKovexShopTokenUri(std::string uri) const {
+    return API::APIGame->RequestKovexShopTokenUri(std::move(uri));
+}
+
+void APIData::EndSession() {
+    for (auto& viewModel : viewModels) viewModel->EndSession();
+}
+
+} // namespace game

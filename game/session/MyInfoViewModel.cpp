@@ -1,0 +1,136 @@
+#include "game/session/MyInfoViewModel.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/services/Services.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/Logger.h"
+#include "game/session/SessionServices.h"
+
+#include <stdexcept>
+
+namespace game {
+
+using engine::Cancelled;
+using engine::Task;
+
+static constexpr std::int32_t fullEnergy = 100;
+static constexpr double energyInterval = 305; // seconds; a little longer than the server takes for the next energy
+static constexpr double refreshMargin = 0.5;  // seconds
+
+Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
+    waitingForEnergy.Cancel();
+    engine::CancelToken replaced = fetching.Restart();
+    try {
+        auto info = co_await API::APIGame->GetMyInfo(replaced);
+        if (!info) throw std::runtime_error("The server sent no profile");
+        SetField(myInfo, info, Property::MyInfo);
+        Start(RefreshEnergy(info));
+        if (sessionServices->initUserInventory) sessionServices->initUserInventory();
+    } catch (const Cancelled&) {
+        if (!replaced.IsCancelled()) throw; // the session has ended
+        co_return myInfo;
+    } catch (const std::exception& e) {
+        engine::Log::Error("{}", e.what());
+        co_return myInfo;
+    }
+    co_await RegisterReferralCode();
+    co_await RegisterAttributionId();
+    co_return myInfo;
+}
+
+Task<> MyInfoViewModel::RefreshEnergy(std::shared_ptr<DataMyInfo> info) {
+    if (info->energy >= fullEnergy) co_return;
+    co_await engine::Delay(SecondsToRefresh(*info), engine::TimeKind::Unscaled, waitingForEnergy.Restart());
+    refreshedAfter = info->last_update_energy;
+    co_await FetchMyInfo();
+}
+
+double MyInfoViewModel::SecondsToRefresh(const DataMyInfo& info) const {
+    std::chrono::duration<double> now = engine::App::Current().GetClock().UtcNow().time_since_epoch();
+    double seconds = info.last_update_energy + energyInterval - now.count();
+    if (seconds > 0) return seconds + refreshMargin;
+    // The device's clock is ahead of the server's, so asking again at once brings nothing new.
+    bool wasInVain = info.last_update_energy == refreshedAfter;
+    return wasInVain ? energyInterval : refreshMargin;
+}
+
+Task<> MyInfoViewModel::RegisterReferralCode() {
+    if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty() || !sessionServices->getReferralCode) co_return;
+    try {
+        std::string code = co_await sessionServices->getReferralCode();
+        co_await API::APIGame->InitMyReferralCode(code);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& e) {
+        Logger::LogException(e);
+    }
+}
+
+Task<> MyInfoViewModel::RegisterAttributionId() {
+    if (!myInfo->extra_data || !myInfo->extra_data->air_bridge_id.empty()) co_return;
+    try {
+        std::string id = co_await engine::services->attribution.DeviceId();
+        engine::Log::Error("ID AIR: {}", id);
+        co_await API::APIGame->PostUpdateAttributionId(id);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception&) {
+        // The next fetch tries again.
+    }
+}
+
+Task<> MyInfoViewModel::OpenGame() {
+    try {
+        co_await API::APIGame->PostOpenGame();
+    } catch (const std::exception&) {
+        // Only a statistic.
+    }
+}
+
+Task<bool> MyInfoViewModel::CheckIfGotGuildKicked() {
+    auto info = co_await FetchMyInfo();
+    co_return info && info->user_guild_profile && info->user_guild_profile->is_banned;
+}
+
+Task<> MyInfoViewModel::UpdateAge(std::int32_t age) {
+    GameSettingModel settings = Settings();
+    settings.userAge = age;
+    co_await StoreEdited(API::APIGame->PostUpdateGameData(settings));
+}
+
+Task<> MyInfoViewModel::UpdateStepTutorial(std::string tutorialStep) {
+    GameSettingModel settings = Settings();
+    settings.stepTutorial = tutorialStep;
+    co_await StoreEdited(API::APIGame->PostUpdateGameData(settings));
+}
+
+Task<> MyInfoViewModel::UpdateAvatar(std::int32_t heroId) {
+    return StoreEdited(API::APIGame->PostUpdateAvatar(std::to_string(heroId)));
+}
+
+Task<> MyInfoViewModel::UpdateNickName(std::string nickName) {
+    return StoreEdited(API::APIGame->PostUpdateNickName(std::move(nickName)));
+}
+
+GameSettingModel MyInfoViewModel::Settings() const {
+    if (!myInfo) throw std::logic_error("There is no profile yet"); // else its settings would be overwritten
+    return myInfo->game_data.empty() ? GameSettingModel{.stepTutorial = ""} : myInfo->GetGameSettingData();
+}
+
+Task<> MyInfoViewModel::StoreEdited(Task<std::shared_ptr<DataMyInfo>> editing) {
+    try {
+        auto info = co_await editing;
+        if (!info) throw std::runtime_error("The server sent no profile");
+        if (myInfo) info->email = myInfo->email; // answers to edits lack it
+        SetField(myInfo, info, Property::MyInfo);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& e) {
+        engine::Log::Error("{}", e.what());
+        throw;
+    }
+}
+
+} // namespace game
