@@ -1,6 +1,8 @@
 #include "game/ui/UiClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/ui/lists/ModifiedGridListView.h"
+#include "game/ui/lists/SnapScrollViewHandler.h"
 #include "game/ui/panels/BlockSceen.h"
 #include "game/ui/panels/Notice.h"
 #include "game/ui/panels/OpenPanelButton.h"
@@ -9,9 +11,18 @@
 #include "game/ui/panels/UIPanel.h"
 #include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
+#include "game/ui/tabs/TabBar.h"
 #include "game/ui/views/LoadingWindow.h"
 #include "game/ui/widgets/BackgroundRotateEffect.h"
+#include "game/ui/widgets/BackgroundScrollingEffect.h"
 #include "game/ui/widgets/BannerSafeArea.h"
+#include "game/ui/widgets/CurrencyButton.h"
+#include "game/ui/widgets/HandleTextOverride.h"
+#include "game/ui/widgets/Indicator.h"
+#include "game/ui/widgets/PillText.h"
+#include "game/ui/widgets/ScaleUIImageByScreenSize.h"
+#include "game/ui/widgets/TextVersion.h"
+#include "game/ui/widgets/UltimateButton.h"
 #include "game/ui/windows/BasePopup.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 #include "game/ui/windows/LoadingProcessPanel.h"
@@ -52,7 +63,27 @@ void AddWindows(engine::Classes& classes) {
 
 void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
+    classes.Add<BackgroundScrollingEffect>();
     classes.Add<BannerSafeArea>();
+    classes.Add<CurrencyButton>();
+    classes.Add<HandleTextOverride>();
+    classes.Add<Indicator>();
+    classes.Add<PillText>();
+    classes.Add<ScaleUIImageByScreenSize>();
+    classes.Add<TextVersion>();
+    classes.Add<TextVersionComponent>();
+    classes.Add<UltimateButton>();
+}
+
+void AddLists(engine::Classes& classes) {
+    classes.Add<ModifiedGridListView>();
+    classes.Add<PersonalLeaderboardTabBar>();
+    classes.Add<PersonalLeaderboardTabItem>();
+    classes.Add<SnapScrollViewHandler>();
+    classes.Add<StaticTabBar>();
+    classes.Add<TabBar>();
+    classes.Add<TabBarItem>();
+    classes.Add<UserProfileTabItem>();
 }
 
 void AddSounds(engine::Classes& classes) {
@@ -67,6 +98,7 @@ void AddUIClasses(engine::Classes& classes) {
     AddPanels(classes);
     AddWindows(classes);
     AddWidgets(classes);
+    AddLists(classes);
     AddSounds(classes);
 }
 
