@@ -64,8 +64,8 @@ private:
 };
 
 /// Knows whom a coroutine belongs to: the object that comes first among its parameters, which for a member function
-/// is its own object. A scene object, component or other `Destroyable` ends its tasks when it ends; a plain shared
-/// object is kept alive by them.
+/// is its own object. A scene object, component or other `Destroyable` ends its tasks when it ends; an object that
+/// knows its `std::shared_ptr` is kept alive by them.
 class PromiseBase {
 public:
     bool OwnerIsGone() const { return life.IsSet() && !life.IsAlive(); }
@@ -76,9 +76,8 @@ protected:
         using Plain = std::remove_const_t<O>;
         if constexpr (std::derived_from<Plain, Destroyable>) {
             SetOwner(const_cast<Plain&>(first));
-        } else if constexpr (requires { first.weak_from_this(); }) {
-            kept = first.weak_from_this().lock();
         }
+        if constexpr (requires { first.weak_from_this(); }) kept = first.weak_from_this().lock();
     }
     static void Attach(Wait& wait, PromiseBase* promise) { wait.promise = promise; }
 
@@ -88,9 +87,9 @@ private:
         owner = Hold<Destroyable>(&object);
         life = LifeRef(object.GetAnchor());
     }
+    std::shared_ptr<const void> kept; // may be the owner, so it goes last
     Hold<Destroyable> owner;
     LifeRef life;
-    std::shared_ptr<const void> kept;
 };
 
 template <class T> class TaskPromiseBase : public PromiseBase {

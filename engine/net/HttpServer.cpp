@@ -262,6 +262,10 @@ private:
             for (auto& connection : connections) ServeConnection(*connection);
             std::erase_if(connections, [](const auto& connection) { return !connection->IsOpen(); });
         }
+        // A request may itself have ended the server; whoever sent it still gets the answer.
+        for (auto& connection : connections) {
+            if (connection->Wanted().events == POLLOUT) connection->Send();
+        }
     }
 
     void WaitForWork() {

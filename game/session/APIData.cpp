@@ -12,7 +12,7 @@ namespace game {
 
 template <class T, class... A>
 std::shared_ptr<T> APIData::Add(A&&... arguments) {
-    auto added = ViewModel<>::Make<T>(std::forward<A>(arguments)...);
+    auto added = std::make_shared<T>(std::forward<A>(arguments)...);
     viewModels.push_back(added);
     return added;
 }

@@ -6,7 +6,8 @@
 namespace game {
 
 MonsterDefeatViewModel::MonsterDefeatViewModel()
-    : VmListMonsterDefeat(Make<ViewModelFetch<Events>>([self = engine::Ref(this)] { return self->FetchData(); })) {}
+    : VmListMonsterDefeat(
+          std::make_shared<ViewModelFetch<Events>>([self = engine::Ref(this)] { return self->FetchData(); })) {}
 
 void MonsterDefeatViewModel::EndSession() {
     VmListMonsterDefeat->EndSession();

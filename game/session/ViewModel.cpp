@@ -20,10 +20,4 @@ void ViewModel<>::OnPropertyChanged(std::string_view propertyName) {
     if (bound != binds.end()) bound->second.Post();
 }
 
-void ViewModel<>::End() {
-    MarkDestroyed();
-    EndTasks();
-    Release();
-}
-
 } // namespace game

@@ -16,16 +16,11 @@ namespace game {
 template <class T = void>
 class ViewModel;
 
-/// Tells listeners the name of the property that has changed. Lives as long as somebody holds it; its tasks end when
-/// nobody does, or with its session. `docs/session.md` shows how a screen follows one.
+/// Tells listeners the name of the property that has changed. Shared: lives as long as somebody or one of its own tasks
+/// holds it. `docs/session.md` shows how a screen follows one.
 template <>
-class ViewModel<void> : public engine::Destroyable {
+class ViewModel<void> : public engine::Destroyable, public std::enable_shared_from_this<ViewModel<void>> {
 public:
-    template <class T, class... A>
-    static std::shared_ptr<T> Make(A&&... arguments) {
-        return std::shared_ptr<T>(new T(std::forward<A>(arguments)...), [](ViewModel* model) { model->End(); });
-    }
-
     /// For listeners of any property: the view model and the property's name.
     engine::Event<ViewModel&, std::string_view> PropertyChanged;
 
@@ -55,8 +50,6 @@ protected:
     }
 
 private:
-    void End();
-
     std::map<std::string, engine::Event<>, std::less<>> binds;
 };
 

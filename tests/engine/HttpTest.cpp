@@ -247,4 +247,17 @@ TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
     }
 }
 
+TEST_F(HttpTest, ARequestThatEndsTheServerIsStillAnswered) {
+    std::atomic<bool> isAsked = false;
+    auto server = std::make_unique<HttpServer>([&](const HttpRequest& request) {
+        isAsked = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20)); // the server's end has begun by then
+        return Echo(request);
+    });
+    Task<HttpResponse> asking = httpClient->Send({.url = server->Url()});
+    while (!isAsked) std::this_thread::yield();
+    server.reset();
+    EXPECT_EQ(Wait(asking).body, "GET /");
+}
+
 } // namespace

@@ -217,6 +217,36 @@ TEST_F(SceneObjectTest, ASceneLoadReplacesWhatIsNotKept) {
     EXPECT_EQ(app.GetScenes().Active().Name(), "Town");
 }
 
+// Under the sanitizers this also finds what is left behind.
+TEST_F(SceneObjectTest, AHundredScenesComeAndGoWithTheirRunningTasks) {
+    struct Busy : Component {
+        int& running;
+        explicit Busy(int& running) : running(running) {}
+        Task<> Work() {
+            struct Count {
+                int& running;
+                explicit Count(int& running) : running(++running) {}
+                ~Count() { --running; }
+            } count(running);
+            while (true) co_await Delay(0.5);
+        }
+    };
+    int running = 0;
+    for (int scene = 0; scene < 100; ++scene) {
+        SceneObject& root = SceneObject::Create("scene");
+        for (int i = 0; i < 1000; ++i) {
+            auto* busy = new Busy(running);
+            SceneObject::Create("object", {.parent = &root}).Attach(*busy, HooksOf<Busy>());
+            Start(busy->Work());
+        }
+        Frame();
+        EXPECT_EQ(running, 1000);
+        Destroy(&root);
+        Frame();
+        EXPECT_EQ(running, 0);
+    }
+}
+
 TEST_F(SceneObjectTest, PhysicsStepsFollowScaledTime) {
     struct Stepper : Component {
         int steps = 0;

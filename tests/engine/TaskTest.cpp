@@ -178,6 +178,23 @@ TEST_F(TaskTest, KeepsAPlainSharedObjectAlive) {
     EXPECT_EQ(later.Result(), 5);
 }
 
+struct Model : Destroyable, std::enable_shared_from_this<Model> {
+    Task<int> Later(int value) {
+        co_await NextFrame();
+        co_return value;
+    }
+};
+
+TEST_F(TaskTest, KeepsASharedObjectAliveThatMayStillEndIt) {
+    Task<int> later = std::make_shared<Model>()->Later(5);
+    auto kept = std::make_shared<Model>();
+    Task<int> ended = kept->Later(6);
+    kept->EndTasks();
+    Frames(1);
+    EXPECT_EQ(later.Result(), 5);
+    EXPECT_TRUE(ended.WasCancelled());
+}
+
 TEST_F(TaskTest, WaitsMayEndAndBeginOthersWhileTheyAreWalked) {
     CancelSource source;
     int waits = 0;

@@ -18,7 +18,7 @@ TEST(ViewModel, TellsEachComponentOfThePropertyItIsBoundTo) {
     engine::App app;
     auto& screen = engine::SceneObject::Create("screen").AddComponent<Screen>();
     auto& other = engine::SceneObject::Create("other").AddComponent<Screen>();
-    auto value = ViewModel<>::Make<ViewModel<int>>(5);
+    auto value = std::make_shared<ViewModel<int>>(5);
     auto note = [](Screen& who, std::string text) { return [&who, text] { who.heard += text + " "; }; };
     value->PropertyChanged.Add(&screen, &Screen::Follow);
     value->Bind(&screen, "Value", note(screen, "replaced"));

@@ -1,0 +1,79 @@
+#include "game/sdk/RestAPI.h"
+
+#include "engine/core/Log.h"
+#include "engine/net/HttpClient.h"
+#include "game/backend/core/Secrets.h"
+
+#include <stdexcept>
+
+namespace game {
+namespace {
+
+std::string MethodOf(const ApiCall& call) {
+    switch (call.method) {
+    case RequestVerb::Get:
+        return "GET";
+    case RequestVerb::Post:
+        return "POST";
+    case RequestVerb::Put:
+        return "PUT";
+    case RequestVerb::Delete:
+        return "DELETE";
+    case RequestVerb::Automatic:
+        break;
+    }
+    return call.data.IsAbsent() ? "GET" : "POST";
+}
+
+engine::HttpRequest MakeRequest(const ApiCall& call) {
+    engine::HttpRequest request{
+        .method = MethodOf(call), .url = call.path, .headers = {{"Content-Type", "application/json"}}};
+    for (const auto& [name, value] : call.headers.value_or(engine::HttpHeaders())) request.headers.Set(name, value);
+    if (!call.data.IsAbsent()) request.body = call.data.Dump();
+    return request;
+}
+
+void LogRequest(const engine::HttpRequest& request, const ApiCall& call) {
+    if (!engine::Log::IsOn(engine::Log::Level::Warning)) return;
+    std::string headers;
+    for (const auto& [name, value] : call.headers.value_or(engine::HttpHeaders())) {
+        headers += fmt::format("{}: {}\n", name, value);
+    }
+    engine::Log::Warning("<color=green>[{}]{}</color>\n{}<color=orange>{}</color>", request.method,
+                         MaskSecrets(request.url), MaskSecrets(headers), MaskSecrets(call.data.Dump()));
+}
+
+void LogAnswer(std::string_view method, std::string_view url, std::string_view body) {
+    if (!engine::Log::IsOn(engine::Log::Level::Warning)) return;
+    engine::Log::Warning("<color=yellow>[{}]{}</color>\n<color=orange>{}</color>", method, MaskSecrets(url),
+                         MaskSecrets(body));
+}
+
+/// Failures are shown and logged, and some services repeat what they were sent.
+std::runtime_error Failure(std::string_view reason, std::string_view body = {}) {
+    return std::runtime_error(fmt::format("<color=red>{}{}</color>", reason, MaskSecrets(body)));
+}
+
+} // namespace
+
+engine::Task<std::string> RestAPI::Request(ApiCall call) {
+    engine::HttpRequest request = MakeRequest(call);
+    LogRequest(request, call);
+    std::string method = request.method;
+    engine::HttpResponse answer;
+    try {
+        answer = co_await engine::httpClient->Send(std::move(request), call.cancel);
+    } catch (const engine::HttpFailure& failure) {
+        throw Failure(failure.what());
+    } catch (const engine::Cancelled&) {
+        if (call.cancel.IsCancelled()) throw std::runtime_error("Web request canceled.");
+        throw; // the game is closing
+    }
+    if (answer.status >= 400) {
+        throw Failure(fmt::format("HTTP/1.1 {} {}", answer.status, answer.reason), answer.body);
+    }
+    LogAnswer(method, call.path, answer.body);
+    co_return std::move(answer.body);
+}
+
+} // namespace game

@@ -1,0 +1,198 @@
+#include "game/session/DungeonGameViewModel.h"
+
+#include "engine/data/TextFormat.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/RunModels.h"
+#include "game/content/AdventureV2Models.h"
+#include "game/core/Logger.h"
+#include "game/session/APIData.h"
+#include "game/session/MonsterDefeatViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+
+#include <algorithm>
+
+namespace game {
+
+using engine::Task;
+using Kills = std::vector<MonsterDefeatExtraData>;
+
+namespace {
+
+template <class T>
+void Store(std::shared_ptr<T>& record, std::shared_ptr<T> answer) {
+    record = answer ? std::move(answer) : std::make_shared<T>();
+}
+
+/// The first row with this id. It keeps the record that it lies in.
+template <class Row, class Record, class Rows, class Id>
+std::shared_ptr<const Row> FindRow(const std::shared_ptr<Record>& record, const Rows& rows, Id id,
+                                   std::int32_t wanted) {
+    auto found = std::ranges::find(rows, wanted, id);
+    return found == rows.end() ? nullptr : std::shared_ptr<const Row>(record, &*found);
+}
+
+Kills UnreportedKills() {
+    Kills kills;
+    for (auto& [monster, counter] : APIManager::Data().VmMonsterDefeat->DictMonsterDefeated) {
+        if (!counter.isEnd) kills.push_back({.monster_id = monster, .killed = counter.accumulateKilled});
+    }
+    return kills;
+}
+
+/// So that the next report doesn't count them again, whether or not the events can be fetched anew.
+void ForgetKills(MonsterDefeatViewModel& events, const Kills& reported) {
+    for (const MonsterDefeatExtraData& kill : reported) {
+        auto counter = events.DictMonsterDefeated.find(kill.monster_id);
+        if (counter == events.DictMonsterDefeated.end()) continue;
+        int& unreported = counter->second.accumulateKilled;
+        unreported = std::max(0, unreported - kill.killed);
+    }
+}
+
+enum class Refresh { Profile, ProfileAndMonsterDefeat };
+
+/// The server has the report, so that nothing which fails here is a failure of the run.
+Task<> RefreshAfterRun(std::shared_ptr<APIData> session, Refresh refresh) {
+    try {
+        co_await session->VmMyInfo->FetchMyInfo();
+        if (refresh == Refresh::Profile) co_return;
+        co_await session->VmMonsterDefeat->VmListMonsterDefeat->Fetch();
+    } catch (const std::exception& e) {
+        Logger::LogException(e);
+    }
+}
+
+/// Belongs to no view model, so that a logout doesn't end it.
+template <class T>
+Task<T> Report(Task<T> reporting, Refresh refresh, Kills kills = {}) {
+    auto session = APIManager::Instance().data;
+    T answer = co_await reporting;
+    ForgetKills(*session->VmMonsterDefeat, kills);
+    bool isLoggedOut = APIManager::Instance().data != session;
+    if (!isLoggedOut) co_await RefreshAfterRun(session, refresh);
+    co_return answer;
+}
+
+} // namespace
+
+Task<> DungeonGameViewModel::FetchAllDungeon() {
+    Store(dungeonDatas, co_await API::APIGame->FetchDungeons(fetchingDungeons.Restart()));
+}
+
+Task<> DungeonGameViewModel::FetchDungeonUserData() {
+    Store(userData, co_await API::APIGame->FetchDungeonUserData());
+}
+
+Task<> DungeonGameViewModel::FetchAdventureChallenges() {
+    Store(adventureV2Datas, co_await API::APIGame->FetctAdventureV2Challenge(fetchingChallenges.Restart()));
+}
+
+Task<> DungeonGameViewModel::FetchAdventureV2UserData() {
+    Store(adventureV2UserData, co_await API::APIGame->FetchAdventureV2UserData());
+}
+
+Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGame(std::int32_t dungeonId, std::int32_t floor) {
+    Run run = co_await API::APIGame->PostStartGame(dungeonId, floor, starting.Restart());
+    SetGame(dungeonId, run);
+    co_return run;
+}
+
+Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameEvent(std::string eventId, std::int32_t dungeonId) {
+    Run run = co_await API::APIGame->PostStartGameEvent(eventId, dungeonId, starting.Restart());
+    SetGame(dungeonId, run);
+    co_return run;
+}
+
+Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameAdventureV2(std::string challengeId,
+                                                                             std::int32_t heroId) {
+    return API::APIGame->PostStartGameAdventureV2(std::move(challengeId), heroId);
+}
+
+Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostEndGame(std::int32_t gameId, std::int32_t highGetFloor,
+                                                                  TypeModeGame modeGame, bool isWin) {
+    bool countsKills = modeGame == TypeModeGame::CAMPAIGN || modeGame == TypeModeGame::ADVENTURE;
+    Kills kills = countsKills ? UnreportedKills() : Kills();
+    return Report(API::APIGame->PostEndGame(gameId, highGetFloor, isWin, kills), Refresh::ProfileAndMonsterDefeat,
+                  kills);
+}
+
+Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostEndGameEvent(std::int32_t gameId, std::int32_t highGetFloor,
+                                                                       DungeonEventData eventData, bool isWin) {
+    return Report(API::APIGame->PostEndGameEvent(gameId, highGetFloor, std::move(eventData), isWin), Refresh::Profile);
+}
+
+Task<std::shared_ptr<AdventureV2EndgameModel>>
+DungeonGameViewModel::PostEndGameAdventureV2(std::int32_t gameId, std::int32_t heroId, std::int32_t time, bool isWin) {
+    Kills kills = UnreportedKills();
+    return Report(API::APIGame->PostEndGameAdventureV2(gameId, heroId, time, isWin, kills),
+                  Refresh::ProfileAndMonsterDefeat, kills);
+}
+
+Task<> DungeonGameViewModel::ClaimDungeonFirstReward(std::int32_t dungeonId) {
+    return API::APIGame->PostClaimDungeonFirstReward(dungeonId, claiming.Restart());
+}
+
+Task<> DungeonGameViewModel::SweepDungeon(std::int32_t dungeonId, std::int32_t level, std::int32_t sweepCount) {
+    return API::APIGame->PostSweepDungeon(dungeonId, level, sweepCount, claiming.Restart());
+}
+
+Task<> DungeonGameViewModel::PostRevive() {
+    return API::APIGame->PostRevive();
+}
+
+Task<std::shared_ptr<AdventureV2LeaderboardModel>>
+DungeonGameViewModel::GetAdventureV2RankByChallengeID(std::string challengeId) {
+    return API::APIGame->GetAdventureV2RanksById(std::move(challengeId));
+}
+
+Task<std::shared_ptr<AdventureV2Rank>> DungeonGameViewModel::GetAdventureV2UserRank(std::string challengeId) {
+    return API::APIGame->GetAdventureV2UserRank(std::move(challengeId));
+}
+
+Task<std::shared_ptr<AdventureV2Reward>> DungeonGameViewModel::PostAdventureV2ClaimReward() {
+    return API::APIGame->PostAdventureV2ClaimReward();
+}
+
+DungeonGameViewModel::Run DungeonGameViewModel::GetNewGameModelByFloor(std::int32_t dungeonId) const {
+    auto found = cachedGames.find(dungeonId);
+    return found == cachedGames.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<const DungeonConfig> DungeonGameViewModel::GetDungeonConfigById(std::int32_t id) const {
+    return FindRow<DungeonConfig>(dungeonDatas, allDungeons(), &DungeonDataModel::ID, id);
+}
+
+std::shared_ptr<const AdventureConfig> DungeonGameViewModel::GetAdventureConfig(std::int32_t id) const {
+    return FindRow<AdventureConfig>(dungeonDatas, adventureConfigs(), &AdventureDungeonModel::ID, id);
+}
+
+std::shared_ptr<const DungeonProgress> DungeonGameViewModel::GetDungeonProgress(std::int32_t dungeonId) const {
+    return FindRow<DungeonProgress>(userData, dungeonProgresses(), &DungeonPlayHistoryModel::CampaignID, dungeonId);
+}
+
+std::vector<std::shared_ptr<const DungeonRewardConfig>>
+DungeonGameViewModel::GetAllDungeonReward(std::int32_t dungeonId) const {
+    std::vector<std::shared_ptr<const DungeonRewardConfig>> rewards;
+    for (const DungeonRewardDataModel& reward : allDungeonRewards()) {
+        if (reward.DungeonID == dungeonId) rewards.emplace_back(dungeonDatas, &reward);
+    }
+    return rewards;
+}
+
+bool DungeonGameViewModel::CheckUnlockedDungeon(const DungeonConfig* dungeon) const {
+    if (!dungeon) return false;
+    const auto& unlocked = unlockedDungeonConditions();
+    return std::ranges::find(unlocked, dungeon->UnlockConditionID) != unlocked.end();
+}
+
+std::string DungeonGameViewModel::GetDungeonUnlockText(const DungeonConfig* dungeon) const {
+    if (!dungeon) return {};
+    const auto& conditions = dungeonUnlockConditions();
+    auto condition = std::ranges::find(conditions, dungeon->UnlockConditionID, &DungeonUnlockModel::ID);
+    if (condition == conditions.end()) return {};
+    auto previous = GetDungeonConfigById(condition->previousDungeonId);
+    return engine::FormatText(condition->lockFormat, previous ? previous->Name : "");
+}
+
+} // namespace game
