@@ -73,8 +73,14 @@ struct CharacterData {
 
     int GetSkin() const { return SkinID == defaultSkin ? DefaultSkin : SkinID; }
     std::string GetModelName() const;
+    /// The passive ones first, the normal attack last.
+    std::vector<int> GetAllSpells() const;
+    bool HasDieSfx() const { return DieSfxID != -1; }
+    bool HasDieVfx() const { return DieVfxID != -1; }
     /// The sprite that stands for it. Blockchain heroes have a second one, "mega".
     std::string GetAvatarName(bool isNftMega) const;
+    /// The same for its skin.
+    std::string GetSkinAvatarName() const;
     /// The animator that it needs. Only the hero that the player has selected has one for its weapon.
     std::string GetAnimatorByWeapon(const HeroDataModel* selectedHero) const;
 };

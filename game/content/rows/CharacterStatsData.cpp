@@ -33,6 +33,30 @@ constexpr BaseStat baseStats[]{
      TimeReductionCalculator},
 };
 
+struct AdditionalStat {
+    AdditionalStatDefinitions id;
+    StatTotalCalculator calculator;
+    float value = 0;
+};
+
+constexpr AdditionalStat additionalStats[]{
+    {AdditionalStatDefinitions::max_hp_percent_regen, TotalRateCalculator},
+    {AdditionalStatDefinitions::life_steal, BaseTotalCalculator},
+    {AdditionalStatDefinitions::healing_modify, TotalRateCalculator},
+    {AdditionalStatDefinitions::weapon_ammo_bonus, BaseTotalCalculator, 1}, // a factor
+    {AdditionalStatDefinitions::hp_virtual, BaseTotalCalculator},
+    {AdditionalStatDefinitions::bullet_speed, BaseTotalCalculator},
+    {AdditionalStatDefinitions::bullet_lifetime, BaseTotalCalculator},
+    {AdditionalStatDefinitions::decrease_debuff_time, BaseTotalCalculator},
+};
+
+template <class Id>
+Stat MakeStat(Id id, StatTotalCalculator calculator, float value) {
+    const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(id));
+    if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(id)));
+    return {*definition, calculator, value};
+}
+
 template <class Stats>
 void CheckDefinitions(RowReport& report) {
     for (Stats stat : engine::EnumValues<Stats>()) {
@@ -58,10 +82,14 @@ void CharacterStatsData::Check(RowReport& report) const {
 
 std::vector<Stat> CharacterStatsData::GetBaseStats() const {
     std::vector<Stat> stats;
-    for (const BaseStat& stat : baseStats) {
-        const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(stat.id));
-        if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(stat.id)));
-        stats.emplace_back(*definition, stat.calculator, this->*stat.value);
+    for (const BaseStat& stat : baseStats) stats.push_back(MakeStat(stat.id, stat.calculator, this->*stat.value));
+    return stats;
+}
+
+std::vector<Stat> CharacterStatsData::GetAdditionalStats() {
+    std::vector<Stat> stats;
+    for (const AdditionalStat& stat : additionalStats) {
+        stats.push_back(MakeStat(stat.id, stat.calculator, stat.value));
     }
     return stats;
 }

@@ -11,6 +11,7 @@
 namespace game {
 
 class RowReport;
+struct CharacterData;
 
 /// How big the model of an item is.
 enum class EquipmentSize { Undefined, S, M, L };
@@ -66,6 +67,12 @@ struct EquipmentData {
         {.fields = "SetID", .linksTo = "EquipSetDatas", .zeroIsNone = true},
     };
     void Check(RowReport& report) const;
+
+    std::string GetIconPath() const { return "Graphics/Weapons/" + std::to_string(ID); }
+    bool HasPrimarySpell() const { return PrimarySpellID != -1; }
+    bool HasOptionalSpell() const { return OptionalSpellID != -1; }
+    /// Whether that hero may use it. Without a hero, everybody may.
+    bool IsMatchEquip(const CharacterData* hero) const;
 };
 
 } // namespace game

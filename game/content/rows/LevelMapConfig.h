@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// A map that floors can be built from. Its layout is the template "Levels/" with its id.
 struct LevelMapConfig {
     int MapID = 0;
@@ -31,6 +33,10 @@ struct LevelMapConfig {
         {.fields = "SkyBoxPath", .needed = true, .when = "OverrideSkyBoxPath"},
         {.fields = "BackgroundPath", .needed = true, .when = "OverrideBackgroundPath"},
     };
+    void Check(RowReport& report) const;
+
+    /// The template of its layout, a `LevelSceneData`.
+    std::string GetScenePrefabName() const { return "Levels/" + std::to_string(MapID); }
 };
 
 } // namespace game

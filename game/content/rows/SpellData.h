@@ -203,6 +203,16 @@ struct SpellData {
     bool HasDashPhase() const { return DashDistance > 0; }
     bool HasSpellProjectile() const { return ProjectilePerLaunch != 0; }
     bool HasAutoReload() const { return AutoReloadTime > 0 && MaxAmmoCount > 0; }
+
+    static constexpr int noSfx = -1;
+    bool HasHitSfx() const { return HitSfxID != noSfx; }
+    bool HasCastingSfx() const { return CastSfxID != noSfx; }
+    bool HasChannelingSfx() const { return ChannelSfxID != noSfx; }
+    bool HasAoeSfx() const { return AoeSfxID != noSfx; }
+    bool HasDashSfx() const { return DashSfxID != noSfx; }
+    bool HasProjectileHitSfx() const { return ProjectileHitSfxID != noSfx; }
+    bool HasReloadSfx() const { return ReloadSfxID != noSfx; }
+    bool HasLaunchSfxId() const { return LaunchProjectileSfxID != noSfx; }
 };
 
 } // namespace game
