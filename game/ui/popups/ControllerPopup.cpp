@@ -36,10 +36,11 @@ void HideOne(UIPopupName name) {
 } // namespace
 
 Popup& ControllerPopup::ShowConfirm(ConfirmPopupData data) {
-    Popup& popup = *Popup::Get(EnumName(UIPopupName::ConfirmPopup));
-    popup.GetComponent<ConfirmPopup>()->SetData(std::move(data));
-    popup.Show();
-    return popup;
+    Ref<Popup> popup = Popup::Get(EnumName(UIPopupName::ConfirmPopup));
+    Ref<ConfirmPopup> question = popup->GetComponent<ConfirmPopup>();
+    question->SetData(std::move(data));
+    popup->Show();
+    return *popup;
 }
 
 Popup& ControllerPopup::ShowConfirm(const std::string& message, Action onConfirm) {
@@ -60,9 +61,9 @@ Popup& ControllerPopup::ShowError(const std::string& message, Action onConfirm) 
 
 void ControllerPopup::ShowIAPConfirm(const std::string& message, const std::string& title, float price, int priceItemId,
                                      Action onConfirm) {
-    Popup* popup = Popup::Get(EnumName(UIPopupName::IAPConfirmPopup));
-    if (!popup) return;
-    popup->GetComponent<IIAPConfirmPopup>()->SetData(message, title, price, priceItemId, std::move(onConfirm));
+    Ref<Popup> popup = Popup::Get(EnumName(UIPopupName::IAPConfirmPopup));
+    Ref<IIAPConfirmPopup> question = popup->GetComponent<IIAPConfirmPopup>();
+    question->SetData(message, title, price, priceItemId, std::move(onConfirm));
     popup->Show();
 }
 
