@@ -69,7 +69,7 @@ void ControllerPopup::ShowIAPConfirm(const std::string& message, const std::stri
 
 void ControllerPopup::ShowLoadingProcessBar(std::vector<std::string> notes) {
     if (Popup* popup = ShowOne(UIPopupName::LoadingProcessBar)) {
-        popup->GetInChildren<LoadingProcessBar>()->SetNote(std::move(notes));
+        popup->GetInChildren<LoadingProcessBar>()->SetNotes(std::move(notes));
     }
 }
 
