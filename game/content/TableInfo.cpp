@@ -7,6 +7,7 @@
 #include "game/content/DBM.h"
 #include "game/content/RowAsset.h"
 #include "game/content/helpers/CountTime.h"
+#include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
 #include "game/content/levels/PropsTileManager.h"
 #include "game/content/rows/AccountExpConfig.h"
@@ -473,6 +474,7 @@ void AddContentClasses(engine::Classes& classes) {
     classes.Add<LevelSceneData>();
     classes.Add<LevelEditorObjectPoint>();
     classes.Add<LevelEditorSpawningArea>();
+    classes.Add<LevelDrawing>();
     classes.Add<PropsTileManager>();
     classes.Add<PropTile>("PropTiles");
     engine::TreeTasks::Current().Add<CountTime>();

@@ -5,6 +5,7 @@
 #include "engine/view/Renderer.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/rows/LevelSpawningAreaConfig.h"
 
 namespace game {
 
@@ -68,6 +69,17 @@ void LevelSceneData::Check(int spawningGroup, RowReport& report) {
                                        area->Name(), spawningGroup, area->ID));
         }
     }
+    for (const LevelSpawningAreaConfig* row : report.Storage().SpawningAreaConfigs.Find(spawningGroup)) {
+        if (HasArea(row->SpawningAreaID)) continue;
+        report.Mistake(fmt::format("its layout has no area {}, where monsters of SpawningAreaConfigs {} would appear",
+                                   row->SpawningAreaID, spawningGroup));
+    }
+}
+
+bool LevelSceneData::HasArea(int id) {
+    auto isWanted = [id](const auto& area) { return area->ID == id; };
+    return std::ranges::any_of(SpawnArea(),
+                               [&](const SpawningWave& wave) { return std::ranges::any_of(wave, isWanted); });
 }
 
 } // namespace game

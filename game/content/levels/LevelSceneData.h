@@ -62,6 +62,8 @@ public:
     void Check(int spawningGroup, RowReport& report);
 
 private:
+    bool HasArea(int id);
+
     std::optional<std::vector<ObjectPoint>> props; // found when they are first asked for
     std::optional<std::vector<SpawningWave>> waves;
 };

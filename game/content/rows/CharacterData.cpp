@@ -29,6 +29,7 @@ int WeaponOf(const HeroDataModel& hero) {
 } // namespace
 
 void CharacterData::Check(RowReport& report) const {
+    if (!ModelCode.empty()) report.NeedsAsset("ModelCode", GetModelName());
     if (GetSkin() != DefaultSkin) {
         report.Mistake(fmt::format("SkinID is {}, so DefaultSkin is never seen (-1 stands for it)", SkinID));
     }

@@ -68,6 +68,7 @@ struct CharacterData {
         {.fields = "DieVfxID", .linksTo = "VfxDatas"},
         {.fields = "HudID", .linksTo = "HudConfigs", .min = 0},
         {.fields = "DefaultWeaponId", .linksTo = "EquipmentDataDatas", .zeroIsNone = true},
+        {.fields = "IconPath AnimatorName", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 

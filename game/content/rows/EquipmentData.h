@@ -65,6 +65,7 @@ struct EquipmentData {
         {.fields = "ReloadVfxIDs", .linksTo = "VfxDatas"},
         {.fields = "ReloadingSfxIDs", .linksTo = "SfxPlayDatas", .when = "MaxAmmoCount"},
         {.fields = "SetID", .linksTo = "EquipSetDatas", .zeroIsNone = true},
+        {.fields = "IconPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 

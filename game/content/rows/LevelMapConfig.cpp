@@ -1,7 +1,9 @@
 #include "game/content/rows/LevelMapConfig.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "game/content/ContentCheck.h"
+#include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
 
 namespace game {
@@ -9,7 +11,10 @@ namespace game {
 void LevelMapConfig::Check(RowReport& report) const {
     auto layout = engine::Assets::Load<LevelSceneData>(GetScenePrefabName());
     if (!layout) return report.Mistake(fmt::format("there is no layout {}", GetScenePrefabName()));
-    layout->Check(SpawningGroupID, report);
+    if (auto* drawing = layout->GetComponent<LevelDrawing>()) drawing->Check(report);
+    LevelSceneData& level = engine::Instantiate(*layout);
+    level.Check(SpawningGroupID, report);
+    engine::Destroy(&level.GetObject());
 }
 
 } // namespace game

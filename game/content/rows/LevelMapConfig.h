@@ -29,9 +29,10 @@ struct LevelMapConfig {
         {.fields = "CameraID", .linksTo = "CameraSettings", .min = 0},
         {.fields = "SpawningGroupID", .linksTo = "SpawningAreaConfigs", .min = 0},
         {.fields = "LightConfigID", .linksTo = "EnvironmentLightConfig"},
-        {.fields = "BackgroundMusicConfigID", .linksTo = "BackgroundMusics"},
+        {.fields = "BackgroundMusicConfigID", .linksTo = "GameplayMusicThemes"},
         {.fields = "SkyBoxPath", .needed = true, .when = "OverrideSkyBoxPath"},
         {.fields = "BackgroundPath", .needed = true, .when = "OverrideBackgroundPath"},
+        {.fields = "SkyBoxPath BackgroundPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 

@@ -46,6 +46,30 @@ TEST(Levels, KnowTheirWavesAndWhereThePlayerStarts) {
     EXPECT_EQ(early.Points(), (std::vector<glm::vec3>{{10.5, 0, 0.5}, {10.5, 0, 1.5}, {11.5, 0, 0.5}}));
 }
 
+TEST(Levels, CanBeDrawnInLetters) {
+    ContentRig rig;
+    rig.AddTemplate("Levels/900007", R"({
+        "LevelSceneData": {"GroundPlace": "ground"},
+        "LevelDrawing": {"letters": {"E": {"PropType": "Entrance", "GroupID": -9}},
+                         "areas": [{"ID": 1, "Wave": 1, "zones": "1"}, {"ID": 2, "Wave": 2, "zones": "12"}],
+                         "map": ["?.1",
+                                 ".2E"]},
+        "children": [{"name": "ground", "Ground": {}}]})");
+    ContentManager& content = rig.Load();
+    EXPECT_EQ(MistakesOf(LevelMapConfig{.MapID = 900007, .SpawningGroupID = -5}, content.Storage),
+              "Row: nothing is known of the letter '?'\n"
+              "Row: 0 exits are drawn\n"
+              "Row: 'Entrance' in its layout names -9, which LevelObjectGroupConfigs doesn't have\n"
+              "Row: no monsters appear in 'Area 1': SpawningAreaConfigs -5 has no area 1\n"
+              "Row: no monsters appear in 'Area 2': SpawningAreaConfigs -5 has no area 2");
+
+    LevelSceneData& level = engine::Instantiate(*engine::Assets::Load<LevelSceneData>("Levels/900007"));
+    EXPECT_EQ(glm::ivec2(level.Width, level.Height), glm::ivec2(3, 2));
+    EXPECT_EQ(level.GetPlayerSpawnPoint()->Position(), glm::vec3(2.5f, 0, 0.5f));
+    ASSERT_EQ(level.GetSpawnAreaByWave(1).size(), 1u);
+    EXPECT_EQ(level.GetSpawnAreaByWave(1)[0]->Points(), (std::vector<glm::vec3>{{2.5f, 0, 1.5f}, {1.5f, 0, 0.5f}}));
+}
+
 TEST(Levels, ChecksFindWhatAFloorWouldStumbleOver) {
     ContentRig rig;
     rig.AddTemplate("Levels/900007", layout);
