@@ -1,16 +1,36 @@
 #include "engine/assets/Classes.h"
+#include "engine/core/App.h"
 #include "engine/core/Time.h"
 #include "engine/play/Program.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "game/backend/core/APIManager.h"
 #include "game/content/ContentCheck.h"
 #include "game/flow/GameClasses.h"
+#include "game/sdk/KovexSdkSettings.h"
+#include "localserver/LocalServer.h"
 
 using namespace engine;
 
 namespace {
+
+PerApp<std::unique_ptr<localserver::LocalServer>> localServer;
+
+/// Without the address of another one, the game brings its own server along.
+void ChooseServer(const ProgramOptions& options) {
+    std::string url = options.server;
+    if (url.empty()) {
+        App& app = App::Current();
+        *localServer = std::make_unique<localserver::LocalServer>(localserver::LocalServer::Options{
+            .folder = options.profile, .stallInGameTime = app.HasVirtualTime(), .clock = &app.GetClock()});
+        url = (*localServer)->Url();
+    }
+    if (!url.ends_with('/')) url += '/';
+    game::APIManager::Config().UseServer(url);
+    game::KovexSdkSettings::Instance().UseServer(url);
+}
 
 /// Counts frames until there is a first screen.
 class FrameCounter : public Component {
@@ -21,8 +41,9 @@ public:
     }
 };
 
-void ShowFirstScreen(const ProgramOptions&) {
+void ShowFirstScreen(const ProgramOptions& options) {
     game::AddGameClasses(Classes::Current());
+    ChooseServer(options);
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

@@ -16,6 +16,11 @@ std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem:
     return std::make_shared<std::string>(std::move(*text));
 }
 
+bool Assets::Has(std::string_view path) {
+    AssetStore& store = AssetStore::Current();
+    return store.FindFile(path, templateFile) || store.FindFile(path, KindOfFile<Picture>()) ||
+           store.GetData().Has(path);
+}
 void Assets::AddFolder(std::filesystem::path folder) {
     AssetStore::Current().AddFolder(folder);
 }

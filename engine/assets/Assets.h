@@ -103,6 +103,9 @@ public:
         return found;
     }
 
+    /// Whether a template, picture or data asset lies there. Loads nothing.
+    static bool Has(std::string_view path);
+
     /// Adds a folder that is built like `assets/` and searched before all others.
     static void AddFolder(std::filesystem::path folder);
     /// The same in place of everything that ships with the app. Before anything is loaded.

@@ -24,6 +24,7 @@ public:
     void AddFile(std::string name, std::string text);
 
     DataAsset* Load(std::string_view path);
+    bool Has(std::string_view path) const { return byPath.contains(path); }
     /// The paths of all assets below a folder, in the order of files and of their contents.
     std::vector<std::string> List(std::string_view folder) const;
     /// Makes an asset that stands within another one, in place of a reference.

@@ -34,6 +34,7 @@ Rect DrawnPicture::DrawFrame(Canvas& canvas, const Rect& area, std::string_view 
 std::shared_ptr<Picture> IconPicture::Paint() const {
     return Draw([this](Canvas& canvas, const Rect& area) {
         Rect face = box.empty() ? area : DrawFrame(canvas, area, box);
+        if (icon.empty()) return;
         float share = box.empty() ? shareAlone : shareOnBox;
         float shadow = box.empty() ? 0 : 4;
         canvas.Icon(face.Center(), icon, std::min(face.width, face.height) * share, color, shadow);

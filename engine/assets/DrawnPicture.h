@@ -27,7 +27,7 @@ protected:
     static Rect DrawFrame(Canvas& canvas, const Rect& area, std::string_view box);
 };
 
-/// An icon, on a box of the theme if one is named: items, spells, badges.
+/// An icon, on a box of the theme if one is named: items, spells, badges. Either may be left out.
 ///
 ///     "Graphics/Items": {"101": {"class": "IconPicture", "icon": "sword", "box": "tile.blue"}}
 class IconPicture : public DrawnPicture {

@@ -20,7 +20,7 @@ void VirtualClock::Advance(double seconds) {
     double microseconds = seconds * 1e6 + rest;
     double whole = std::floor(microseconds);
     rest = microseconds - whole;
-    now += std::chrono::microseconds(static_cast<long long>(whole));
+    now = now.load() + std::chrono::microseconds(static_cast<long long>(whole));
 }
 
 } // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <chrono>
 
 namespace engine {
@@ -23,7 +24,7 @@ public:
     std::chrono::seconds LocalOffset(Utc moment) const override;
 };
 
-/// Moves only with the frames that are run.
+/// Moves only with the frames that are run. Other threads may read it too.
 class VirtualClock final : public Clock {
 public:
     explicit VirtualClock(Utc start = std::chrono::sys_days{std::chrono::year{2026} / 6 / 15} + std::chrono::hours(10),
@@ -36,7 +37,7 @@ public:
     void SetLocalOffset(std::chrono::seconds seconds) { offset = seconds; }
 
 private:
-    Utc now;
+    std::atomic<Utc> now;
     std::chrono::seconds offset;
     double rest = 0; // part of a microsecond
 };

@@ -192,6 +192,11 @@ void Fonts::LoadIcons() {
     }
 }
 
+bool Fonts::HasIcon(std::string_view name) {
+    if (icons.empty()) LoadIcons();
+    return icons.contains(std::string(name));
+}
+
 const Fonts::Icon& Fonts::FindIcon(std::string_view name) {
     if (icons.empty()) LoadIcons();
     if (auto found = icons.find(std::string(name)); found != icons.end()) return found->second;

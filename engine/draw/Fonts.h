@@ -63,6 +63,7 @@ public:
     };
     /// By its name in `icons.txt` or its number in `sprites.txt`; a question mark for an unknown one.
     const Icon& FindIcon(std::string_view name);
+    bool HasIcon(std::string_view name);
 
 private:
     Fonts();

@@ -16,7 +16,7 @@ public:
     Shape shape = Shape::Disc;
     bool startsAtObject = false; // rectangles and arrows: the object is at their near edge, not in their middle
     float rim = 5;               // canvas units; 0 has none
-    REFLECT(FlatShape, shape, startsAtObject, rim)
+    REFLECT(FlatShape, shape, startsAtObject, rim, sharedMaterial)
 
     std::uint32_t Passes() const override { return In(ViewPass::Marks); }
     float Reach() const override;

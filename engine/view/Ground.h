@@ -10,7 +10,7 @@ namespace engine {
 /// "_Grass" and "_Stones" say how much of either grows there, 0 to 1.
 class Ground : public Renderer {
 public:
-    REFLECT(Ground)
+    REFLECT(Ground, sharedMaterial)
     std::uint32_t Passes() const override { return In(ViewPass::Floor); }
     float Reach() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;

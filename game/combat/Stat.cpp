@@ -2,6 +2,7 @@
 
 #include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"
+#include "game/content/BaseStatDefinitions.h"
 #include "game/content/rows/StatDefinition.h"
 #include "game/core/extensions/ExtensionString.h"
 
@@ -37,6 +38,21 @@ StatModifier& StatModifier::operator-=(const StatModifier& other) {
     return *this;
 }
 
+float& StatModifier::Part(StatAddedMethod method) {
+    switch (method) {
+    case StatAddedMethod::PercentBaseBonus:
+        return PercentBaseBonus;
+    case StatAddedMethod::BaseBonus:
+        return BaseBonus;
+    case StatAddedMethod::BaseValue:
+        return BaseValue;
+    case StatAddedMethod::FlatBonus:
+        return FlatBonus;
+    default:
+        return PercentBonus;
+    }
+}
+
 float BaseTotalCalculator(const StatModifier& parts) {
     float base = (parts.BaseValue + parts.BaseBonus) * (1 + parts.PercentBaseBonus);
     return (base + parts.FlatBonus) * (1 + parts.PercentBonus);
@@ -48,6 +64,33 @@ float TimeReductionCalculator(const StatModifier& parts) {
 
 float TotalRateCalculator(const StatModifier& parts) {
     return parts.BaseValue + parts.BaseBonus;
+}
+
+StatTotalCalculator CalculatorOf(int stat) {
+    switch (static_cast<BaseStatDefinitions>(stat)) {
+    case BaseStatDefinitions::evade_rate:
+    case BaseStatDefinitions::crit_rate:
+    case BaseStatDefinitions::crit_dmg_rate:
+    case BaseStatDefinitions::attack_spd:
+        return TotalRateCalculator;
+    case BaseStatDefinitions::reload_spd:
+    case BaseStatDefinitions::hero_skill_cd_rate:
+    case BaseStatDefinitions::weapon_skill_cd_rate:
+        return TimeReductionCalculator;
+    default:
+        break;
+    }
+    auto further = static_cast<AdditionalStatDefinitions>(stat);
+    bool isRate = further == AdditionalStatDefinitions::max_hp_percent_regen ||
+                  further == AdditionalStatDefinitions::healing_modify;
+    return isRate ? TotalRateCalculator : BaseTotalCalculator;
+}
+
+bool RaisesStat(int stat, StatAddedMethod part) {
+    StatModifier parts{.BaseValue = 1};
+    float before = CalculatorOf(stat)(parts);
+    parts.Part(part) += 1;
+    return CalculatorOf(stat)(parts) > before;
 }
 
 Stat::Stat(const StatDefinition& definition, StatTotalCalculator calculator, float baseValue)

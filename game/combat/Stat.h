@@ -5,6 +5,7 @@
 namespace game {
 
 struct StatDefinition;
+enum class StatAddedMethod;
 
 /// What makes up a stat, and what equipment, levels and buffs add to it.
 struct StatModifier {
@@ -15,6 +16,7 @@ struct StatModifier {
     float FlatBonus = 0;
     float PercentBonus = 0;
 
+    float& Part(StatAddedMethod method);
     StatModifier& operator+=(const StatModifier& other);
     StatModifier& operator-=(const StatModifier& other);
 };
@@ -28,8 +30,13 @@ struct CharacterStatsModifier {
 using StatTotalCalculator = float (*)(const StatModifier& parts);
 
 float BaseTotalCalculator(const StatModifier& parts);
-float TimeReductionCalculator(const StatModifier& parts); // only a base bonus counts, as the share that is saved
-float TotalRateCalculator(const StatModifier& parts);     // only a base bonus counts
+float TimeReductionCalculator(const StatModifier& parts); // the base value; a base bonus takes its share off
+float TotalRateCalculator(const StatModifier& parts);     // the base value and a base bonus
+
+/// By the stat's id.
+StatTotalCalculator CalculatorOf(int stat);
+/// Whether more of that part raises the total of the stat.
+bool RaisesStat(int stat, StatAddedMethod part);
 
 /// One stat of a unit. Its total is rounded and held in its range as the definition says.
 class Stat {

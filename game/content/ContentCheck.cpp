@@ -1,9 +1,11 @@
 #include "game/content/ContentCheck.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/data/Values.h"
+#include "engine/draw/Fonts.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/FieldChecker.h"
 #include "game/content/ScriptableDataProvider.h"
@@ -43,6 +45,17 @@ void CheckTable(const TableInfo& info, ContentDataStorage& storage, std::vector<
 
 void RowReport::Mistake(std::string_view text) {
     mistakes.push_back(fmt::format("{}: {}", rowName, text));
+}
+
+void RowReport::NeedsRow(std::string_view field, std::int64_t id, std::string_view table) {
+    if (FindTable(table)->kind.table(storage).Has(id)) return;
+    Mistake(fmt::format("{} names {}, which {} doesn't have", field, id, table));
+}
+
+void RowReport::NeedsAsset(std::string_view field, std::string_view path) {
+    bool isIcon = path.find('/') == std::string_view::npos && Fonts::Shared().HasIcon(path);
+    if (isIcon || Assets::Has(path)) return;
+    Mistake(fmt::format("{} names '{}', which isn't among the assets", field, path));
 }
 
 std::vector<std::string> FindContentMistakes(ContentDataStorage& storage) {

@@ -16,6 +16,9 @@ public:
     /// For rows that look others up.
     ContentDataStorage& Storage() const { return storage; }
     void Mistake(std::string_view text);
+    void NeedsRow(std::string_view field, std::int64_t id, std::string_view table);
+    /// A path without folders may also be the name of an icon.
+    void NeedsAsset(std::string_view field, std::string_view path);
 
 private:
     ContentDataStorage& storage;

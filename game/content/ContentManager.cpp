@@ -1,8 +1,10 @@
 #include "game/content/ContentManager.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/trees/TreeAsset.h"
 #include "game/content/ScriptableDataProvider.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
@@ -192,6 +194,10 @@ const BuffConditionData* ContentManager::GetBuffConditionData(int id) const {
     const BuffConditionData* row = Storage.BuffConditionDatas.Find(id);
     if (!row) Log::Warning("BuffCondition with id = {} doesn't exist", id);
     return row;
+}
+
+Ref<TreeAsset> ContentManager::GetExternalBehaviorTree(std::string_view name) const {
+    return Assets::Load<TreeAsset>(fmt::format("BehaviorTrees/{}", name));
 }
 
 RowList<DungeonFloorConfig> ContentManager::GetAllDungeonFloorConfigs(int dungeon) const {

@@ -3,6 +3,10 @@
 #include "engine/core/Task.h"
 #include "game/content/ContentDataStorage.h"
 
+namespace engine {
+class TreeAsset;
+}
+
 namespace game {
 
 class ContentDataProvider;
@@ -78,6 +82,9 @@ public:
     const BuffData* GetBuffData(int id) const;
     const BuffEffectData* GetBuffEffectData(int id) const;
     const BuffConditionData* GetBuffConditionData(int id) const;
+
+    /// How a monster behaves, by the name of its tree; none when there is no such tree.
+    engine::Ref<engine::TreeAsset> GetExternalBehaviorTree(std::string_view name) const;
 
     // Groups; empty when there is none.
     RowList<DungeonFloorConfig> GetAllDungeonFloorConfigs(int dungeon) const;

@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <optional>
 #include <string_view>
 
 namespace game {
@@ -13,6 +14,8 @@ namespace game {
 ///         {.fields = "Name LifeTime", .needed = true},
 ///         {.fields = "Volume", .min = 0, .max = 1},
 ///         {.fields = "ItemCounts", .pairsWith = "ItemIDs"},
+///         {.fields = "OverrideLogicScript", .isScript = true, .labelsIn = "AdditionalDatas"},
+///         {.fields = "IconPath", .assetIn = ""},
 ///     };
 struct FieldCheck {
     std::string_view fields;  // one or several; lists are checked item by item, and a point leads into records
@@ -22,8 +25,11 @@ struct FieldCheck {
     double min = -std::numeric_limits<double>::infinity();
     double max = std::numeric_limits<double>::infinity();
     std::string_view pairsWith; // a list of the same length
-    std::string_view labelsIn;  // the field names a script, and that list has the labels it reads (see ScriptLabels.h)
-    std::string_view when;      // only checked while this field of the row is not 0, false or empty
+    bool isScript = false;      // the text names one of the scripts in ScriptLabels.cpp
+    std::string_view labelsIn;  // and this list has the labels that it reads
+    /// The text names an asset below this folder, such as "Sfx/". Anywhere with "", where it can also be an icon.
+    std::optional<std::string_view> assetIn;
+    std::string_view when; // only checked while this field of the row is not 0, false or empty
 };
 
 } // namespace game

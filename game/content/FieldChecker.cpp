@@ -100,9 +100,15 @@ void FieldChecker::CheckField(std::string_view name, const Type& type, const voi
         return;
     }
     if (partner) CheckPair(name, type.list->count(value), row, report);
-    if (labelled) CheckLabels(ValueText(type, value), row, report);
+    if (type.kind == TypeKind::Text) return CheckText(name, *static_cast<const std::string*>(value), row, report);
     if (!IsNumber(ItemType(type))) return;
     ForEachItem(type, value, [&](const void* item) { CheckItem(name, ItemType(type), item, report); });
+}
+
+void FieldChecker::CheckText(std::string_view name, const std::string& text, const void* row, RowReport& report) const {
+    if (text.empty()) return;
+    if (check.isScript) CheckScript(name, text, row, report);
+    if (check.assetIn) report.NeedsAsset(name, std::string(*check.assetIn) + text);
 }
 
 void FieldChecker::CheckItem(std::string_view name, const Type& type, const void* item, RowReport& report) const {
@@ -124,18 +130,28 @@ void FieldChecker::CheckPair(std::string_view name, std::size_t count, const voi
     report.Mistake(fmt::format("{} has {} entries and {} has {}", name, count, partner->name, partners));
 }
 
-void FieldChecker::CheckLabels(std::string_view script, const void* row, RowReport& report) const {
-    const Field& label = *FindField(ItemType(*labelled->type), "label");
-    for (std::string_view wanted : LabelsOfScript(script)) {
-        bool isThere = false;
-        ForEachItem(*labelled->type, labelled->In(row), [&](const void* entry) {
-            std::string present = *static_cast<const std::string*>(label.In(entry));
-            std::erase(present, ' '); // as scripts look for it
-            isThere = isThere || present == wanted;
-        });
-        if (isThere) continue;
-        report.Mistake(fmt::format("{} reads the label '{}', which {} doesn't have", script, wanted, labelled->name));
+void FieldChecker::CheckScript(std::string_view name, std::string_view script, const void* row,
+                               RowReport& report) const {
+    const ScriptInfo* found = FindScript(script);
+    if (!found) return report.Mistake(fmt::format("{} names '{}', which ScriptLabels.cpp doesn't list", name, script));
+    if (!labelled) return;
+    for (const ScriptLabel& label : found->labels) CheckLabel(script, label, row, report);
+}
+
+void FieldChecker::CheckLabel(std::string_view script, const ScriptLabel& wanted, const void* row,
+                              RowReport& report) const {
+    const Type& entryType = ItemType(*labelled->type);
+    const std::string* value = nullptr;
+    ForEachItem(*labelled->type, labelled->In(row), [&](const void* entry) {
+        std::string present = *static_cast<const std::string*>(FindField(entryType, "label")->In(entry));
+        std::erase(present, ' '); // as scripts look for it
+        if (present == wanted.name) value = static_cast<const std::string*>(FindField(entryType, "value")->In(entry));
+    });
+    if (!value) {
+        return report.Mistake(
+            fmt::format("{} reads the label '{}', which {} doesn't have", script, wanted.name, labelled->name));
     }
+    if (!wanted.linksTo.empty()) report.NeedsRow(wanted.name, std::atoll(value->c_str()), wanted.linksTo);
 }
 
 } // namespace game

@@ -4,13 +4,22 @@
 
 namespace game {
 
-/// The labelled values that a script reads from the row that names it. Whoever writes a script lists them.
-struct ScriptLabels {
-    std::string_view script;
-    std::span<const std::string_view> labels;
+/// A labelled value that a script reads from the row that names it.
+struct ScriptLabel {
+    constexpr ScriptLabel(const char* name, std::string_view linksTo = {}) : name(name), linksTo(linksTo) {}
+
+    std::string_view name;
+    std::string_view linksTo; // the table that has a row for it, when it is an id
 };
 
-/// None when the script reads none.
-std::span<const std::string_view> LabelsOfScript(std::string_view script);
+/// A class that rows name, with all labels that it reads. Whoever writes a script lists it in ScriptLabels.cpp.
+struct ScriptInfo {
+    std::string_view script;
+    std::span<const ScriptLabel> labels;
+    std::string_view firstCookieLinksTo; // for effects of buffs whose first cookie is an id
+};
+
+/// None for an unknown name.
+const ScriptInfo* FindScript(std::string_view script);
 
 } // namespace game

@@ -12,7 +12,9 @@ void KeepRowsWithFlag(const TableInfo& info, std::string_view flag, bool wanted,
     std::erase_if(rows, [&](const void* row) { return *static_cast<const bool*>(field.In(row)) != wanted; });
 }
 
-void LoadTable(const TableInfo& info, ContentDataStorage& storage) {
+} // namespace
+
+void ScriptableDataProvider::LoadTable(const TableInfo& info, ContentDataStorage& storage) {
     AnyTable& table = info.kind.table(storage);
     RowPointers rows;
     for (const auto& asset : engine::Assets::LoadFolder<engine::DataAsset>(info.folder)) {
@@ -23,8 +25,6 @@ void LoadTable(const TableInfo& info, ContentDataStorage& storage) {
         table.Add(rows);
     }
 }
-
-} // namespace
 
 engine::Task<> ScriptableDataProvider::Initialize() {
     for (const TableInfo& info : AllTables()) LoadTable(info, storage);

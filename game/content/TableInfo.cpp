@@ -1,9 +1,15 @@
 #include "game/content/TableInfo.h"
 
 #include "engine/assets/Classes.h"
+#include "engine/trees/Tree.h"
+#include "engine/view/Renderer.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/DBM.h"
 #include "game/content/RowAsset.h"
+#include "game/content/helpers/CountTime.h"
+#include "game/content/levels/LevelDrawing.h"
+#include "game/content/levels/LevelSceneData.h"
+#include "game/content/levels/PropsTileManager.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AchivementData.h"
 #include "game/content/rows/AdventureConfig.h"
@@ -464,6 +470,14 @@ void AddContentClasses(engine::Classes& classes) {
     classes.Add<HeroShopUnlockConfig>("Scriptable/GameConfig/HeroShopUnlockConfig");
     // Rows that extend others; files name them as "class".
     classes.Add<RowAsset<GuildBossDungeonConfig>>();
+
+    classes.Add<LevelSceneData>();
+    classes.Add<LevelEditorObjectPoint>();
+    classes.Add<LevelEditorSpawningArea>();
+    classes.Add<LevelDrawing>();
+    classes.Add<PropsTileManager>();
+    classes.Add<PropTile>("PropTiles");
+    engine::TreeTasks::Current().Add<CountTime>();
 }
 
 } // namespace game

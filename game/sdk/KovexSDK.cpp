@@ -5,6 +5,7 @@
 #include "game/sdk/KovexID.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/sdk/KovexSdkSettings.h"
+#include "game/session/SessionServices.h"
 
 namespace game {
 
@@ -27,6 +28,9 @@ engine::Task<LinkQuery> KovexSDK::CallKovexApp(std::string hostRequest, std::str
 }
 
 void AutoInitialize::OnLoad() {
+    sessionServices->getReferralCode = []() -> engine::Task<std::string> {
+        co_return (co_await kovexReferral->GetReferralCode()).referralCode;
+    };
     if (KovexSdkSettings::Instance().autoInit) engine::Start(KovexSDK::InitAsync());
 }
 

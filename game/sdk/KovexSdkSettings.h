@@ -39,13 +39,15 @@ public:
     std::string KovexAppSchema = "kovexapp://";
     std::string KovexAppUniversalLink;
     std::string kovexAppPackage; // the wallet app's name on this system
+    std::string twitterUserPage;
     // The browser comes back from a sign-in to the first of these ports that is free on this machine. Without one, it
     // opens a link of the game's own scheme.
     std::int32_t firstSignInPort = 0;
     std::int32_t lastSignInPort = 0;
     REFLECT(KovexSdkSettings, environment, autoInit, client_id_dev, client_id_prod, appSchema, callKovexAppType,
             autoLoginCachedAfterSdkInit, scope, referralLink_dev, referralLink_prod, autoReferal, endPoints_dev,
-            endPoints_prod, KovexAppSchema, KovexAppUniversalLink, kovexAppPackage, firstSignInPort, lastSignInPort)
+            endPoints_prod, KovexAppSchema, KovexAppUniversalLink, kovexAppPackage, twitterUserPage, firstSignInPort,
+            lastSignInPort)
 
     /// Fails when they are missing.
     static KovexSdkSettings& Instance();

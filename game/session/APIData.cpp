@@ -4,7 +4,9 @@
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 
@@ -18,7 +20,8 @@ std::shared_ptr<T> APIData::Add(A&&... arguments) {
 }
 
 APIData::APIData()
-    : VmMyInfo(Add<MyInfoViewModel>()), EquipmentViewModel(Add<game::EquipmentViewModel>()),
+    : VmMyInfo(Add<MyInfoViewModel>()), GameViewModel(Add<DungeonGameViewModel>()),
+      VmListHero(Add<ListHeroViewModel>()), EquipmentViewModel(Add<game::EquipmentViewModel>()),
       VmMonsterDefeat(Add<MonsterDefeatViewModel>()),
       VmListReferralQuest(
           Add<ViewModelFetch<std::vector<ModelApiReferralQuest>>>([] { return API::APIGame->GetReferralQuestList(); })),

@@ -9,7 +9,9 @@
 
 namespace game {
 
+class DungeonGameViewModel;
 class EquipmentViewModel;
+class ListHeroViewModel;
 class MonsterDefeatViewModel;
 class MyInfoViewModel;
 struct GuildSeasonDataModel;
@@ -32,6 +34,8 @@ public:
     DataLoginToken tokenData;
 
     const std::shared_ptr<MyInfoViewModel> VmMyInfo;
+    const std::shared_ptr<DungeonGameViewModel> GameViewModel;
+    const std::shared_ptr<ListHeroViewModel> VmListHero;
     const std::shared_ptr<game::EquipmentViewModel> EquipmentViewModel;
     const std::shared_ptr<MonsterDefeatViewModel> VmMonsterDefeat;
 

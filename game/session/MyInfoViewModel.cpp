@@ -60,6 +60,7 @@ Task<> MyInfoViewModel::RegisterReferralCode() {
     if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty() || !sessionServices->getReferralCode) co_return;
     try {
         std::string code = co_await sessionServices->getReferralCode();
+        if (code.empty()) throw std::runtime_error("The referral service knows no code of the player");
         co_await API::APIGame->InitMyReferralCode(code);
     } catch (const Cancelled&) {
         throw;

@@ -54,7 +54,7 @@ public:
 /// The request loading screen, from here to the end of the block, however that is reached.
 ///
 ///     ApiLoading loading;
-///     auto rewards = co_await API::APIGame->OpenBox(id);
+///     auto info = co_await API::APIGame->GetMyInfo({});
 class [[nodiscard]] ApiLoading {
 public:
     explicit ApiLoading(ApiLoadingOptions options = {});

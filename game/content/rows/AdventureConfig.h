@@ -39,6 +39,7 @@ struct AdventureConfig {
         {.fields = "Name BannerImagePath ResetType DetailLayoutType GamePlayScene", .needed = true},
         {.fields = "FeatureLockID", .linksTo = "FeatureLockConfigs", .zeroIsNone = true},
         {.fields = "BuffRerollPaymentConfigID", .linksTo = "BuffRerollPaymentConfigs"},
+        {.fields = "BannerImagePath", .assetIn = ""},
     };
 };
 

@@ -13,7 +13,10 @@ struct AttackTypeData {
     std::string IconPath;
 
     REFLECT(AttackTypeData, AttackType, Name, IconPath)
-    static constexpr FieldCheck checks[]{{.fields = "AttackType Name IconPath", .needed = true}};
+    static constexpr FieldCheck checks[]{
+        {.fields = "AttackType Name IconPath", .needed = true},
+        {.fields = "IconPath", .assetIn = ""},
+    };
 };
 
 } // namespace game

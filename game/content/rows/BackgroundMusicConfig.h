@@ -19,6 +19,7 @@ struct BackgroundMusicConfig {
     static constexpr FieldCheck checks[]{
         {.fields = "AudioPath Volume", .needed = true},
         {.fields = "Volume", .min = 0, .max = 1},
+        {.fields = "AudioPath", .assetIn = "BGM/"},
     };
 };
 

@@ -40,12 +40,10 @@ void CheckCookies(std::string_view field, const std::vector<int>& cookies, BuffE
             fmt::format("{} has {} values, and {} needs {}", field, cookies.size(), engine::EnumName(event), needed));
     }
     for (std::size_t i = 0; i < BuffsIn(cookies, event); i++) {
-        if (report.Storage().BuffDatas.Has(cookies[i])) continue;
-        report.Mistake(fmt::format("{} names {}, which BuffDatas doesn't have", field, cookies[i]));
+        report.NeedsRow(field, cookies[i], "BuffDatas");
     }
     bool isAnySpell = event != BuffEventType::Attack || cookies[0] < 0;
-    if (isAnySpell || report.Storage().SpellDatas.Has(cookies[0])) return;
-    report.Mistake(fmt::format("{} names {}, which SpellDatas doesn't have", field, cookies[0]));
+    if (!isAnySpell) report.NeedsRow(field, cookies[0], "SpellDatas");
 }
 
 void CheckTime(std::string_view field, int time, RowReport& report) {
@@ -68,6 +66,10 @@ void BuffData::Check(RowReport& report) const {
     }
     if (StackGroupId >= 0 && StackGroupLevelMax <= 0) {
         report.Mistake(fmt::format("stack group {} has room for no buff (-1 is no group)", StackGroupId));
+    }
+    bool ends = BuffTime > 0 || EndType != BuffEventType::None;
+    if (ends && StackTypeDiffSource == BuffStackType::UnStackable) {
+        report.Mistake("a unit gets it once and, when it has ended, never again: StackTypeDiffSource is UnStackable");
     }
     if (StackTypeSameSource == BuffStackType::Stackable && StackLevelMaxSameSource <= 0) {
         report.Mistake("StackLevelMaxSameSource is 0, so it doesn't stack");

@@ -106,6 +106,7 @@ struct BuffData {
         {.fields = "BuffAddPercentage", .min = 0, .max = 100},
         {.fields = "VfxTriggered", .linksTo = "VfxDatas", .zeroIsNone = true},
         {.fields = "EffectsID", .linksTo = "BuffEffectDatas", .min = 0},
+        {.fields = "Icon", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 

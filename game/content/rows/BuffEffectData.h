@@ -41,6 +41,8 @@ REFLECT_ENUM(BuffEffectType, None, Damage, Heal, SummonNpc, Reloading, ResistBuf
 enum class BuffEffectTimeType { Moment = 1, Continued = 2 };
 REFLECT_ENUM(BuffEffectTimeType, Moment, Continued)
 
+class RowReport;
+
 /// One thing that a buff does. `ScriptName` names the class that does it and gives the cookies their meaning; type,
 /// time and name only help designers.
 struct BuffEffectData {
@@ -62,8 +64,9 @@ struct BuffEffectData {
             Cookie6, AdditionalData, ScriptName)
     static constexpr FieldCheck checks[]{
         {.fields = "ScriptName", .needed = true},
-        {.fields = "ScriptName", .labelsIn = "AdditionalData"},
+        {.fields = "ScriptName", .isScript = true, .labelsIn = "AdditionalData"},
     };
+    void Check(RowReport& report) const;
 };
 
 } // namespace game

@@ -13,7 +13,10 @@ struct CharacterClassData {
     std::string IconPath;
 
     REFLECT(CharacterClassData, CharacterClass, Name, IconPath)
-    static constexpr FieldCheck checks[]{{.fields = "CharacterClass Name IconPath", .needed = true}};
+    static constexpr FieldCheck checks[]{
+        {.fields = "CharacterClass Name IconPath", .needed = true},
+        {.fields = "IconPath", .assetIn = ""},
+    };
 };
 
 } // namespace game

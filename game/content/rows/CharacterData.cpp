@@ -29,6 +29,7 @@ int WeaponOf(const HeroDataModel& hero) {
 } // namespace
 
 void CharacterData::Check(RowReport& report) const {
+    if (!ModelCode.empty()) report.NeedsAsset("ModelCode", GetModelName());
     if (GetSkin() != DefaultSkin) {
         report.Mistake(fmt::format("SkinID is {}, so DefaultSkin is never seen (-1 stands for it)", SkinID));
     }
@@ -41,9 +42,20 @@ std::string CharacterData::GetModelName() const {
     return fmt::format("{}_{:02}", ModelCode, GetSkin());
 }
 
+std::vector<int> CharacterData::GetAllSpells() const {
+    std::vector<int> spells = PassiveSpellsID;
+    spells.insert(spells.end(), ActiveSpellsID.begin(), ActiveSpellsID.end());
+    spells.push_back(NormalAttackSpellID);
+    return spells;
+}
+
 std::string CharacterData::GetAvatarName(bool isNftMega) const {
     std::string_view family = !IsNft ? "normal_hero" : isNftMega ? "mega_nft_hero" : "nft_hero";
     return fmt::format("{}_{}", family, CharID);
+}
+
+std::string CharacterData::GetSkinAvatarName() const {
+    return fmt::format("Graphics/Avatar/{}/{}", CharID, GetSkin());
 }
 
 std::string CharacterData::GetAnimatorByWeapon(const HeroDataModel* selectedHero) const {

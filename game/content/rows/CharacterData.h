@@ -68,13 +68,20 @@ struct CharacterData {
         {.fields = "DieVfxID", .linksTo = "VfxDatas"},
         {.fields = "HudID", .linksTo = "HudConfigs", .min = 0},
         {.fields = "DefaultWeaponId", .linksTo = "EquipmentDataDatas", .zeroIsNone = true},
+        {.fields = "IconPath AnimatorName", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 
     int GetSkin() const { return SkinID == defaultSkin ? DefaultSkin : SkinID; }
     std::string GetModelName() const;
+    /// The passive ones first, the normal attack last.
+    std::vector<int> GetAllSpells() const;
+    bool HasDieSfx() const { return DieSfxID != -1; }
+    bool HasDieVfx() const { return DieVfxID != -1; }
     /// The sprite that stands for it. Blockchain heroes have a second one, "mega".
     std::string GetAvatarName(bool isNftMega) const;
+    /// The same for its skin.
+    std::string GetSkinAvatarName() const;
     /// The animator that it needs. Only the hero that the player has selected has one for its weapon.
     std::string GetAnimatorByWeapon(const HeroDataModel* selectedHero) const;
 };

@@ -13,25 +13,30 @@ namespace {
 struct BaseStat {
     BaseStatDefinitions id;
     float CharacterStatsData::* value;
-    StatTotalCalculator calculator;
 };
 
 constexpr BaseStat baseStats[]{
-    {BaseStatDefinitions::hp, &CharacterStatsData::MaxHP, BaseTotalCalculator},
-    {BaseStatDefinitions::atk, &CharacterStatsData::Attack, BaseTotalCalculator},
-    {BaseStatDefinitions::def, &CharacterStatsData::Defend, BaseTotalCalculator},
-    {BaseStatDefinitions::evade_rate, &CharacterStatsData::EvadeRate, TotalRateCalculator},
-    {BaseStatDefinitions::crit_rate, &CharacterStatsData::CritRate, TotalRateCalculator},
-    {BaseStatDefinitions::crit_dmg_rate, &CharacterStatsData::CritDamageRate, TotalRateCalculator},
-    {BaseStatDefinitions::move_spd, &CharacterStatsData::MoveSpeed, BaseTotalCalculator},
-    {BaseStatDefinitions::attack_spd, &CharacterStatsData::AttackSpeed, TotalRateCalculator},
-    {BaseStatDefinitions::hp_gen, &CharacterStatsData::HpRegen, BaseTotalCalculator},
-    {BaseStatDefinitions::reload_spd, &CharacterStatsData::ReloadSpeed, TimeReductionCalculator},
-    {BaseStatDefinitions::max_bullet, &CharacterStatsData::MaxBullet, BaseTotalCalculator},
-    {BaseStatDefinitions::hero_skill_cd_rate, &CharacterStatsData::HeroSkillCooldownReduction, TimeReductionCalculator},
-    {BaseStatDefinitions::weapon_skill_cd_rate, &CharacterStatsData::WeaponSkillCooldownReduction,
-     TimeReductionCalculator},
+    {BaseStatDefinitions::hp, &CharacterStatsData::MaxHP},
+    {BaseStatDefinitions::atk, &CharacterStatsData::Attack},
+    {BaseStatDefinitions::def, &CharacterStatsData::Defend},
+    {BaseStatDefinitions::evade_rate, &CharacterStatsData::EvadeRate},
+    {BaseStatDefinitions::crit_rate, &CharacterStatsData::CritRate},
+    {BaseStatDefinitions::crit_dmg_rate, &CharacterStatsData::CritDamageRate},
+    {BaseStatDefinitions::move_spd, &CharacterStatsData::MoveSpeed},
+    {BaseStatDefinitions::attack_spd, &CharacterStatsData::AttackSpeed},
+    {BaseStatDefinitions::hp_gen, &CharacterStatsData::HpRegen},
+    {BaseStatDefinitions::reload_spd, &CharacterStatsData::ReloadSpeed},
+    {BaseStatDefinitions::max_bullet, &CharacterStatsData::MaxBullet},
+    {BaseStatDefinitions::hero_skill_cd_rate, &CharacterStatsData::HeroSkillCooldownReduction},
+    {BaseStatDefinitions::weapon_skill_cd_rate, &CharacterStatsData::WeaponSkillCooldownReduction},
 };
+
+template <class Id>
+Stat MakeStat(Id id, float value) {
+    const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(id));
+    if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(id)));
+    return {*definition, CalculatorOf(definition->ID), value};
+}
 
 template <class Stats>
 void CheckDefinitions(RowReport& report) {
@@ -58,10 +63,15 @@ void CharacterStatsData::Check(RowReport& report) const {
 
 std::vector<Stat> CharacterStatsData::GetBaseStats() const {
     std::vector<Stat> stats;
-    for (const BaseStat& stat : baseStats) {
-        const StatDefinition* definition = ContentManager::Instance()->GetStatDefinition(static_cast<int>(stat.id));
-        if (!definition) throw ContentError(fmt::format("{} has no stat definition", engine::EnumName(stat.id)));
-        stats.emplace_back(*definition, stat.calculator, this->*stat.value);
+    for (const BaseStat& stat : baseStats) stats.push_back(MakeStat(stat.id, this->*stat.value));
+    return stats;
+}
+
+std::vector<Stat> CharacterStatsData::GetAdditionalStats() {
+    std::vector<Stat> stats;
+    for (auto id : engine::EnumValues<AdditionalStatDefinitions>()) {
+        bool isFactor = id == AdditionalStatDefinitions::weapon_ammo_bonus;
+        stats.push_back(MakeStat(id, isFactor ? 1 : 0));
     }
     return stats;
 }

@@ -41,6 +41,8 @@ struct CharacterStatsData {
 
     /// New stats for a unit, one for each of `BaseStatDefinitions`.
     std::vector<Stat> GetBaseStats() const;
+    /// The same for `AdditionalStatDefinitions`, which start alike for everybody.
+    static std::vector<Stat> GetAdditionalStats();
 };
 
 } // namespace game

@@ -35,6 +35,7 @@ struct DungeonBuffConfig {
         {.fields = "ParentBuffID", .linksTo = "DungeonBuffConfigs"},
         {.fields = "Tier", .linksTo = "TierPriorityConfigs", .min = 0},
         {.fields = "EffectID", .linksTo = "BuffDatas", .min = 0},
+        {.fields = "IconPath BuffTypeIconPath BuffTypeBackgroundPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 };

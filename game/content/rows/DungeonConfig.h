@@ -50,6 +50,7 @@ struct DungeonConfig {
         {.fields = "BuffIDs BuffIDsPlus", .linksTo = "DungeonBuffConfigs", .min = 0},
         {.fields = "DungeonReviveConfigID", .linksTo = "DungeonReviveConfigs"},
         {.fields = "BuffRerollPaymentConfigID", .linksTo = "BuffRerollPaymentConfigs"},
+        {.fields = "IconPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 };

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// One floor of a dungeon.
 struct DungeonFloorConfig {
     int ID = 0;        // the dungeon, by its DungeonID
@@ -25,7 +27,9 @@ struct DungeonFloorConfig {
         {.fields = "MonsterLevel", .linksTo = "MonsterStrengthConfigs"},
         {.fields = "MapIDs", .linksTo = "LevelMapConfigs"},
         {.fields = "MapIDs GameScript", .needed = true},
+        {.fields = "GameScript", .isScript = true},
     };
+    void Check(RowReport& report) const;
 };
 
 } // namespace game

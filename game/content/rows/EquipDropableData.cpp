@@ -12,8 +12,7 @@ void EquipDropableData::Check(RowReport& report) const {
                                        PercentRarities[i].size()));
         }
         for (int rarity : Rarities[i]) {
-            if (report.Storage().RarityData.Has(rarity)) continue;
-            report.Mistake(fmt::format("Rarities names {}, which RarityData doesn't have", rarity));
+            report.NeedsRow("Rarities", rarity, "RarityData");
         }
     }
 }

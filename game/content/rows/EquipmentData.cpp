@@ -2,6 +2,7 @@
 
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/rows/CharacterData.h"
 #include "game/content/rows/SpellData.h"
 
 namespace game {
@@ -18,6 +19,12 @@ void EquipmentData::Check(RowReport& report) const {
     checkForgotten("SpellPhysicDamageBonus", SpellPhysicDamageBonus, spell->SpellPhysicDamageBonus);
     checkForgotten("MaxAmmoCount", static_cast<float>(MaxAmmoCount), static_cast<float>(spell->MaxAmmoCount));
     checkForgotten("Cooldown", Cooldown, spell->Cooldown);
+}
+
+bool EquipmentData::IsMatchEquip(const CharacterData* hero) const {
+    if (!hero) return true;
+    if (AttackType != AttackType::None && AttackType != hero->AttackType) return false;
+    return TargetHeros.empty() || std::ranges::count(TargetHeros, hero->CharID) > 0;
 }
 
 } // namespace game

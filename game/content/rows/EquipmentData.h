@@ -11,6 +11,7 @@
 namespace game {
 
 class RowReport;
+struct CharacterData;
 
 /// How big the model of an item is.
 enum class EquipmentSize { Undefined, S, M, L };
@@ -64,8 +65,15 @@ struct EquipmentData {
         {.fields = "ReloadVfxIDs", .linksTo = "VfxDatas"},
         {.fields = "ReloadingSfxIDs", .linksTo = "SfxPlayDatas", .when = "MaxAmmoCount"},
         {.fields = "SetID", .linksTo = "EquipSetDatas", .zeroIsNone = true},
+        {.fields = "IconPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
+
+    std::string GetIconPath() const { return "Graphics/Weapons/" + std::to_string(ID); }
+    bool HasPrimarySpell() const { return PrimarySpellID != -1; }
+    bool HasOptionalSpell() const { return OptionalSpellID != -1; }
+    /// Whether that hero may use it. Without a hero, everybody may.
+    bool IsMatchEquip(const CharacterData* hero) const;
 };
 
 } // namespace game

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// A model that equipment attaches to whoever wears it.
 struct EquipmentGraphicData {
     int ID = 0;
@@ -22,6 +24,8 @@ struct EquipmentGraphicData {
     REFLECT(EquipmentGraphicData, ID, GraphicID, AttachBoneName, SetupScript, PositionOffsetX, PositionOffsetY,
             PositionOffsetZ, RotationOffsetX, RotationOffsetY, RotationOffsetZ)
     static constexpr FieldCheck checks[]{{.fields = "GraphicID SetupScript", .needed = true}};
+
+    void Check(RowReport& report) const;
 
     std::string GetModelName() const { return std::to_string(GraphicID); }
 };

@@ -22,6 +22,7 @@ struct GameItem {
     static constexpr FieldCheck checks[]{
         {.fields = "Name Rarity IconPath", .needed = true},
         {.fields = "IdPackageItem", .linksTo = "ItemPackDatas", .zeroIsNone = true},
+        {.fields = "IconPath", .assetIn = ""},
     };
 };
 

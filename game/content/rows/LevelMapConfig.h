@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// A map that floors can be built from. Its layout is the template "Levels/" with its id.
 struct LevelMapConfig {
     int MapID = 0;
@@ -27,10 +29,15 @@ struct LevelMapConfig {
         {.fields = "CameraID", .linksTo = "CameraSettings", .min = 0},
         {.fields = "SpawningGroupID", .linksTo = "SpawningAreaConfigs", .min = 0},
         {.fields = "LightConfigID", .linksTo = "EnvironmentLightConfig"},
-        {.fields = "BackgroundMusicConfigID", .linksTo = "BackgroundMusics"},
+        {.fields = "BackgroundMusicConfigID", .linksTo = "GameplayMusicThemes"},
         {.fields = "SkyBoxPath", .needed = true, .when = "OverrideSkyBoxPath"},
         {.fields = "BackgroundPath", .needed = true, .when = "OverrideBackgroundPath"},
+        {.fields = "SkyBoxPath BackgroundPath", .assetIn = ""},
     };
+    void Check(RowReport& report) const;
+
+    /// The template of its layout, a `LevelSceneData`.
+    std::string GetScenePrefabName() const { return "Levels/" + std::to_string(MapID); }
 };
 
 } // namespace game

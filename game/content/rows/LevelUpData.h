@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// One level of a hero: what it costs, and the stats that the hero has there.
 struct LevelUpData {
     int ID = 0;
@@ -25,6 +27,7 @@ struct LevelUpData {
         {.fields = "StatIDs", .linksTo = "StatAddedConfigs", .min = 0},
         {.fields = "StatValues", .pairsWith = "StatIDs"},
     };
+    void Check(RowReport& report) const;
 };
 
 /// The levels of one hero from the second on; their order counts, not their `level`.

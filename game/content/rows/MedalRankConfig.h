@@ -15,7 +15,10 @@ struct MedalRankConfig {
     std::string Name;
 
     REFLECT(MedalRankConfig, ID, BeginCondition, EndCondition, IconPath, Name)
-    static constexpr FieldCheck checks[]{{.fields = "IconPath Name", .needed = true}};
+    static constexpr FieldCheck checks[]{
+        {.fields = "IconPath Name", .needed = true},
+        {.fields = "IconPath", .assetIn = ""},
+    };
 };
 
 } // namespace game

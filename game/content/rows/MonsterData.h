@@ -42,6 +42,8 @@ struct MonsterData {
         {.fields = "OverrideActiveSkillIDs OverridePassiveSkillIDs", .linksTo = "SpellDatas", .min = 0},
         {.fields = "StatModifierID", .linksTo = "MonsterStatModifiers", .min = 0},
         {.fields = "ThemeID", .linksTo = "DungeonThemeConfigs"},
+        {.fields = "BehaviorTree", .assetIn = "BehaviorTrees/"},
+        {.fields = "IconMonsterPath", .assetIn = ""},
     };
 };
 

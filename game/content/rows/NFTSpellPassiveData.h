@@ -36,6 +36,7 @@ struct NFTSpellPassiveData {
     static constexpr FieldCheck checks[]{
         {.fields = "Description Name IconPath sRarityValue ssRarityValue ssrRarityValue ssrpRarityValue",
          .needed = true},
+        {.fields = "IconPath", .assetIn = ""},
     };
 
     float GetValue(TypeRarityNFT rarity) const;

@@ -59,6 +59,8 @@ struct ProjectileData {
     static constexpr FieldCheck checks[]{
         {.fields = "Path LifeTime HitTargetTimeLimitation Scale", .needed = true},
         {.fields = "SphereRadius", .min = 0},
+        {.fields = "ProjectileScript", .isScript = true},
+        {.fields = "Path", .assetIn = ""},
     };
 
     void Check(RowReport& report) const;

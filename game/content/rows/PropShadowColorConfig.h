@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/data/Reflect.h"
+#include "engine/draw/Color.h"
 #include "game/content/FieldCheck.h"
 
 #include <string>
@@ -16,6 +17,9 @@ struct PropShadowColorConfig {
         {.fields = "ThemeID", .linksTo = "DungeonThemeConfigs", .min = 0},
         {.fields = "Color", .needed = true},
     };
+
+    /// Magenta, which nobody overlooks, when the text is no colour.
+    engine::Color GetColor() const { return engine::Color::Parse(Color).value_or(engine::Rgb(0xFF00FF)); }
 };
 
 } // namespace game

@@ -24,7 +24,9 @@ struct RarityData {
     REFLECT(RarityData, ID, Name, MaxLevelUnlock, HeroIconPath, EquipIconPath, HeroInfoIconPath, color, shopNameColor,
             shopNameOutline, boxShop, boxOpen, isNFTData)
     static constexpr FieldCheck checks[]{
-        {.fields = "ID Name MaxLevelUnlock HeroIconPath EquipIconPath HeroInfoIconPath", .needed = true}};
+        {.fields = "ID Name MaxLevelUnlock HeroIconPath EquipIconPath HeroInfoIconPath", .needed = true},
+        {.fields = "HeroIconPath EquipIconPath HeroInfoIconPath", .assetIn = ""},
+    };
 };
 
 } // namespace game

@@ -14,7 +14,10 @@ struct SfxData {
     std::string Path;        // of the clip
 
     REFLECT(SfxData, SfxID, Name, Description, Path)
-    static constexpr FieldCheck checks[]{{.fields = "Path", .needed = true}};
+    static constexpr FieldCheck checks[]{
+        {.fields = "Path", .needed = true},
+        {.fields = "Path", .assetIn = "Sfx/"},
+    };
 };
 
 } // namespace game

@@ -22,10 +22,14 @@ bool HasAreaSize(const SpellData& spell) {
 
 /// Their assets stand in no table, so they are checked with the spells that use them.
 void CheckBuffs(std::string_view field, const std::vector<int>& buffs, RowReport& report) {
-    for (int buff : buffs) {
-        if (report.Storage().SpellBuffAddDatas.Has(buff)) continue;
-        report.Mistake(fmt::format("{} names {}, which SpellBuffAddDatas doesn't have", field, buff));
-    }
+    for (int buff : buffs) report.NeedsRow(field, buff, "SpellBuffAddDatas");
+}
+
+/// Warnings are only placed for these.
+bool CanWarn(CastingType casting) {
+    using enum CastingType;
+    return casting == SelfDirection || casting == (AOE | Location | Self) || casting == (AOE | SelfDirection) ||
+           casting == (AOE | Target) || casting == (AOE | Location);
 }
 
 } // namespace
@@ -38,6 +42,9 @@ void SpellData::Check(RowReport& report) const {
         report.Mistake("AnimationCastPoint lies behind AnimationCastCancelPoint, so it never takes effect");
     }
 
+    if (!RangeIndicatorConfig.empty() && !CanWarn(CastingTypeFlags)) {
+        report.Mistake("its CastingTypeFlags let no warning appear (see SpellData.cpp)");
+    }
     if (!OverrideLogicScript.empty()) return; // which may use the fields in its own way
     bool hasDamage = SpellPhysicDamageBonus != 0 || SpellBasePhysicDamageMultiply != 0;
     if (Has(ActionFlags, SpellActionFlag::Damage) && !hasDamage) report.Mistake("ActionFlags has Damage, which is 0");

@@ -175,7 +175,7 @@ struct SpellData {
          .linksTo = "VfxDatas"},
         {.fields = "NormalAttackBuffs CastBuffIds ChannelBuffIds HitBuffIds", .linksTo = "SpellBuffAddDatas"},
         {.fields = "TargetFilterFlags", .needed = true, .when = "ActionFlags"},
-        {.fields = "OverrideLogicScript", .labelsIn = "AdditionalDatas"},
+        {.fields = "OverrideLogicScript", .isScript = true, .labelsIn = "AdditionalDatas"},
         {.fields = "RangeIndicatorConfig.Duration", .needed = true},
 
         // A sound that is forgotten would be number 0.
@@ -193,9 +193,11 @@ struct SpellData {
         {.fields = "FinishCastAnimationSpeed", .needed = true, .when = "FinishCastAnimation"},
         {.fields = "ChannelAnimationSpeed", .needed = true, .when = "ChannelAnimation"},
         {.fields = "ProjectileDataID", .linksTo = "ProjectileDatas", .when = "ProjectilePerLaunch"},
+        {.fields = "ProjectileDataID", .linksTo = "ProjectileDatas", .zeroIsNone = true}, // scripts launch it, too
         {.fields = "DashSpeed", .needed = true, .when = "DashDistance"},
         {.fields = "DashLayer", .min = 0, .max = 31},
         {.fields = "AmmoConsumePerCast AmmoPerReload ReloadTimePerAmmo", .needed = true, .when = "MaxAmmoCount"},
+        {.fields = "Icon", .assetIn = ""},
     };
     void Check(RowReport& report) const;
 
@@ -203,6 +205,16 @@ struct SpellData {
     bool HasDashPhase() const { return DashDistance > 0; }
     bool HasSpellProjectile() const { return ProjectilePerLaunch != 0; }
     bool HasAutoReload() const { return AutoReloadTime > 0 && MaxAmmoCount > 0; }
+
+    static constexpr int noSfx = -1;
+    bool HasHitSfx() const { return HitSfxID != noSfx; }
+    bool HasCastingSfx() const { return CastSfxID != noSfx; }
+    bool HasChannelingSfx() const { return ChannelSfxID != noSfx; }
+    bool HasAoeSfx() const { return AoeSfxID != noSfx; }
+    bool HasDashSfx() const { return DashSfxID != noSfx; }
+    bool HasProjectileHitSfx() const { return ProjectileHitSfxID != noSfx; }
+    bool HasReloadSfx() const { return ReloadSfxID != noSfx; }
+    bool HasLaunchSfxId() const { return LaunchProjectileSfxID != noSfx; }
 };
 
 } // namespace game

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// What a kind of bonus does to which stat. Levels, rarities and equipment list bonuses as pairs of such a row and a
 /// raw value.
 struct StatAddedConfig {
@@ -22,6 +24,7 @@ struct StatAddedConfig {
         {.fields = "BaseStatID", .linksTo = "StatDefinitionDatas", .min = 0},
         {.fields = "DisplayName AddMethod ValueFormat", .needed = true},
     };
+    void Check(RowReport& report) const;
 };
 
 } // namespace game

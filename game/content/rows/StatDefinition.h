@@ -18,7 +18,10 @@ struct StatDefinition {
     std::string IconPath;
 
     REFLECT(StatDefinition, ID, CodeName, Name, ValueFormat, Min, Max, Description, IconPath)
-    static constexpr FieldCheck checks[]{{.fields = "CodeName Name ValueFormat Max", .needed = true}};
+    static constexpr FieldCheck checks[]{
+        {.fields = "CodeName Name ValueFormat Max", .needed = true},
+        {.fields = "IconPath", .assetIn = ""},
+    };
 };
 
 } // namespace game

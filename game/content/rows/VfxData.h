@@ -51,7 +51,8 @@ struct VfxData {
     static constexpr FieldCheck checks[]{
         {.fields = "Path ScaleX ScaleY ScaleZ", .needed = true},
         {.fields = "AttachTarget", .needed = true, .when = "AttachType"},
-        {.fields = "PluginName", .labelsIn = "AdditionalDatas"},
+        {.fields = "PluginName", .isScript = true, .labelsIn = "AdditionalDatas"},
+        {.fields = "Path", .assetIn = ""},
     };
 
     const std::string& GetModelName() const { return Path; }

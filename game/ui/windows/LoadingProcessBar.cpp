@@ -25,7 +25,7 @@ void LoadingProcessBar::SetNote(const std::string& note) {
     textNote->text = note;
 }
 
-void LoadingProcessBar::SetNote(std::vector<std::string> newNotes) {
+void LoadingProcessBar::SetNotes(std::vector<std::string> newNotes) {
     notes = std::move(newNotes);
     textNote->text.clear();
     currentNoteChangeTime = 0;

@@ -24,7 +24,7 @@ public:
     void SetPercent(float value);
     void SetNote(const std::string& note);
     /// Shows one of them at a time.
-    void SetNote(std::vector<std::string> newNotes);
+    void SetNotes(std::vector<std::string> newNotes);
 
     void OnCreated() override;
     void OnEnabled() override { SetPercent(0); }

@@ -7,6 +7,7 @@
 #include "game/account/LoginSavedData.h"
 #include "game/backend/core/APIManager.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,11 @@ struct BackendRig {
         return task.Result();
     }
 
+    /// How often a path was asked for.
+    std::ptrdiff_t Count(std::string_view path) const {
+        return std::ranges::count_if(requests, [&](auto& request) { return request.url.starts_with(path); });
+    }
+
     /// "POST /v1/path {body}" of the last request.
     std::string Last() const {
         if (requests.empty()) return "";
@@ -46,9 +52,13 @@ struct BackendRig {
     engine::Log::Sink formerSink =
         engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
     engine::HttpServer::Answer answer;
+    std::map<std::string, std::string> bodies; // of single paths, "/v1/my/info"; the others get the answer's own
     std::vector<engine::HttpRequest> requests;
     engine::HttpServer server{[this](const engine::HttpRequest& request) {
         requests.push_back(request);
-        return answer;
+        auto body = bodies.find(request.url.substr(0, request.url.find('?')));
+        engine::HttpServer::Answer given = answer;
+        if (body != bodies.end()) given.body = body->second;
+        return given;
     }};
 };

@@ -1,6 +1,9 @@
+#include "game/content/BaseStatDefinitions.h"
 #include "game/content/rows/BuffData.h"
+#include "game/content/rows/BuffEffectData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/content/rows/SpellData.h"
+#include "game/content/rows/StatDefinition.h"
 #include "game/content/rows/VfxData.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
@@ -40,6 +43,10 @@ TEST(SpellRows, ChecksFindSpellsThatCannotWork) {
     EXPECT_EQ(MistakesOf(cone), "Row: ActionFlags has Damage, which is 0\nRow: its area has no size");
     cone.OverrideLogicScript = "ConeOfItsOwn";
     EXPECT_EQ(MistakesOf(cone), "");
+    cone.RangeIndicatorConfig = {{.Duration = 1}};
+    EXPECT_EQ(MistakesOf(cone), "Row: its CastingTypeFlags let no warning appear (see SpellData.cpp)");
+    cone.CastingTypeFlags = CastingType::AOE | CastingType::SelfDirection;
+    EXPECT_EQ(MistakesOf(cone), "");
 }
 
 TEST(BuffRows, ChecksFindForgottenGroupsCookiesAndSeconds) {
@@ -52,9 +59,23 @@ TEST(BuffRows, ChecksFindForgottenGroupsCookiesAndSeconds) {
     buff.TriggerType = BuffEventType::Attack;
     buff.EndType = BuffEventType::BuffLost;
     buff.EndCookies = {12};
+    buff.StackTypeDiffSource = BuffStackType::Overwrite;
     EXPECT_EQ(MistakesOf(buff), "Row: TriggerCookies has 0 values, and Attack needs 1\n"
                                 "Row: EndCookies names 12, which BuffDatas doesn't have\n"
                                 "Row: BuffTime is 5 milliseconds; were seconds meant?");
+}
+
+TEST(BuffRows, ChecksFindBuffsThatChangeNothing) {
+    engine::App app{{.virtualTime = true}};
+    ContentDataStorage storage;
+    const StatDefinition rate{.ID = static_cast<int>(BaseStatDefinitions::attack_spd)};
+    storage.StatDefinitionDatas.Add({&rate});
+    BuffEffectData faster{.Cookie1 = 7, .Cookie4 = 0.3f, .ScriptName = "StatAdjustBuff"};
+    EXPECT_EQ(MistakesOf(faster, storage), "");
+    faster.Cookie3 = 30;
+    EXPECT_EQ(MistakesOf(faster, storage), "Row: Cookie3 never raises stat 7");
+    EXPECT_EQ(MistakesOf(BuffEffectData{.Cookie1 = 19, .ScriptName = "AddSpellEffect"}, storage),
+              "Row: Cookie1 names 19, which SpellDatas doesn't have");
 }
 
 TEST(BuffRows, OnlyDebuffsAreShortened) {

@@ -15,7 +15,6 @@ class ContentRig {
 public:
     ContentRig() {
         std::filesystem::create_directory(folder / "content");
-        std::filesystem::create_directory(folder / "texts");
         game::AddContentClasses(engine::Classes::Current());
         sink = engine::Log::SetSink(
             [this](engine::Log::Level, std::string_view line) { log += std::string(line) + "\n"; });
@@ -29,10 +28,9 @@ public:
     void Add(std::string_view json) {
         std::ofstream(folder / "content" / fmt::format("{:03}.json", ++fileCount)) << json;
     }
-    void AddText(std::string_view path, std::string_view text) {
-        std::filesystem::path file = folder / "texts" / fmt::format("{}.csv", path);
-        std::filesystem::create_directories(file.parent_path());
-        std::ofstream(file) << text;
+    void AddText(std::string_view path, std::string_view text) { AddFile(fmt::format("texts/{}.csv", path), text); }
+    void AddTemplate(std::string_view path, std::string_view json) {
+        AddFile(fmt::format("templates/{}.json", path), json);
     }
     game::ContentManager& Load() {
         engine::Assets::UseOnly(folder);
@@ -47,6 +45,10 @@ public:
     std::string log;
 
 private:
+    void AddFile(const std::string& path, std::string_view text) {
+        std::filesystem::create_directories((folder / path).parent_path());
+        std::ofstream(folder / path) << text;
+    }
     static std::filesystem::path MakeFolder() {
         std::string name = std::filesystem::temp_directory_path() / "contentXXXXXX";
         return mkdtemp(name.data());

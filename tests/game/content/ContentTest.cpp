@@ -152,8 +152,17 @@ TEST(Content, ChecksSayWhatIsWrong) {
     EXPECT_EQ(MistakesOf(stall, {.fields = "prizes.itemId", .linksTo = "GameItemConfig"}),
               "Stall: prizes.itemId names 0, which GameItemConfig doesn't have (-1 would name none)\n"
               "Stall: prizes.itemId names 12, which GameItemConfig doesn't have");
-    EXPECT_EQ(MistakesOf(stall, {.fields = "script", .labelsIn = "values"}),
+    EXPECT_EQ(MistakesOf(stall, {.fields = "script", .isScript = true, .labelsIn = "values"}),
               "Stall: CharacterLevelUpHighlightPlugin reads the label 'highlight_color_a', which values doesn't have");
+    const Stall jack{.script = "JackSkill02", .values = {{"attach_projectile_id", "12"}, {"head_fly_back_time", "1"}}};
+    EXPECT_EQ(MistakesOf(jack, {.fields = "script", .isScript = true, .labelsIn = "values"}),
+              "Stall: attach_projectile_id names 12, which ProjectileDatas doesn't have");
+    EXPECT_EQ(MistakesOf({.script = "JackSkil02"}, {.fields = "script", .isScript = true}),
+              "Stall: script names 'JackSkil02', which ScriptLabels.cpp doesn't list");
+    EXPECT_EQ(MistakesOf({.script = "heart"}, {.fields = "script", .assetIn = ""}), "");
+    EXPECT_EQ(MistakesOf({.script = "Hit"}, {.fields = "script", .assetIn = "Sfx/"}), "");
+    EXPECT_EQ(MistakesOf({.script = "Hitt"}, {.fields = "script", .assetIn = "Sfx/"}),
+              "Stall: script names 'Sfx/Hitt', which isn't among the assets");
     EXPECT_EQ(MistakesOf({.isOpen = false}, {.fields = "price", .needed = true, .when = "isOpen"}), "");
     EXPECT_THROW(MistakesOf(stall, {.fields = "cost", .needed = true}), std::logic_error);
     EXPECT_THROW(MistakesOf(stall, {.fields = "price", .linksTo = "Prices"}), std::logic_error);

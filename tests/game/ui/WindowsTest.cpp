@@ -1,11 +1,13 @@
 #include "ScreenRig.h"
 #include "engine/draw/Picture.h"
+#include "engine/screens/View.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Screen.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/core/events/WindowEventData.h"
+#include "game/core/events/EventManager.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/views/LoadingWindow.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/LoadingScreen.h"
 
@@ -96,6 +98,21 @@ TEST_F(Windows, FeedbackGoesOutAsItWasTyped) {
     rig.play.Run(0.5);
     EXPECT_EQ(sent, "|Ánh|Too <b>hard</b>");
     rig.play.Hides("What is wrong?");
+}
+
+TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {
+    engine::SceneObject& views = engine::Screen::Create("Views").GetObject();
+    auto& view = engine::Instantiate(*engine::Assets::Load<engine::View>("UI/Views/LoadingWindow"), &views);
+    rig.play.Run(0.1);
+    EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData{.isArenaLoading = true});
+    SpecialExtensionUI::ShowWindow(WindowSignal::LoadingWindow);
+    rig.play.Run(0.1);
+    rig.play.Shows("ARENA");
+    view.InstantHide();
+    view.InstantShow();
+    rig.play.Run(0.1);
+    rig.play.Hides("ARENA");
+    rig.play.Shows("NIMBARA");
 }
 
 // --- managers of scenes

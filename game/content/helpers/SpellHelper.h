@@ -1,0 +1,25 @@
+#pragma once
+#include "game/content/TargetFilter.h"
+
+#include <string>
+
+namespace game {
+
+class IAttackableUnit;
+struct SpellData;
+struct SpellOverrideData;
+
+/// Rules that all spells share. What a row alone can say, it says itself: `spell.HasDashPhase()`.
+class SpellHelper {
+public:
+    /// Whether something that `attacker` does may affect `target`.
+    static bool IsValidTarget(const IAttackableUnit* attacker, const IAttackableUnit* target, TargetFilter filter);
+
+    /// Changes a spell's own copy of its row.
+    static void ApplySpellOverrideData(SpellData& spell, const SpellOverrideData& changes);
+
+    /// JSON as it was before a spreadsheet quoted it.
+    static std::string GetOriginJsonText(std::string text);
+};
+
+} // namespace game

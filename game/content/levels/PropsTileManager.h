@@ -1,0 +1,60 @@
+#pragma once
+#include "game/content/levels/PropTile.h"
+#include "game/core/Singleton.h"
+
+#include <glm/vec3.hpp>
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace game {
+
+/// The looks of one kind of tile in all themes.
+struct PropsTileData {
+    struct Theme {
+        int themeID = 0;
+        engine::Ref<PropTile> propTile;
+        REFLECT(Theme, themeID, propTile)
+    };
+    ObjectPropType propType{};
+    std::vector<Theme> propTiles; // the first also serves the themes that are not listed
+    REFLECT(PropsTileData, propType, propTiles)
+
+    const PropTile* GetPropTileByThemeID(int theme) const;
+};
+
+/// Lays the holes, roads, fences and pools of a level. What each of them looks like depends on the tiles beside it, so
+/// all are added before the first is shown.
+///
+///     tiles.InitializeManager(floor.ThemeID);
+///     tiles.AddLevelProps({3, 0, 5}, ObjectPropType::Hole);
+///     tiles.PopulatePropsData();
+class PropsTileManager : public helper::Singleton<PropsTileManager> {
+public:
+    std::vector<PropsTileData> propTileDatas; // kinds without a look are not shown
+    REFLECT(PropsTileManager, propTileDatas)
+
+    void InitializeManager(int theme) { themeID = theme; }
+    void AddLevelProps(const glm::vec3& position, ObjectPropType type);
+    void PopulatePropsData();
+    void ClearAllProps();
+
+private:
+    struct Tile {
+        glm::vec3 position;
+        ObjectPropType type;
+        engine::Ref<engine::SceneObject> model;
+    };
+    using Cell = std::pair<int, int>; // x and z
+
+    static Cell CellOf(const glm::vec3& position);
+    const PropTile* LookOf(ObjectPropType type) const;
+    PropNeighbors NeighborsOf(Cell cell) const;
+    void Show(Tile& tile);
+
+    int themeID = 0;
+    std::vector<Tile> tiles;
+    std::set<Cell> taken;
+};
+
+} // namespace game

@@ -1,0 +1,49 @@
+#include "game/content/rows/DungeonFloorConfig.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
+#include "game/content/ContentCheck.h"
+#include "game/content/ContentDataStorage.h"
+#include "game/content/levels/LevelSceneData.h"
+#include "game/content/rows/LevelMapConfig.h"
+#include "game/content/rows/LevelObjectGroup.h"
+
+namespace game {
+
+namespace {
+
+std::set<std::string> PropsOf(LevelSceneData& level, int theme, const ContentDataStorage& storage) {
+    std::set<std::string> props;
+    for (const auto& point : level.ObjectProps()) {
+        const LevelObjectGroup* group = storage.LevelObjectGroupConfigs.Find(point->GroupID);
+        if (!group) continue;
+        for (int prop : group->ObjectIDs) props.insert(fmt::format("{}_{}", theme, prop));
+    }
+    return props;
+}
+
+std::set<std::string> WallsOf(const LevelSceneData& level, int theme) {
+    return {fmt::format("Walls_{}_Left{}", theme, level.Height), fmt::format("Walls_{}_Right{}", theme, level.Height),
+            fmt::format("Walls_{}_Top{}", theme, level.Width), fmt::format("Walls_{}_Bottom{}", theme, level.Width)};
+}
+
+} // namespace
+
+/// Its theme must have all that its maps are built of.
+void DungeonFloorConfig::Check(RowReport& report) const {
+    report.NeedsAsset("ThemeID", fmt::format("LevelProps/Backgrounds/{}", ThemeID));
+    report.NeedsAsset("ThemeID", fmt::format("LevelProps/Skyboxs/{}", ThemeID));
+    for (int id : MapIDs) {
+        const LevelMapConfig* map = report.Storage().LevelMapConfigs.Find(id);
+        engine::Ref<LevelSceneData> layout;
+        if (map) layout = engine::Assets::Load<LevelSceneData>(map->GetScenePrefabName());
+        if (!layout) continue;
+        LevelSceneData& level = engine::Instantiate(*layout);
+        std::set<std::string> models = PropsOf(level, ThemeID, report.Storage());
+        if (!map->DontBuildBarriers) models.merge(WallsOf(level, ThemeID));
+        for (const std::string& model : models) report.NeedsAsset("ThemeID", model);
+        engine::Destroy(&level.GetObject());
+    }
+}
+
+} // namespace game

@@ -1,0 +1,112 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "game/sdk/QuorrentTechModels.h"
+#include "game/sdk/RestAPI.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+enum class SortType : std::int32_t { asc, desc };
+REFLECT_ENUM(SortType, asc, desc)
+
+/// The client of the maker's guild-share platform, and what it knows of the signed-in player.
+///
+/// Reads of the player's own records never fail and give none instead; everything else fails with a text for the
+/// player.
+class QuorrentTech : public std::enable_shared_from_this<QuorrentTech> {
+public:
+    engine::Event<> OnInitDone;
+    engine::Event<> OnLoggedIn; // also when the player's record could not be read
+    engine::Event<> OnLoggedOut;
+
+    // None before they were read, and after a logout.
+    const std::shared_ptr<game::QuorrentTechConfig>& QuorrentTechConfig() const { return config; }
+    const std::shared_ptr<QuorrentTechUser>& MyUser() const { return myUser; }
+    const std::shared_ptr<MyGuildData>& MyGuild() const { return myGuild; }
+    const std::shared_ptr<SellSeatData>& MySeatOnSale() const { return mySeatOnSale; }
+
+    bool IsInitialized() const { return config != nullptr; }
+    bool IsLoggedIn() const { return myUser && _isLoggedIn; }
+    bool MeIsOwner() const;
+    bool IsLinkedAddress() const { return myUser && !myUser->address.empty(); }
+
+    /// Begins anew, with nobody logged in.
+    engine::Task<> InitAsync();
+    /// `token` is the whole authorization, "Bearer ...". Ends as cancelled when the player logs out meanwhile.
+    engine::Task<> Login(std::string token);
+    void Logout();
+
+    engine::Task<std::shared_ptr<QuorrentTechUser>> FetchMyUser();
+    engine::Task<std::shared_ptr<MyGuildData>> FetchMyGuild();
+    engine::Task<std::shared_ptr<SellSeatData>> FetchMySeatOnSale();
+
+    // Leaderboards
+    engine::Task<std::vector<LeaderboardData>> GetLeaderboards() const;
+    engine::Task<UserScoresDTO> GetUserScores(std::string leaderBoardId, std::int32_t page, std::int32_t limit,
+                                              SortType sort) const;
+    /// Only of guilds that are called so, if there is a name.
+    engine::Task<GuildScoresDTO> GetGuildScores(std::string leaderBoardId, std::string name, std::int32_t page,
+                                                std::int32_t limit, SortType sort) const;
+    engine::Task<std::vector<GuildScoreData>> GetSpecificGuildScores(std::string leaderBoardId,
+                                                                     std::vector<std::string> guildIds) const;
+    engine::Task<std::int32_t> GetIndexOfGuildInLeaderboard(std::string guildId, std::string leaderBoardId) const;
+
+    // Guilds and their members
+    struct GuildChanges { // what is empty or 0 stays as it is
+        std::string name = {};
+        double seatPrice = 0;
+        float txGuildOwnerShare = 0;
+        std::optional<ProfitPercentConfig> profitPercentConfig = {};
+        std::string avatar = {};
+        std::string description = {};
+    };
+    engine::Task<> UpdateGuild(GuildChanges changes, engine::CancelToken cancel = {}); // the player's own
+    engine::Task<std::vector<QuorrentTechUser>> GetUsersOfGuild(std::string guildId) const;
+    engine::Task<JoinGuildRequest> CreateJoinGuildRequest(std::string guildId) const;
+    engine::Task<std::vector<JoinGuildRequest>> GetJoinGuildRequestsOfUser() const;
+    engine::Task<std::vector<JoinGuildRequest>> GetJoinGuildRequests(std::string guildId) const;
+    engine::Task<std::vector<JoinGuildRequest>> GetJoinGuildRequestsOfMyGuild() const;
+    engine::Task<JoinGuildRequest> Accept(std::string guildId, std::string userId,
+                                          engine::CancelToken cancel = {}) const;
+    engine::Task<JoinGuildRequest> Reject(std::string guildId, std::string userId,
+                                          engine::CancelToken cancel = {}) const;
+
+    // Fractions
+    engine::Task<std::vector<MyFractionsOfGuildData>> GetMyFractions() const;
+    engine::Task<std::int32_t> GetTotalFractionsOfGuild(std::string guildId) const;
+    engine::Task<std::int32_t> GetMyFractionsOfGuild(std::string guildId) const;
+    engine::Task<FractionsPriceData> GetBuyFractionsPrice(std::string guildId, std::int64_t amount) const;
+    engine::Task<FractionsPriceData> GetSellFractionsPrice(std::string guildId, std::int64_t amount) const;
+
+    // Seats
+    engine::Task<std::vector<SellSeatData>> GetSeatsOnSale(std::optional<std::string> guildId) const; // none: of all
+    engine::Task<std::shared_ptr<SellSeatData>> GetBuySeatPrice(std::string guildId) const;
+    engine::Task<> SellSeat(double price, engine::CancelToken cancel = {});
+    engine::Task<> UpdateSellSeatPrice(std::string sellSeatId, double price, engine::CancelToken cancel = {}) const;
+    engine::Task<> CancelSellSeat(std::string sellSeatId, engine::CancelToken cancel = {});
+    engine::Task<> BurnSeat(engine::CancelToken cancel = {});
+
+private:
+    template <class T>
+    engine::Task<std::shared_ptr<T>> FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::* place);
+    engine::Task<> FetchMyGuildAndSeat();
+    const std::string& MyGuildId() const; // fails without a guild
+
+    RestAPI::Connection _quorrentTechApi;
+    std::shared_ptr<game::QuorrentTechConfig> config;
+    std::shared_ptr<QuorrentTechUser> myUser;
+    std::shared_ptr<MyGuildData> myGuild;
+    std::shared_ptr<SellSeatData> mySeatOnSale;
+    bool _isLoggedIn = false;
+    std::int32_t session = 0; // grows at each logout; answers to what was asked before it are dropped
+};
+
+inline const engine::PerApp<QuorrentTech> quorrentTech;
+
+} // namespace game

@@ -1,0 +1,123 @@
+#include "game/sdk/SdkGuildHelper.h"
+
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/sdk/KovexSDK.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
+
+#include <stdexcept>
+
+namespace game {
+
+using engine::Task;
+
+static constexpr std::string_view quorrentMark = "QuorrentV2"; // only its presence counts
+
+Task<> SdkGuildHelper::Initialize() {
+    return KovexSDK::InitAsync();
+}
+
+// The account
+
+Task<std::shared_ptr<const TokenData>> SdkGuildHelper::LoginWithEmailPassword(std::string email, std::string password) {
+    return kovexID->LoginEmailPassword(std::move(email), std::move(password));
+}
+
+Task<std::shared_ptr<const TokenData>> SdkGuildHelper::LoginSocial(std::string provider, engine::CancelToken cancel) {
+    auto type = engine::EnumFromName<LoginSocialType>(provider);
+    if (!type) throw std::invalid_argument("There is no sign-in with " + provider);
+    return kovexID->LoginSocial(*type, std::move(cancel));
+}
+
+Task<> SdkGuildHelper::RegisterAccount(engine::CancelToken cancel) {
+    return kovexID->Register(std::move(cancel));
+}
+
+Task<> SdkGuildHelper::ForgotAccount(engine::CancelToken cancel) {
+    return kovexID->Forgot(std::move(cancel));
+}
+
+DataAccessTokenResponse SdkGuildHelper::ConvertFromKovexSDK(const TokenData& token) {
+    return {.type = token.type,
+            .expires_in = token.expires_in,
+            .access_token = token.access_token,
+            .refresh_expires_in = token.refresh_expires_in,
+            .id_token = token.id_token};
+}
+
+Task<> SdkGuildHelper::Logout() {
+    LogoutFromQuorrentTech();
+    return kovexID->Logout();
+}
+
+std::shared_ptr<const TokenData> SdkGuildHelper::GetAuthData() {
+    return IsAuthenticated() ? kovexID->Token() : nullptr;
+}
+
+std::shared_ptr<QuorrentTechUser> SdkGuildHelper::GetUserTarnicProfile() {
+    return IsAuthenticated() ? quorrentTech->MyUser() : nullptr;
+}
+
+bool SdkGuildHelper::IsMineUser(std::string_view userId) {
+    return IsAuthenticated() && GetUserProfile()->userId == userId;
+}
+
+// The platform
+
+Task<> SdkGuildHelper::LoginToQuorrentTech(std::string accessToken) {
+    MarkHasQuorrentV2();
+    if (accessToken.empty()) throw std::runtime_error("Session Expire");
+    co_await quorrentTech->Login("Bearer " + accessToken);
+}
+
+void SdkGuildHelper::LogoutFromQuorrentTech() {
+    quorrentTech->Logout();
+}
+
+bool SdkGuildHelper::HasQuorrentV2() {
+    return engine::preferences->Has(quorrentMark);
+}
+
+void SdkGuildHelper::MarkHasQuorrentV2() {
+    engine::preferences->SetInteger(quorrentMark, 1);
+}
+
+// The player's guild
+
+std::string SdkGuildHelper::GetMyGuildId() {
+    return IsAuthenticated() && HasGuild() ? GetMyGuild()->_id : "";
+}
+
+bool SdkGuildHelper::IsInGuild(std::string_view guildAddress) {
+    return HasGuild() && GetMyGuild()->address == guildAddress;
+}
+
+bool SdkGuildHelper::IsMyGuildMaster(std::string_view userId) {
+    return HasGuild() && GetMyGuild()->owner && GetMyGuild()->owner->userId == userId;
+}
+
+bool SdkGuildHelper::IsMasterOfGuild(std::string_view guildId) {
+    return HasGuild() && GetMyGuild()->_id == guildId && MeIsMaster();
+}
+
+SdkGuildHelper::GuildRole SdkGuildHelper::GetMyRoleInGuild() {
+    auto info = APIManager::Data().VmMyInfo->MyInfo();
+    return info ? GetUserRole(info->kovex_id) : GuildRole::Member;
+}
+
+SdkGuildHelper::GuildRole SdkGuildHelper::GetUserRole(std::string_view userId) {
+    return IsMyGuildMaster(userId) ? GuildRole::Leader : GuildRole::Member;
+}
+
+std::string_view SdkGuildHelper::GetRoleText(GuildRole role) {
+    return role == GuildRole::Leader ? "Guild Master" : "Member";
+}
+
+void SdkGuildHelper::OpenUrl(const std::string& url) {
+    engine::device->OpenUrl(url);
+}
+
+} // namespace game

@@ -1,0 +1,186 @@
+#include "game/session/ListHeroViewModel.h"
+
+#include "engine/core/Loop.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/ErrorScreens.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/core/storage/FactoryStorage.h"
+#include "game/core/storage/Storages.h"
+#include "game/session/APIData.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+
+#include <stdexcept>
+
+namespace game {
+
+using engine::Task;
+
+static constexpr std::int32_t pageSize = 50;
+
+static std::int32_t& SavedHeroId() {
+    return FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId;
+}
+
+static std::shared_ptr<DataMyInfo> Profile() {
+    return APIManager::Data().VmMyInfo->MyInfo();
+}
+
+static bool IsOwn(const HeroDataModel& hero) {
+    return Profile() && Profile()->id == hero.owner_id;
+}
+
+// --- the selected one
+
+ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
+    if (selected) return selected;
+    if (!selecting.IsRunning()) selecting = TrySetSelectedHero();
+    if (!selected && !DictCachedHero().empty()) Select(cached.begin()->second);
+    return selected;
+}
+
+void ListHeroViewModel::SetSelectedHero(Hero hero) {
+    SavedHeroId() = hero && hero->HeroData ? hero->HeroData->id : 0;
+    if (hero == selected) return;
+    Select(std::move(hero));
+    OnPropertyChanged(Property::SelectedHero);
+}
+
+/// Announces nothing and isn't remembered.
+void ListHeroViewModel::Select(Hero hero) {
+    if (selected) selected->PropertyChanged.Remove(this, &ListHeroViewModel::ForwardChange);
+    selected = std::move(hero);
+    if (selected) selected->PropertyChanged.Add(this, &ListHeroViewModel::ForwardChange);
+}
+
+/// The hero that the server has as the chosen one, if it is known.
+ListHeroViewModel::Hero ListHeroViewModel::SelectShown() {
+    Hero shown;
+    for (auto& [id, hero] : cached) {
+        if (hero->HeroData->shown) shown = hero;
+    }
+    if (shown) Select(shown);
+    return shown;
+}
+
+Task<> ListHeroViewModel::TrySetSelectedHero() {
+    std::int32_t savedId = SavedHeroId();
+    if (cached.contains(savedId)) {
+        SetSelectedHero(cached[savedId]);
+        co_return;
+    }
+    co_await engine::Until([this] { return Profile() && !firstPage.IsRunning(); });
+    if (savedId > 0 && !cached.contains(savedId)) {
+        auto hero = co_await API::APIGame->GetHero(savedId);
+        if (hero && IsOwn(*hero)) AddHeroes({hero});
+    } else if (savedId == SavedHeroId() && cached.contains(savedId)) {
+        Select(cached[savedId]);
+        co_return;
+    }
+    if (savedId == SavedHeroId()) SelectShown(); // else the player has chosen one meanwhile
+}
+
+Task<> ListHeroViewModel::FetchSelectedHero() {
+    if (SavedHeroId() == 0) co_await LoadHeroes(Listing::Replaces);
+    co_await SelectSavedHero();
+}
+
+Task<> ListHeroViewModel::SelectSavedHero() {
+    std::int32_t savedId = SavedHeroId();
+    if (savedId == 0) {
+        if (Hero shown = SelectShown()) SavedHeroId() = shown->HeroData->id;
+        co_return;
+    }
+    try {
+        auto hero = co_await API::APIGame->GetHero(savedId);
+        bool isOwn = hero && IsOwn(*hero);
+        if (isOwn) AddHeroes({hero});
+        if (savedId != SavedHeroId()) co_return; // the player has chosen another one meanwhile
+        if (isOwn) {
+            Select(cached[hero->id]);
+        } else {
+            SelectShown();
+        }
+    } catch (const engine::Cancelled&) {
+        throw;
+    } catch (const std::exception&) {
+        if (errorScreens->showConfirm) {
+            errorScreens->showConfirm({.message = "Can not get hero information", .title = ""});
+        }
+    }
+}
+
+void ListHeroViewModel::ClearSelectedHero() {
+    SavedHeroId() = 0;
+    FactoryStorage::Get<StorageUserInfo>()->Save();
+    cached.clear();
+    wasAskedFor = false;
+}
+
+// --- all of them
+
+const ListHeroViewModel::Heroes& ListHeroViewModel::DictCachedHero() {
+    if (!wasAskedFor) Start(InitCacheHeroes());
+    return cached;
+}
+
+std::shared_ptr<HeroDataModel> ListHeroViewModel::GetHero(std::int32_t characterId) {
+    for (auto& [id, hero] : DictCachedHero()) {
+        if (hero->HeroData->ingame_id == characterId) return hero->HeroData;
+    }
+    return nullptr;
+}
+
+Task<> ListHeroViewModel::InitCacheHeroes() {
+    return LoadHeroes(Listing::Adds);
+}
+
+Task<> ListHeroViewModel::ReloadHeroList() {
+    co_await LoadHeroes(Listing::Replaces);
+    co_await SelectSavedHero();
+    OnPropertyChanged(Property::ReloadHeroList);
+}
+
+Task<> ListHeroViewModel::LoadHeroes(Listing listing) {
+    wasAskedFor = true;
+    firstPage = LoadFirstPage(listing);
+    return firstPage;
+}
+
+Task<> ListHeroViewModel::LoadFirstPage(Listing listing) {
+    auto page = co_await API::APIGame->GetUserListHeroes(0, pageSize);
+    if (!page) throw std::runtime_error("The server sent no heroes");
+    totalHero = page->total;
+    if (listing == Listing::Replaces) {
+        Heroes listed;
+        for (auto& hero : page->data) listed[hero->id] = cached[hero->id];
+        cached = std::move(listed);
+    }
+    AddHeroes(page->data);
+}
+
+void ListHeroViewModel::AddHeroes(const std::vector<std::shared_ptr<HeroDataModel>>& heroes) {
+    for (auto& hero : heroes) ChangeValueDictCachedHero(hero);
+    OnPropertyChanged(Property::AddHeroes);
+}
+
+void ListHeroViewModel::ChangeValueDictCachedHero(std::shared_ptr<HeroDataModel> hero) {
+    Hero& known = cached[hero->id];
+    if (!known) known = std::make_shared<HeroInfoViewModel>();
+    known->HeroData = std::move(hero);
+}
+
+void ListHeroViewModel::Clear() {
+    SetSelectedHero(nullptr);
+    cached.clear();
+    OnPropertyChanged(Property::Clear);
+}
+
+void ListHeroViewModel::EndSession() {
+    for (auto& [id, hero] : cached) hero->EndSession();
+    if (selected) selected->EndSession();
+    EndTasks();
+}
+
+} // namespace game

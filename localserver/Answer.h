@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/data/Json.h"
+#include "engine/net/HttpServer.h"
+
+#include <stdexcept>
+#include <string>
+
+namespace localserver {
+
+using Answer = engine::HttpServer::Answer;
+
+/// A request that the server won't do. Thrown before anything has changed, so nothing needs to be undone.
+class Refusal : public std::runtime_error {
+public:
+    explicit Refusal(const std::string& message, int status = 400) : std::runtime_error(message), status(status) {}
+    const int status;
+};
+
+/// The usual answer: {"status": true, "data": ...}.
+template <class T>
+Answer Data(const T& data) {
+    Answer answer;
+    answer.body = R"({"status":true,"data":)" + engine::ToJson(data) + "}";
+    return answer;
+}
+
+/// For requests that only ask whether it worked.
+Answer Status(bool succeeded = true);
+
+/// For services that don't wrap what they answer.
+template <class T>
+Answer Whole(const T& value) {
+    Answer answer;
+    answer.body = engine::ToJson(value);
+    return answer;
+}
+
+Answer Page(std::string html);
+Answer Redirect(std::string url);
+Answer Refused(int status, std::string_view message);
+
+} // namespace localserver

@@ -1,0 +1,133 @@
+#include "localserver/Belongings.h"
+
+#include "engine/data/Numbers.h"
+#include "game/content/ContentDataStorage.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/core/GameItemIDHelper.h"
+#include "localserver/Answer.h"
+#include "localserver/Find.h"
+#include "localserver/World.h"
+
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr int mostEquipmentAtOnce = 100;
+
+/// Where an item is counted. None for what the player has none of and what has no fixed place.
+std::int32_t* FindBalance(Account& account, int item) {
+    DataMyInfo& profile = account.profile;
+    switch (item) {
+    case energyItem: return &profile.energy;
+    case goldItem: return &profile.gold;
+    case gemItem: return &profile.gem;
+    case 301001: return &profile.upgrade_material.hero;
+    case 301002: return &profile.upgrade_material.weapon;
+    case 301003: return &profile.upgrade_material.equipment;
+    case 403001: return &profile.extra_data->envelope;
+    case 404001: return &profile.kovex_point;
+    case 404003: return &profile.zizeveva;
+    }
+    if (auto* box = Find(profile.boxes, item, &DataMyInfo::Box::id)) return &box->amount;
+    auto other = account.items.find(std::to_string(item));
+    return other == account.items.end() ? nullptr : &other->second;
+}
+
+std::int32_t& MakeBalance(Account& account, int item) {
+    if (std::int32_t* balance = FindBalance(account, item)) return *balance;
+    bool isBox = GameItemIDHelper::IsBoxId(item) || GameItemIDHelper::IsChestId(item);
+    if (isBox) return account.profile.boxes.emplace_back(DataMyInfo::Box{.id = item}).amount;
+    return account.items[std::to_string(item)];
+}
+
+EquipmentType SlotOf(int equipment) {
+    using Type = GameItemIDHelper::IDType;
+    switch (GameItemIDHelper::GetIDType(equipment)) {
+    case Type::Backpack: return EquipmentType::Backpack;
+    case Type::Gloves: return EquipmentType::Gloves;
+    case Type::Armor: return EquipmentType::Armor;
+    case Type::Boots: return EquipmentType::Boots;
+    case Type::Necklace: return EquipmentType::Necklace;
+    case Type::Hat: return EquipmentType::Hat;
+    default: return EquipmentType::Weapon;
+    }
+}
+
+Equipment& AddEquipment(World& world, Account& account, const Thing& thing) {
+    const EquipmentData* row = world.Rows().EquipmentDataDatas.Find(thing.id);
+    Equipment item;
+    item.id = world.NewId();
+    item.ingame_id = thing.id;
+    item.owner_id = account.Id();
+    item.equipment_type = row ? row->EquipmentType : SlotOf(thing.id);
+    item.level = 1;
+    item.is_new = true;
+    item.rarity = thing.rarity > 0 ? thing.rarity : row ? static_cast<int>(row->Rarity) : 1;
+    return account.equipment.emplace_back(item);
+}
+
+/// Nobody has a hero twice.
+void AddHero(World& world, Account& account, int hero) {
+    if (Find(account.heroes, hero, &HeroDataModel::ingame_id)) return;
+    const CharacterData* row = world.Rows().CharacterDatas.Find(hero);
+    HeroDataModel added;
+    added.id = world.NewId();
+    added.ingame_id = hero;
+    added.owner_id = account.Id();
+    added.default_own = row && row->IsDefaultUnlock;
+    added.shown = account.heroes.empty();
+    added.level = 1;
+    added.rarity = row && row->RarityId > 0 ? row->RarityId : 1;
+    added.createdAt = engine::IsoText(engine::DateTime(std::chrono::seconds(world.Now())));
+    account.heroes.push_back(added);
+    if (row && row->DefaultWeaponId) {
+        Equipment& weapon = AddEquipment(world, account, {.id = row->DefaultWeaponId});
+        weapon.hero_id = added.id;
+        weapon.is_new = false;
+    }
+}
+
+} // namespace
+
+int ContentId(std::string_view text) {
+    return engine::ParseNumber<int>(text).value_or(0);
+}
+
+std::int32_t Owned(Account& account, int item) {
+    const std::int32_t* balance = FindBalance(account, item);
+    return balance ? *balance : 0;
+}
+
+void Pay(Account& account, const Things& price) {
+    engine::OrderedMap<int, std::int64_t> sums;
+    for (const Thing& thing : price) sums[thing.id] += thing.amount;
+    for (auto& [item, amount] : sums) {
+        if (amount < 0 || Owned(account, item) < amount) throw Refusal("Insufficient Item");
+    }
+    for (auto& [item, amount] : sums) {
+        if (amount > 0) *FindBalance(account, item) -= static_cast<std::int32_t>(amount);
+    }
+    std::erase_if(account.profile.boxes, [](const DataMyInfo::Box& box) { return box.amount == 0; });
+}
+
+void Give(World& world, Account& account, const Thing& thing) {
+    if (thing.id <= 0 || thing.amount <= 0) return;
+    switch (GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
+    case TypeResource::Hero: return AddHero(world, account, thing.id);
+    case TypeResource::Equipment:
+        for (int i = 0; i < std::min(thing.amount, mostEquipmentAtOnce); i++) AddEquipment(world, account, thing);
+        return;
+    default: {
+        std::int32_t& balance = MakeBalance(account, thing.id);
+        balance = engine::Saturate<std::int32_t>(std::int64_t(balance) + thing.amount);
+    }
+    }
+}
+
+void Give(World& world, Account& account, const Things& things) {
+    for (const Thing& thing : things) Give(world, account, thing);
+}
+
+} // namespace localserver

@@ -1,0 +1,49 @@
+#pragma once
+#include "localserver/State.h"
+
+#include <string>
+#include <vector>
+
+namespace localserver {
+
+class World;
+
+/// So many of a currency, material or chest, or an equipment or a hero, by content id.
+struct Thing {
+    std::int32_t id = 0;
+    std::int32_t amount = 1;
+    std::int32_t rarity = 0; // of equipment; 0: the one it has by nature
+    REFLECT(Thing, id, amount, rarity)
+};
+using Things = std::vector<Thing>;
+
+constexpr int energyItem = 401001;
+constexpr int goldItem = 401002;
+constexpr int gemItem = 402001;
+
+std::int32_t Owned(Account& account, int item);
+
+/// Takes all of it, or refuses and takes nothing.
+void Pay(Account& account, const Things& price);
+
+void Give(World& world, Account& account, const Thing& thing);
+void Give(World& world, Account& account, const Things& things);
+
+/// A content id as the wire has it; 0 for what is none.
+int ContentId(std::string_view text);
+inline int ContentId(int id) { return id; }
+
+/// Makes things of lists that pair by position. What a list is too short for is one of the usual rarity.
+template <class Id>
+Things Paired(const std::vector<Id>& ids, const std::vector<int>& amounts, const std::vector<int>& rarities = {}) {
+    Things things;
+    for (std::size_t i = 0; i < ids.size(); i++) {
+        Thing thing{.id = ContentId(ids[i])};
+        if (i < amounts.size()) thing.amount = amounts[i];
+        if (i < rarities.size()) thing.rarity = rarities[i];
+        things.push_back(thing);
+    }
+    return things;
+}
+
+} // namespace localserver

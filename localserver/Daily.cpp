@@ -1,0 +1,195 @@
+#include "engine/core/Random.h"
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+/// Everything that a day, or a piece of the wheel, gives.
+Things RewardsOf(const auto& entry) {
+    Things things = Paired(entry.item_ids, entry.item_values, entry.item_rarities);
+    auto equipment = Paired(entry.equipment_ids, entry.equipment_values, entry.equipment_rarities);
+    std::ranges::copy(equipment, std::back_inserter(things));
+    if (!entry.hero_id.empty()) things.push_back({.id = ContentId(entry.hero_id)});
+    return things;
+}
+
+std::vector<ClaimedDailyRewardData> Listed(const Things& things) {
+    std::vector<ClaimedDailyRewardData> rewards;
+    for (const Thing& thing : things) {
+        rewards.push_back({.id = std::to_string(thing.id), .amount = thing.amount, .rarity = thing.rarity});
+    }
+    return rewards;
+}
+
+// Daily rewards: one day of a track can be claimed each day. The beginner's track comes first.
+
+enum Login : std::int32_t { NotClaimed, BeginnerClaimed, DailyClaimed };
+
+struct Track {
+    const std::vector<DayRewardData>& days;
+    Login kind{};
+    std::int32_t& claimed; // days of this round
+};
+
+std::int32_t& LoginOf(Call& call) {
+    return call.world.CountOf(call.Player(), "login", call.world.Today());
+}
+
+Track TrackOf(Call& call) {
+    const DailyOffer& offer = call.world.GetOffers().daily;
+    Login today = static_cast<Login>(LoginOf(call));
+    std::int32_t& beginner = call.world.CountOf(call.Player(), "beginner days");
+    // The last day stays to be seen until midnight.
+    if (std::cmp_less(beginner, offer.beginner.size()) || today == BeginnerClaimed) {
+        return {offer.beginner, BeginnerClaimed, beginner};
+    }
+    std::int32_t& daily = call.world.CountOf(call.Player(), "days");
+    if (today == NotClaimed && std::cmp_equal(daily, offer.daily.size())) daily = 0;
+    return {offer.daily, DailyClaimed, daily};
+}
+
+std::vector<DayRewardData> DaysOf(Call& call, const Track& track) {
+    std::int32_t claimed = track.claimed;
+    bool isOpen = LoginOf(call) == NotClaimed;
+    std::vector<DayRewardData> days = track.days;
+    for (std::size_t i = 0; i < days.size(); i++) {
+        days[i].claimed = std::cmp_less(i, claimed);
+        days[i].can_claim = isOpen && std::cmp_equal(i, claimed);
+    }
+    return days;
+}
+
+Answer GetDailyRewards(Call& call) {
+    Track track = TrackOf(call);
+    DailyRewardData data{.today = track.claimed + 1, .now = call.world.Now() * 1000};
+    (track.kind == DailyClaimed ? data.daily_rewards : data.beginner_rewards) = DaysOf(call, track);
+    return Data(data);
+}
+
+Answer ClaimDailyReward(Call& call) {
+    Track track = TrackOf(call);
+    auto wanted = call.Get<std::int32_t>("day");
+    std::vector<DayRewardData> days = DaysOf(call, track);
+    const DayRewardData* chosen = Find(days, wanted, &DayRewardData::day);
+    if (!chosen || !chosen->can_claim) throw Refusal("This reward can't be claimed now");
+    std::int32_t claimed = ++track.claimed;
+    LoginOf(call) = track.kind;
+    Things rewards = RewardsOf(*chosen);
+    Give(call.world, call.Player(), rewards);
+    return Data(ClaimDailyRewardData{.id = call.world.NewId(),
+                                     .user_id = call.Player().Id(),
+                                     .days = claimed,
+                                     .day = wanted,
+                                     .data = {.rewards = Listed(rewards)}});
+}
+
+// The holiday check-in, which comes again each week
+
+LunarCheckInData CheckInOf(Call& call) {
+    Season week = call.world.SeasonOf(7);
+    LunarCheckInData event = call.world.GetOffers().daily.checkIn;
+    event.EventId += fmt::format("-{}", week.number);
+    event.DateTimeStart = event.ShowTimeStart = week.start;
+    event.DateTimeEnd = week.end;
+    event.ShowTimeEnd = week.gone;
+    std::int32_t claimed = call.world.CountOf(call.Player(), event.EventId);
+    bool isOpen = call.world.CountOf(call.Player(), "check-in", call.world.Today()) == 0;
+    event.CurrentDay = claimed + (isOpen ? 1 : 0);
+    for (std::size_t i = 0; i < event.Rewards.size(); i++) {
+        LunarCheckInRewardData& reward = event.Rewards[i];
+        reward.IsClaimed = std::cmp_less(i, claimed);
+        reward.CanClaim = isOpen && std::cmp_equal(i, claimed) && call.world.Now() <= week.end;
+        std::int64_t wait = static_cast<std::int64_t>(i) - claimed + (isOpen ? 0 : 1);
+        reward.CanClaimAt = (call.world.Today() + std::max<std::int64_t>(0, wait)) * day;
+    }
+    return event;
+}
+
+Answer GetCheckIns(Call& call) {
+    return Data(std::vector{CheckInOf(call)});
+}
+
+Answer CheckIn(Call& call) {
+    LunarCheckInData event = CheckInOf(call);
+    if (call.Get<std::string>("event_id") != event.EventId) throw Refusal("This event is over");
+    const auto* reward = Find(event.Rewards, call.Get<std::int32_t>("day"), &LunarCheckInRewardData::Day);
+    if (!reward || !reward->CanClaim) return Status(false);
+    call.world.CountOf(call.Player(), event.EventId)++;
+    call.world.CountOf(call.Player(), "check-in", call.world.Today()) = 1;
+    for (const ItemRewardData& item : reward->ItemRewards) {
+        Give(call.world, call.Player(), {item.ItemID, item.ItemValue, item.ItemRarity});
+    }
+    for (const SpeicalShopEquipmentRewardData& item : reward->EquipmentRewards) {
+        Give(call.world, call.Player(), {item.EquipmentID, item.EquipmentValue, item.EquipmentRarity});
+    }
+    Give(call.world, call.Player(), {.id = ContentId(reward->heroId)});
+    return Status();
+}
+
+// The online gift wheel
+
+OnlineGiftData WheelOf(Call& call) {
+    const DailyOffer& offer = call.world.GetOffers().daily;
+    OnlineGiftData wheel;
+    wheel.data = offer.wheel;
+    wheel.max_roll_per_day = offer.rolls;
+    wheel.claimed_count = call.world.CountOf(call.Player(), "rolls", call.world.Today());
+    wheel.day = static_cast<std::int32_t>(call.world.Today());
+    wheel.last_claimed = call.world.CountOf(call.Player(), "last roll");
+    wheel.next_roll = static_cast<std::int32_t>(std::max<std::int64_t>(0, wheel.last_claimed + offer.wait - call.world.Now()));
+    wheel.can_roll = wheel.HasSpinEvent() && wheel.next_roll == 0;
+    return wheel;
+}
+
+Answer GetWheel(Call& call) {
+    return Data(WheelOf(call));
+}
+
+Answer Roll(Call& call) {
+    OnlineGiftData wheel = WheelOf(call);
+    if (!wheel.can_roll || wheel.data.empty()) throw Refusal("The wheel can't be turned yet");
+    call.world.CountOf(call.Player(), "rolls", call.world.Today())++;
+    call.world.CountOf(call.Player(), "last roll") = static_cast<std::int32_t>(call.world.Now());
+    int piece = Random::Range(0, static_cast<int>(wheel.data.size()));
+    Things rewards = RewardsOf(wheel.data[piece]);
+    Give(call.world, call.Player(), rewards);
+    return Data(OnlineGiftRollResultData{.rewards = Listed(rewards), .reward_id = piece + 1});
+}
+
+/// The player has watched an ad instead of waiting.
+Answer EnableRoll(Call& call) {
+    if (!WheelOf(call).HasSpinEvent()) return Status(false);
+    call.world.CountOf(call.Player(), "last roll") = 0;
+    return Status();
+}
+
+Answer HasSeenAd(Call& call) {
+    call.Get<std::string>("ads_id");
+    call.world.CountOf(call.Player(), "ads", call.world.Today())++;
+    return Data(Json::Object());
+}
+
+constexpr Route routes[]{
+    {"GET", "v1/daily-reward/today", GetDailyRewards},
+    {"POST", "v1/daily-reward/claim-reward", ClaimDailyReward},
+    {"GET", "v1/daily-reward/valentine-lunar/reward", GetCheckIns},
+    {"POST", "v1/daily-reward/valentine-lunar/checkin", CheckIn},
+    {"GET", "v1/online-gift/today", GetWheel},
+    {"POST", "v1/online-gift/roll", Roll},
+    {"POST", "v1/online-gift/force-enable-roll", EnableRoll},
+    {"POST", "v1/ads/seen-ads", HasSeenAd},
+};
+
+} // namespace
+
+std::span<const Route> DailyRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,253 @@
+#include "localserver/Events.h"
+
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Profile.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr std::string_view race = "RaceEvent";
+constexpr int week = 7; // days
+
+/// Gives an event of the offers its dates and its name in this week.
+template <class Event>
+Event ThisWeeks(World& world, Event event) {
+    Season season = world.SeasonOf(week);
+    event.EventID += fmt::format("-{}", season.number);
+    event.DateTimeStart = event.ShowTimeStart = season.start;
+    event.DateTimeEnd = season.end;
+    event.ShowTimeEnd = season.gone;
+    for (auto& reward : event.rewards) reward.EventID = event.EventID;
+    return event;
+}
+
+std::vector<ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& player) {
+    std::vector<ModelApiMonsterDefeat> events;
+    for (const ModelApiMonsterDefeat& offered : world.GetOffers().events.monsters) {
+        ModelApiMonsterDefeat& event = events.emplace_back(ThisWeeks(world, offered));
+        event.is_end = world.Now() > event.DateTimeEnd;
+        if (const Score* score = ScoreOf(world, event.EventID, player.Id())) {
+            event.claimed = score->claimed;
+            event.extra_data = {event.MonsterID, static_cast<std::int32_t>(score->value)};
+        }
+    }
+    return events;
+}
+
+Board HuntBoardOf(const ModelApiMonsterDefeat& event) {
+    return {.id = event.EventID, .usual = 100};
+}
+
+Answer GetEvents(Call& call) {
+    return Data(EventsOf(call.world, call.Player()));
+}
+
+Answer GetMonsterEvents(Call& call) {
+    return Data(MonsterEventsOf(call.world, call.Player()));
+}
+
+Answer JoinMonsterEvent(Call& call) {
+    Account& player = call.Player();
+    std::vector<ModelApiMonsterDefeat> events = MonsterEventsOf(call.world, player);
+    const auto* event = Find(events, call.Get<std::string>("event_id"), &ModelApiMonsterDefeat::EventID);
+    if (!event || event->is_end) throw Refusal("This event is over");
+    if (event->IsJoinedEvent()) return Status(false);
+    Pay(player, {{.id = ContentId(event->PlayCostItem), .amount = event->PlayCostItemAmount}});
+    Report(call.world, HuntBoardOf(*event), {.user_id = player.Id()});
+    return Status();
+}
+
+std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(World& world, const Board& board, std::int32_t monster) {
+    std::vector<std::shared_ptr<DataEventLeaderboard>> rows;
+    for (const Place& place : Ranking(world, board)) {
+        auto row = std::make_shared<DataEventLeaderboard>();
+        row->id = row->user_id = place.account->Id();
+        row->event_id = board.id;
+        row->time = monster ? 0 : place.score->value;
+        row->rank = place.rank;
+        row->claimed = place.score->claimed;
+        row->extra_data.emplace();
+        row->extra_data->hero_id = std::to_string(place.score->hero_id);
+        row->extra_data->finished = place.score->finished;
+        if (monster) {
+            MonsterDefeatExtraData kills{monster, static_cast<std::int32_t>(place.score->value)};
+            row->extra_data->monster_defeated = std::make_shared<MonsterDefeatExtraData>(kills);
+        }
+        row->user = UserCell(*place.account);
+        row->guild = GuildCell(world, *place.account);
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+Answer GetLeaderboard(Call& call) {
+    ModelApiEventLeaderboard answer;
+    std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
+    std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
+    if (const auto* event = Find(events, call.places[0], &BaseEventModel::EventID)) {
+        answer.leaderboard = RowsOf(call.world, BoardOf(*event), 0);
+        answer.rewards = event->rewards;
+    } else if (const auto* hunt = Find(hunts, call.places[0], &ModelApiMonsterDefeat::EventID)) {
+        answer.leaderboard = RowsOf(call.world, HuntBoardOf(*hunt), hunt->MonsterID);
+    } else {
+        throw Refusal("There is no such event", 404);
+    }
+    return Data(answer);
+}
+
+Things RewardOf(const DataEventLeaderboardReward& reward) {
+    Things things = Paired(reward.ItemIDs, reward.ItemValues, reward.ItemRarities);
+    things.push_back({ContentId(reward.EquipmentIDs), reward.EquipmentValues, reward.EquipmentRarities});
+    things.push_back({reward.Token.value_or(0), reward.TokenValues.value_or(0)});
+    return things;
+}
+
+Things RewardOf(const MonsterItemRewardData& reward) {
+    Things things{{reward.Token.value_or(0), reward.TokenValues.value_or(0)}};
+    for (const auto* list : {&reward.ItemRewards, &reward.EquipmentRewards}) {
+        for (const ItemRewardData& item : *list) things.push_back({item.ItemID, item.ItemValue, item.ItemRarity});
+    }
+    return things;
+}
+
+/// Gives what the player's rank in an ended event has earned, once.
+Answer Claim(Call& call, const Board& board, std::int64_t end, const auto& rewards) {
+    Account& player = call.Player();
+    if (call.world.Now() <= end) throw Refusal("This event still runs");
+    std::int32_t rank = 0;
+    for (const Place& place : Ranking(call.world, board)) {
+        if (place.account == &player) rank = place.rank;
+    }
+    Score* score = ScoreOf(call.world, board.id, player.Id());
+    if (!score || score->claimed) throw Refusal("There is nothing to claim");
+    score->claimed = true;
+    for (const auto& reward : rewards) {
+        if (reward.Rank == rank) Give(call.world, player, RewardOf(reward));
+    }
+    return Data(DungeonGameModel{.id = call.world.NewId(), .user_id = player.Id(), .reward_claimed = true});
+}
+
+Answer ClaimReward(Call& call) {
+    auto id = call.Get<std::string>("event_id");
+    std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
+    if (const auto* event = Find(events, id, &BaseEventModel::EventID)) {
+        return Claim(call, BoardOf(*event), event->DateTimeEnd, event->rewards);
+    }
+    std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
+    const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
+    if (!hunt) throw Refusal("There is no such event", 404);
+    return Claim(call, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
+}
+
+// The personal rankings
+
+void Describe(World& world, const Account& account, BaseLeaderboardData& row) {
+    const DataMyInfo::ExtraData& extra = *account.profile.extra_data;
+    row.id = row.user_id = row.user.id = account.Id();
+    row.user.name = NameOf(account);
+    row.extra_data = row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
+    if (const Guild* guild = world.GuildOf(account.Id())) {
+        row.guild_id = guild->info.id;
+        row.guild = {guild->info.id, guild->info.name, guild->info.level};
+    }
+}
+
+/// Gives the rows their ranks and finds the player's own.
+void Rank(const Account& player, auto& board, auto isBetter) {
+    std::ranges::stable_sort(board.listRanks, isBetter);
+    std::int32_t rank = 0;
+    for (auto& row : board.listRanks) {
+        row.rank = ++rank;
+        if (row.user_id == player.Id()) board.userRank = row;
+    }
+}
+
+Answer GetCampaignRanking(Call& call) {
+    CampaignLeaderboardData board;
+    for (const auto& account : call.world.state.accounts) {
+        if (account->dungeons.empty()) continue;
+        const DungeonProgress& last = *std::ranges::max_element(account->dungeons, {}, &DungeonProgress::CampaignID);
+        CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
+        Describe(call.world, *account, row);
+        row.max_campaign_dungeon_id = last.CampaignID;
+        row.max_floor_highest = last.UnlockedLevel;
+    }
+    Rank(call.Player(), board, [](const auto& a, const auto& b) {
+        return std::pair(a.max_campaign_dungeon_id, a.max_floor_highest) >
+               std::pair(b.max_campaign_dungeon_id, b.max_floor_highest);
+    });
+    return Data(board);
+}
+
+Answer GetHeroRanking(Call& call) {
+    HeroLeaderboardData board;
+    for (const auto& account : call.world.state.accounts) {
+        if (account->heroes.empty()) continue;
+        const HeroDataModel& best = *std::ranges::max_element(account->heroes, {}, &HeroDataModel::level);
+        HeroLeaderboardRecordData& row = board.listRanks.emplace_back();
+        Describe(call.world, *account, row);
+        row.hero_id = row.hero.id = best.id;
+        row.hero.ingame_id = std::to_string(best.ingame_id);
+        row.owner_id = account->Id();
+        row.level = best.level;
+    }
+    Rank(call.Player(), board, [](const auto& a, const auto& b) { return a.level > b.level; });
+    return Data(board);
+}
+
+Answer SetIntroduction(Call& call) {
+    constexpr std::size_t longest = 1000; // bytes
+    auto text = call.Get<std::string>("content");
+    if (text.size() > longest) throw Refusal("This is too long");
+    call.Player().profile.extra_data->leaderboard_intro = text;
+    return Status();
+}
+
+constexpr Route routes[]{
+    {"GET", "v1/game-event/all-event", GetEvents},
+    {"GET", "v1/game-event/monster-event", GetMonsterEvents},
+    {"GET", "v1/game-event/all-monster-event", GetMonsterEvents},
+    {"POST", "v1/game-event/monster-event/join", JoinMonsterEvent},
+    {"GET", "v1/game-event/leaderboard/{}", GetLeaderboard},
+    {"POST", "v1/game-event/claim-reward", ClaimReward},
+    {"GET", "v1/leaderboard/campaign", GetCampaignRanking},
+    {"GET", "v1/leaderboard/hero", GetHeroRanking},
+    {"POST", "v1/leaderboard/update-introduction", SetIntroduction},
+};
+
+} // namespace
+
+std::span<const Route> EventRoutes() {
+    return routes;
+}
+
+std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
+    std::vector<BaseEventModel> events;
+    for (const BaseEventModel& offered : world.GetOffers().events.events) {
+        BaseEventModel& event = events.emplace_back(ThisWeeks(world, offered));
+        event.play_count = world.CountOf(player, "event:" + event.EventID);
+        const Score* score = ScoreOf(world, event.EventID, player.Id());
+        event.claimed = score && score->claimed;
+    }
+    return events;
+}
+
+Board BoardOf(const BaseEventModel& event) {
+    return {.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300};
+}
+
+void ReportKills(World& world, Account& player, const std::vector<MonsterDefeatExtraData>& kills) {
+    constexpr std::int32_t mostKills = 10'000; // of one kind in one run
+    for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
+        const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
+        Score* score = ScoreOf(world, event.EventID, player.Id());
+        if (killed && score && !event.is_end) score->value += std::clamp(killed->killed, 0, mostKills);
+    }
+}
+
+} // namespace localserver

@@ -1,0 +1,125 @@
+#pragma once
+#include "game/backend/models/DailyModels.h"
+#include "game/backend/models/EventModels.h"
+#include "game/backend/models/GuildModels.h"
+#include "game/backend/models/MailModels.h"
+#include "game/backend/models/QuestModels.h"
+#include "game/backend/models/ShopModels.h"
+#include "game/backend/models/WorldBossModels.h"
+#include "game/content/ChallengeAdventureConfig.h"
+#include "localserver/Belongings.h"
+
+// What only a server decides: prices, quests, events. Each record is a file in `assets/localserver/`. Wire records are
+// used as they are; what depends on the player or the day is filled in for each answer.
+
+namespace localserver {
+
+/// A made-up player in the rankings.
+struct Rival {
+    std::string name;
+    std::int32_t hero = 0;
+    std::int32_t level = 1;
+    REFLECT(Rival, name, hero, level)
+};
+
+struct Letter : game::MailExtraDataModel {
+    std::string text;
+    REFLECT_DERIVED(Letter, game::MailExtraDataModel, text)
+};
+
+/// start.json: what a new player has, and whom they meet.
+struct StartOffer {
+    Things things;
+    std::vector<Letter> mails;
+    std::vector<Rival> rivals;
+    REFLECT(StartOffer, things, mails, rivals)
+};
+
+/// Something sold outside the game.
+struct Listing {
+    game::KovexListingData listing;
+    game::KovexShopData goods;
+    REFLECT(Listing, listing, goods)
+};
+
+/// shop.json
+struct ShopOffer {
+    std::vector<game::ShopSectionDataModel> sections;
+    std::vector<game::ShopBundleDataModel> bundles;
+    std::vector<game::MysticalItemShopData> mystical;
+    std::vector<game::LunarEventItemData> lunar;
+    std::vector<Listing> listings;
+    REFLECT(ShopOffer, sections, bundles, mystical, lunar, listings)
+};
+
+/// daily.json
+struct DailyOffer {
+    std::vector<game::DayRewardData> beginner;
+    std::vector<game::DayRewardData> daily;
+    std::vector<game::OnlineGiftItemData> wheel;
+    std::int32_t rolls = 0; // of the wheel in a day
+    std::int32_t wait = 0;  // seconds between two of them
+    game::LunarCheckInData checkIn;
+    REFLECT(DailyOffer, beginner, daily, wheel, rolls, wait, checkIn)
+};
+
+/// Something to do so many times, and what it gives.
+struct Task {
+    std::string id;
+    game::DailyQuestType type{};
+    std::int32_t quantity = 1;
+    std::string text;
+    Things rewards; // where the content's row says nothing
+    REFLECT(Task, id, type, quantity, text, rewards)
+};
+
+struct GiftCode {
+    std::string code;
+    Things rewards;
+    REFLECT(GiftCode, code, rewards)
+};
+
+/// quests.json
+struct QuestOffer {
+    std::vector<game::DailyQuestDataModel> daily;
+    std::vector<Task> achievements;
+    std::vector<Task> referrals; // the quantity counts invited players
+    std::vector<GiftCode> codes;
+    REFLECT(QuestOffer, daily, achievements, referrals, codes)
+};
+
+/// events.json: events come again each week.
+struct EventOffer {
+    std::vector<game::BaseEventModel> events;
+    std::vector<game::ModelApiMonsterDefeat> monsters;
+    std::vector<game::ChallengeAdventureConfig> challenges;
+    game::WorldBossSeasonData season;
+    std::vector<game::WorldBossConfigModel> bosses;
+    std::vector<game::WorldBossPersonalLeaderboardReward> bossRewards; // by rank
+    game::ArenaConfig arena;
+    std::vector<Things> arenaRewards; // by rank
+    REFLECT(EventOffer, events, monsters, challenges, season, bosses, bossRewards, arena, arenaRewards)
+};
+
+/// guilds.json
+struct GuildOffer {
+    game::GuildGameConfigData config;
+    std::vector<game::GameServerGuildInfo> guilds; // led by rivals
+    std::vector<game::BossData> bosses;
+    std::vector<game::GuildBossConfig> bossConfigs; // one for each of the bosses
+    std::vector<game::GuildBossRewardData> bossRewards;
+    std::vector<game::GuildQuestDetailData> quests;
+    REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, quests)
+};
+
+struct Offers {
+    StartOffer start;
+    ShopOffer shop;
+    DailyOffer daily;
+    QuestOffer quests;
+    EventOffer events;
+    GuildOffer guilds;
+    REFLECT(Offers, start, shop, daily, quests, events, guilds)
+};
+
+} // namespace localserver

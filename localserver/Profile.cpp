@@ -1,0 +1,185 @@
+#include "localserver/Profile.h"
+
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/FeatureUnlockConfig.h"
+#include "game/content/rows/GameItem.h"
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Heroes.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr int fullEnergy = 100;
+constexpr int secondsPerEnergy = 300;
+constexpr std::size_t longestName = 32; // bytes
+constexpr std::size_t longestText = 4096;
+constexpr int renamePrice = 80; // gems, once the free changes are used up
+
+bool IsOpen(const FeatureUnlockConfig& feature, const Account& account) {
+    if (feature.UnlockType != FeatureUnlockConditionType::DungeonLevel) return true;
+    auto* progress = Find(account.dungeons, feature.DungeonID, &DungeonPlayHistoryModel::CampaignID);
+    return progress && progress->UnlockedLevel >= feature.DungeonFloor;
+}
+
+std::optional<UserGuildProfile> Membership(World& world, const Account& account) {
+    const Guild* guild = world.GuildOf(account.Id());
+    if (!guild) return std::nullopt;
+    const GuildMember& member = *Find(guild->members, account.Id(), &GuildMember::user_id);
+    return UserGuildProfile{.id = account.Id(),
+                            .guild_id = guild->info.id,
+                            .user_id = account.Id(),
+                            .extra_data = {.join_time = member.since},
+                            .trophy = member.trophy,
+                            .role = member.role,
+                            .guild = {.id = guild->info.id,
+                                      .name = guild->info.name,
+                                      .trophy = guild->info.trophy,
+                                      .guild_symbol = guild->info.extra_data.guild_symbol}};
+}
+
+Answer GetInfo(Call& call) {
+    return Data(CurrentProfile(call.world, call.Player()));
+}
+
+void Rename(Account& player, const std::string& name) {
+    if (name.empty() || name.size() > longestName) throw Refusal("This name can't be used");
+    FreeRename& free = player.profile.free_rename;
+    if (free.IsFree()) {
+        free.used++;
+    } else {
+        Pay(player, {{.id = gemItem, .amount = renamePrice}});
+    }
+    player.profile.extra_data->nickname = name;
+}
+
+Answer UpdateInfo(Call& call) {
+    Account& player = call.Player();
+    DataMyInfo::ExtraData& extra = *player.profile.extra_data;
+    auto text = [&](const char* key) {
+        auto value = call.Get<std::string>(key);
+        if (value.size() > longestText) throw Refusal(fmt::format("{} is too long", key));
+        return value;
+    };
+    if (!call.body["avatar_code"].IsAbsent()) {
+        std::string avatar = text("avatar_code");
+        if (!call.world.Rows().CharacterDatas.Find(ContentId(avatar))) throw Refusal("There is no such hero", 404);
+        extra.avatar_code = avatar;
+    } else if (!call.body["nickname"].IsAbsent()) {
+        Rename(player, text("nickname"));
+    } else if (!call.body["air_bridge_id"].IsAbsent()) {
+        extra.air_bridge_id = text("air_bridge_id");
+    } else if (!call.body["air_bridge_channel"].IsAbsent()) {
+        extra.air_bridge_channel = text("air_bridge_channel");
+    } else {
+        player.profile.game_data = text("game_data");
+    }
+    return GetInfo(call);
+}
+
+Answer Cheat(Call& call) {
+    auto wish = call.GetAll<CheaterData>();
+    if (wish.key != call.world.Settings().developerCode) throw Refusal("This is for developers", 403);
+    Account* account = call.world.FindAccount(wish.user_id);
+    if (!account) throw Refusal("There is no such player", 404);
+    Give(call.world, *account, {.id = ContentId(wish.item_id), .amount = wish.item_value});
+    Give(call.world, *account,
+         {.id = ContentId(wish.equipment_id), .amount = wish.equipment_value, .rarity = wish.equipment_rarity});
+    Give(call.world, *account, {.id = ContentId(wish.hero_id)});
+    return Data(Json());
+}
+
+Answer OpenGame(Call& call) {
+    std::int32_t& opened = call.world.CountOf(call.Player(), "open", call.world.Today());
+    if (opened++ == 0) Count(call.world, call.Player(), DailyQuestType::Activity);
+    return Status();
+}
+
+SearchedUserData Describe(World& world, const Account& account) {
+    SearchedUserData user{.id = account.Id(), .name = account.profile.name, .kovex_id = account.profile.kovex_id};
+    user.extra_data.nickname = account.profile.extra_data->nickname;
+    user.extra_data.avatar_code = account.profile.extra_data->avatar_code;
+    if (const Guild* guild = world.GuildOf(account.Id())) {
+        user.extra_data.guild_id = guild->info.id;
+        user.extra_data.guild_name = guild->info.name;
+    }
+    return user;
+}
+
+Answer SearchUsers(Call& call) {
+    std::vector<SearchedUserData> users;
+    auto add = [&](const Account* account) {
+        if (account) users.push_back(Describe(call.world, *account));
+    };
+    if (!call.body["user_ids"].IsAbsent()) {
+        for (std::int32_t id : call.Get<std::vector<std::int32_t>>("user_ids")) add(call.world.FindAccount(id));
+    } else if (!call.body["kovex_ids"].IsAbsent()) {
+        for (const std::string& id : call.Get<std::vector<std::string>>("kovex_ids")) {
+            if (!id.empty()) add(call.world.FindByMaker(id));
+        }
+    }
+    return Data(users);
+}
+
+Answer GetUserHeroes(Call& call) {
+    Account* account = call.world.FindAccount(call.Number(0));
+    if (!account) throw Refusal("There is no such player", 404);
+    return Data(HeroPage(*account, 0, static_cast<int>(account->heroes.size())));
+}
+
+Answer GetItemDetail(Call& call) {
+    const GameItem* item = call.world.Rows().GameItemConfig.Find(ContentId(call.places[0]));
+    if (!item) throw Refusal("There is no such item", 404);
+    return Data(ItemDetailData{.ItemID = call.places[0],
+                               .Name = item->Name,
+                               .Description = item->Description,
+                               .IdPackageItem = item->IdPackageItem ? std::to_string(item->IdPackageItem) : ""});
+}
+
+constexpr Route routes[]{
+    {"GET", "v1/my/info", GetInfo},
+    {"POST", "v1/my/update-info", UpdateInfo},
+    {"POST", "v1/my/cheat-item", Cheat},
+    {"POST", "v1/my/open-game", OpenGame},
+    {"GET", "v1/my/item-detail/{}", GetItemDetail},
+    {"POST", "v1/user/search", SearchUsers},
+    {"GET", "v1/user/profile/{}", GetUserHeroes},
+};
+
+} // namespace
+
+std::span<const Route> ProfileRoutes() {
+    return routes;
+}
+
+std::string NameOf(const Account& account) {
+    const std::string& nickname = account.profile.extra_data->nickname;
+    return nickname.empty() ? fmt::format("User {}", account.Id()) : nickname;
+}
+
+void RefreshEnergy(World& world, Account& account) {
+    DataMyInfo& profile = account.profile;
+    std::int64_t now = world.Now();
+    std::int64_t grown = std::max<std::int64_t>(0, (now - profile.last_update_energy) / secondsPerEnergy);
+    int room = std::max(0, fullEnergy - profile.energy);
+    profile.energy += static_cast<int>(std::min<std::int64_t>(grown, room));
+    bool isFull = profile.energy >= fullEnergy;
+    profile.last_update_energy = static_cast<int>(isFull ? now : profile.last_update_energy + grown * secondsPerEnergy);
+}
+
+const DataMyInfo& CurrentProfile(World& world, Account& account) {
+    DataMyInfo& profile = account.profile;
+    profile.game_feature_unlocked.clear();
+    for (const FeatureUnlockConfig* feature : world.Rows().FeatureLockConfigs.Rows()) {
+        if (IsOpen(*feature, account)) profile.game_feature_unlocked.push_back(feature->FeatureLockID);
+    }
+    profile.user_guild_profile = Membership(world, account);
+    return profile;
+}
+
+} // namespace localserver

@@ -1,0 +1,80 @@
+#include "localserver/Routes.h"
+
+#include "localserver/Login.h"
+#include "localserver/Profile.h"
+
+using namespace engine;
+
+namespace localserver {
+namespace {
+
+constexpr std::span<const Route> (*families[])() = {
+    &LoginRoutes, &ProfileRoutes, &HeroRoutes, &EquipmentRoutes, &RunRoutes, &DailyRoutes, &QuestRoutes, &EventRoutes,
+};
+
+std::string_view CutPiece(std::string_view& path) {
+    std::size_t end = std::min(path.find('/'), path.size());
+    std::string_view piece = path.substr(0, end);
+    path.remove_prefix(std::min(end + 1, path.size()));
+    return piece;
+}
+
+/// The pieces that stand for "{}"; none when the path is another one.
+std::optional<std::vector<std::string>> Match(std::string_view pattern, std::string_view path) {
+    std::vector<std::string> places;
+    while (!pattern.empty() && !path.empty()) {
+        std::string_view wanted = CutPiece(pattern);
+        std::string_view piece = CutPiece(path);
+        if (wanted == "{}") {
+            places.push_back(PercentDecode(piece));
+        } else if (wanted != piece) {
+            return std::nullopt;
+        }
+    }
+    if (!pattern.empty() || !path.empty()) return std::nullopt;
+    return places;
+}
+
+const Route& FindRoute(const HttpRequest& request, std::vector<std::string>& places) {
+    bool isKnown = false;
+    for (auto family : families) {
+        for (const Route& route : family()) {
+            auto found = Match(route.path, request.Path().substr(1));
+            if (!found) continue;
+            isKnown = true;
+            if (route.verb != request.method) continue;
+            places = *std::move(found);
+            return route;
+        }
+    }
+    throw Refusal(fmt::format("{} {} leads nowhere", request.method, request.Path()), isKnown ? 405 : 404);
+}
+
+Json ReadBody(const HttpRequest& request) {
+    const std::string* type = request.headers.Find("Content-Type");
+    if (request.body.empty() || !type || !type->starts_with("application/json")) return {};
+    try {
+        return Json::Parse(request.body);
+    } catch (const JsonError&) {
+        throw Refusal("The request is no JSON");
+    }
+}
+
+} // namespace
+
+Answer Answering(World& world, const HttpRequest& request) {
+    try {
+        Call call{.world = world, .request = request};
+        const Route& route = FindRoute(request, call.places);
+        call.body = ReadBody(request);
+        if (route.caller == Caller::Player) {
+            call.player = &Authorize(world, request);
+            RefreshEnergy(world, *call.player);
+        }
+        return route.answer(call);
+    } catch (const Refusal& refusal) {
+        return Refused(refusal.status, refusal.what());
+    }
+}
+
+} // namespace localserver

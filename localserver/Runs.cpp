@@ -1,0 +1,358 @@
+#include "localserver/Runs.h"
+
+#include "engine/core/Random.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+#include "game/content/rows/CoinDropableData.h"
+#include "game/content/rows/DungeonReviveConfig.h"
+#include "game/content/rows/DungeonUnlockCondition.h"
+#include "game/content/rows/EquipDropableData.h"
+#include "game/content/rows/ItemDropableData.h"
+#include "localserver/Events.h"
+#include "localserver/Find.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr std::size_t rememberedRuns = 20;
+constexpr int mostSweeps = 100;
+
+// Loot
+
+int Spread(int middle, int offset) {
+    return std::max(1, middle + Random::Range(-offset, offset + 1));
+}
+
+void PlanCoins(const ContentDataStorage& rows, int dungeon, int floor, DropData& drops) {
+    const CoinDropableData* row = rows.CoinDropableDatas.Find(dungeon, floor);
+    if (!row) return;
+    double more = 1 + Random::Range(0.f, row->CoinAmountOffset) / 100;
+    int most = std::max(row->CoinAmountMin, row->CoinAmountMax);
+    drops.coin_drop.push_back({.floor = floor,
+                               .amount = std::clamp(static_cast<int>(row->CoinAmount * more), row->CoinAmountMin, most),
+                               .item_id = std::to_string(goldItem),
+                               .drop_number = Spread(row->CoinDropNumber, row->CoinDropOffset)});
+}
+
+void PlanItems(const ContentDataStorage& rows, int dungeon, int floor, DropData& drops) {
+    const ItemDropableData* row = rows.ItemDropableDatas.Find(dungeon, floor);
+    if (!row || floor < row->MinLevelDrop) return;
+    for (std::size_t i = 0; i < std::min(row->ItemIds.size(), row->DropPercents.size()); i++) {
+        if (!Random::Chance(row->DropPercents[i] / 100.0)) continue;
+        int limit = i < row->LimitAmounts.size() && row->LimitAmounts[i] > 0 ? row->LimitAmounts[i] : row->Max;
+        int amount = std::min(Random::Range(row->Min, row->Max + 1), limit);
+        if (amount > 0) drops.item_drop.push_back({floor, amount, std::to_string(row->ItemIds[i])});
+    }
+}
+
+int DrawRarity(const EquipDropableData& row, std::size_t item) {
+    if (item >= row.Rarities.size() || row.Rarities[item].empty()) return 1;
+    int place = Random::Range(0, 100);
+    for (std::size_t i = 0; item < row.PercentRarities.size() && i < row.PercentRarities[item].size(); i++) {
+        place -= row.PercentRarities[item][i];
+        if (place < 0 && i < row.Rarities[item].size()) return row.Rarities[item][i];
+    }
+    return row.Rarities[item][0];
+}
+
+void PlanEquipment(const ContentDataStorage& rows, int dungeon, int floor, bool isNewFloor, DropData& drops) {
+    for (const EquipDropableData* row : rows.EquipDropableDatas.Find(dungeon)) {
+        if (row->IsFirstTimeArchive && (!isNewFloor || floor != row->LevelFirstTimeArchive)) continue;
+        if (floor < row->MinLevelDrop) continue;
+        std::size_t count = std::min(row->ItemIds.size(), row->DropPercents.size());
+        if (row->IsFirstTimeArchive) count = std::min<std::size_t>(count, 1);
+        for (std::size_t i = 0; i < count; i++) {
+            if (!Random::Chance(row->DropPercents[i] / 100.0)) continue;
+            drops.equipment_drop.push_back({floor, 1, std::to_string(row->ItemIds[i]), DrawRarity(*row, i)});
+        }
+    }
+}
+
+/// What was planned for the floors that were cleared.
+Things LootUpTo(const DropData& drops, int floor) {
+    Things loot;
+    auto add = [&](const auto& drop, int rarity) {
+        if (drop.floor <= floor) loot.push_back({ContentId(drop.item_id), drop.amount, rarity});
+    };
+    for (const CoinDrop& drop : drops.coin_drop) add(drop, 0);
+    for (const ItemDrop& drop : drops.item_drop) add(drop, 0);
+    for (const EquipmentDrop& drop : drops.equipment_drop) add(drop, drop.item_rarity);
+    return loot;
+}
+
+// Dungeons
+
+const DungeonConfig& DungeonOf(World& world, int id) {
+    if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
+    throw Refusal("There is no such dungeon", 404);
+}
+
+DungeonProgress& ProgressIn(Account& player, int dungeon) {
+    if (auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID)) return *known;
+    player.dungeons.emplace_back().CampaignID = dungeon;
+    return player.dungeons.back();
+}
+
+int FloorReached(const Account& player, int dungeon) {
+    auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID);
+    return known ? known->UnlockedLevel : 0;
+}
+
+bool IsMet(const DungeonUnlockCondition& condition, const Account& player) {
+    return FloorReached(player, condition.previousDungeonID) >= condition.unlockedLevel;
+}
+
+void CheckIsOpen(World& world, const DungeonConfig& dungeon, const Account& player) {
+    const DungeonUnlockCondition* condition = world.Rows().DungeonUnlockConditions.Find(dungeon.UnlockConditionID);
+    if (condition && !IsMet(*condition, player)) throw Refusal("This dungeon is still locked");
+}
+
+Things PriceOf(const DungeonConfig& dungeon, int times = 1) {
+    return {{.id = dungeon.PlayCostItem, .amount = std::max(0, dungeon.PlayCostItemAmount) * times}};
+}
+
+const AdventureConfig* TowerOf(World& world, int dungeon) {
+    for (const AdventureConfig* tower : world.Rows().AdventureConfigs.Rows()) {
+        if (tower->DungeonID == dungeon) return tower;
+    }
+    return nullptr;
+}
+
+/// A tower can be played so many times a day.
+void CountPlays(World& world, Account& player, int dungeon, int times) {
+    const AdventureConfig* tower = TowerOf(world, dungeon);
+    if (!tower || tower->RetryCount <= 0) return;
+    std::int32_t& plays = world.CountOf(player, fmt::format("tower:{}", dungeon), world.Today());
+    if (plays + times > tower->RetryCount + tower->FreeRetryCount) throw Refusal("No plays left today");
+    plays += times;
+}
+
+Things FloorReward(const DungeonRewardConfig& row, bool isFirst, int times = 1) {
+    Things things = isFirst ? Paired(row.FirstRewards, row.FirstRewardValues)
+                            : Paired(row.RetryRewards, row.RetryRewardValues);
+    for (Thing& thing : things) thing.amount *= times;
+    // Equipment pairs with its rarities.
+    const std::vector<int>& equipment = isFirst ? row.FirstRewardEquipments : row.RetryRewardEquipments;
+    const std::vector<int>& rarities = isFirst ? row.FirstRewardEquipmentValues : row.RetryRewardEquipmentValues;
+    std::ranges::copy(Paired(equipment, std::vector<int>(equipment.size(), times), rarities), std::back_inserter(things));
+    return things;
+}
+
+/// The rewards of all floors above `from`, up to `to`.
+Things FloorRewards(World& world, int dungeon, int from, int to, bool isFirst, int times = 1) {
+    Things things;
+    for (const DungeonRewardConfig* row : world.Rows().DungeonRewardConfig.Rows()) {
+        if (row->DungeonID != dungeon || row->ModeLevel <= from || row->ModeLevel > to) continue;
+        std::ranges::copy(FloorReward(*row, isFirst, times), std::back_inserter(things));
+    }
+    return things;
+}
+
+// Answers
+
+Answer GetDungeons(Call& call) {
+    const ContentDataStorage& rows = call.world.Rows();
+    DungeonPlayDataModel data;
+    auto copy = [](const auto& from, auto& to) {
+        for (const auto* row : from.Rows()) static_cast<std::remove_cvref_t<decltype(*row)>&>(to.emplace_back()) = *row;
+    };
+    copy(rows.DungeonConfigs, data.DungeonConfigs);
+    copy(rows.DungeonRewardConfig, data.DungeonRewards);
+    copy(rows.AdventureConfigs, data.AdventureDungeonData);
+    for (const DungeonUnlockCondition* row : rows.DungeonUnlockConditions.Rows()) {
+        data.DungeonUnlockConditions.push_back({row->ID, row->previousDungeonID, row->unlockedLevel, row->lockFormat});
+    }
+    return Data(data);
+}
+
+Answer GetProgress(Call& call) {
+    Account& player = call.Player();
+    DungeonUserDataModel data{.DungeonProgresses = player.dungeons};
+    for (DungeonProgress& progress : data.DungeonProgresses) {
+        std::string plays = fmt::format("tower:{}", progress.CampaignID);
+        progress.RetryCount = call.world.CountOf(player, plays, call.world.Today());
+    }
+    for (const DungeonUnlockCondition* condition : call.world.Rows().DungeonUnlockConditions.Rows()) {
+        if (IsMet(*condition, player)) data.UnlockedDungeonConditions.push_back(condition->ID);
+    }
+    return Data(data);
+}
+
+DungeonGameModel Describe(const Account& player, const Run& run) {
+    return {.id = run.id, .user_id = player.Id(), .reward_claimed = run.ended, .data = run.drops};
+}
+
+Answer StartEvent(Call& call) {
+    Account& player = call.Player();
+    std::vector<BaseEventModel> events = EventsOf(call.world, player);
+    const BaseEventModel* event = Find(events, call.Get<std::string>("event_id"), &BaseEventModel::EventID);
+    std::int64_t now = call.world.Now();
+    if (!event || now < event->DateTimeStart || now > event->DateTimeEnd) throw Refusal("This event is over");
+    if (event->DungeonID != call.Get<std::int32_t>("dungeon_id")) throw Refusal("The event is played elsewhere");
+    if (event->RemainPlayNum() <= 0) throw Refusal("No plays left");
+    Pay(player, {{.id = event->PlayCostItem, .amount = event->PlayCostItemAmount}});
+    call.world.CountOf(player, "event:" + event->EventID)++;
+    Run run{.kind = RunKind::Event, .dungeon_id = event->DungeonID, .subject = event->EventID};
+    return Data(Describe(player, StartRun(call.world, player, run)));
+}
+
+Answer Start(Call& call) {
+    if (!call.body["event_id"].IsAbsent()) return StartEvent(call);
+    Account& player = call.Player();
+    const DungeonConfig& dungeon = DungeonOf(call.world, call.Get<std::int32_t>("dungeon_id"));
+    auto floor = call.Get<std::int32_t>("start_floor");
+    int reached = FloorReached(player, dungeon.ID);
+    CheckIsOpen(call.world, dungeon, player);
+    if (floor < 1 || floor > dungeon.FloorNum || floor > reached + 1) throw Refusal("This floor is still locked");
+    if (Owned(player, dungeon.PlayCostItem) < PriceOf(dungeon)[0].amount) throw Refusal("Insufficient Item");
+    CountPlays(call.world, player, dungeon.ID, 1);
+    Pay(player, PriceOf(dungeon));
+
+    Run run{.kind = RunKind::Dungeon, .dungeon_id = dungeon.ID, .start_floor = floor};
+    for (int i = floor; i <= dungeon.FloorNum; i++) {
+        PlanCoins(call.world.Rows(), dungeon.ID, i, run.drops);
+        PlanItems(call.world.Rows(), dungeon.ID, i, run.drops);
+        PlanEquipment(call.world.Rows(), dungeon.ID, i, i > reached, run.drops);
+    }
+    Count(call.world, player, TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
+    if (dungeon.PlayCostItem == energyItem) Count(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
+    return Data(Describe(player, StartRun(call.world, player, run)));
+}
+
+Answer EndEvent(Call& call, int floor, const DungeonEventData& report) {
+    Run& run = ReportedRun(call, RunKind::Event,
+                           fmt::format("end-game:{}:{}:{}:{}:{}", call.Get<std::int32_t>("game_id"), floor, report.time,
+                                       report.floor, report.hero_id));
+    Account& player = call.Player();
+    std::vector<BaseEventModel> events = EventsOf(call.world, player);
+    if (const BaseEventModel* event = Find(events, run.subject, &BaseEventModel::EventID)) {
+        Report(call.world, BoardOf(*event),
+               {.user_id = player.Id(),
+                .value = report.time,
+                .hero_id = ContentId(report.hero_id),
+                .finished = call.Get<std::int32_t>("w") == 1});
+    }
+    run.ended = true;
+    return Data(Describe(player, run));
+}
+
+Answer End(Call& call) {
+    Account& player = call.Player();
+    auto id = call.Get<std::int32_t>("game_id");
+    auto floor = call.Get<std::int32_t>("floor_highest");
+    bool hasReport = !call.body["event_data"].IsAbsent();
+    auto report = hasReport ? call.Get<DungeonEventData>("event_data") : DungeonEventData{};
+    const Run* known = Find(player.runs, id, &Run::id);
+    if (known && known->kind == RunKind::Event) return EndEvent(call, floor, report);
+
+    std::string fields = hasReport ? fmt::format("{}:{}:{}:{}", report.time, report.floor, report.hero_id,
+                                                 KillText(report.monster_defeated))
+                                   : ":::";
+    Run& run = ReportedRun(call, RunKind::Dungeon, fmt::format("end-game:{}:{}:{}", id, floor, fields));
+    bool hasWon = call.Get<std::int32_t>("w") == 1;
+    int last = DungeonOf(call.world, run.dungeon_id).FloorNum;
+    if (floor < run.start_floor - (hasWon ? 0 : 1) || floor > last) throw Refusal("The run can't have come so far");
+
+    run.ended = true;
+    DungeonProgress& progress = ProgressIn(player, run.dungeon_id);
+    // Who wins a floor again gets its smaller reward; the first one is claimed.
+    if (hasWon && floor <= progress.MaxLeveLRewardClaimed) {
+        Give(call.world, player, FloorRewards(call.world, run.dungeon_id, floor - 1, floor, false));
+    }
+    progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
+    Give(call.world, player, LootUpTo(run.drops, floor));
+    ReportKills(call.world, player, report.monster_defeated);
+    return Data(Describe(player, run));
+}
+
+Answer ClaimFirstReward(Call& call) {
+    int dungeon = DungeonOf(call.world, call.Get<std::int32_t>("dungeon_id")).ID;
+    int reached = FloorReached(call.Player(), dungeon);
+    // Towers claim after every floor, also when there is nothing new.
+    if (reached == 0) return Status();
+    DungeonProgress& progress = ProgressIn(call.Player(), dungeon);
+    Give(call.world, call.Player(), FloorRewards(call.world, dungeon, progress.MaxLeveLRewardClaimed, reached, true));
+    progress.MaxLeveLRewardClaimed = std::max(progress.MaxLeveLRewardClaimed, reached);
+    return Status();
+}
+
+Answer Sweep(Call& call) {
+    Account& player = call.Player();
+    const DungeonConfig& dungeon = DungeonOf(call.world, call.Get<std::int32_t>("dungeon_id"));
+    auto floor = call.Get<std::int32_t>("level");
+    auto times = call.Get<std::int32_t>("sweep_times");
+    if (times < 1 || times > mostSweeps) throw Refusal("That can't be done so many times");
+    if (floor < 1 || floor > FloorReached(player, dungeon.ID)) throw Refusal("You have not cleared this floor");
+    Things price = PriceOf(dungeon, times);
+    if (Owned(player, dungeon.PlayCostItem) < price[0].amount) throw Refusal("Insufficient Item");
+    CountPlays(call.world, player, dungeon.ID, times);
+    Pay(player, price);
+    Give(call.world, player, FloorRewards(call.world, dungeon.ID, floor - 1, floor, false, times));
+    Count(call.world, player, DailyQuestType::Adventure, times);
+    return Status();
+}
+
+Answer Revive(Call& call) {
+    Account& player = call.Player();
+    if (player.runs.empty() || player.runs.back().ended) throw Refusal("There is no run");
+    Run& run = player.runs.back();
+    const DungeonConfig* dungeon = call.world.Rows().DungeonConfigs.Find(run.dungeon_id);
+    const auto* terms = dungeon ? call.world.Rows().DungeonReviveConfigs.Find(dungeon->DungeonReviveConfigID) : nullptr;
+    if (!terms) return Status();
+    if (run.revives >= terms->MaxReviveTime) throw Refusal("No revives left");
+    auto items = terms->ReviveItemsConfig;
+    std::ranges::sort(items, {}, &DungeonReviveItemConfig::priority);
+    auto canPay = [&](const DungeonReviveItemConfig& item) { return Owned(player, item.itemId) >= item.amount; };
+    auto chosen = std::ranges::find_if(items, canPay);
+    if (chosen == items.end()) throw Refusal("Insufficient Item");
+    Pay(player, {{.id = chosen->itemId, .amount = chosen->amount}});
+    run.revives++;
+    return Status();
+}
+
+constexpr Route routes[]{
+    {"GET", "v2/game/all-dungeon", GetDungeons},
+    {"GET", "v2/game/user-data", GetProgress},
+    {"POST", "v2/game/new-game", Start},
+    {"POST", "v2/game/end-game", End},
+    {"POST", "v2/game/claim-first-reward", ClaimFirstReward},
+    {"POST", "v2/game/claim-sweep-reward", Sweep},
+    {"POST", "v2/game/revive", Revive},
+};
+
+} // namespace
+
+std::span<const Route> RunRoutes() {
+    return routes;
+}
+
+Run& StartRun(World& world, Account& player, Run run) {
+    if (player.runs.size() >= rememberedRuns) player.runs.erase(player.runs.begin());
+    run.id = world.NewId();
+    return player.runs.emplace_back(std::move(run));
+}
+
+Run& ReportedRun(Call& call, RunKind kind, std::string_view signedText) {
+    Run* run = Find(call.Player().runs, call.Get<std::int32_t>("game_id"), &Run::id);
+    if (!run || run->kind != kind) throw Refusal("There is no such run", 404);
+    if (run->ended) throw Refusal("This run is over");
+    std::string sign = ToHex(Sha256(fmt::format("{}:{}", signedText, call.world.Settings().endGameSalt)));
+    if (!SameSecret(sign, call.Get<std::string>("sign"))) throw Refusal("The signature is wrong");
+    return *run;
+}
+
+std::string KillText(std::vector<MonsterDefeatExtraData> kills) {
+    std::ranges::stable_sort(kills, {}, &MonsterDefeatExtraData::monster_id);
+    std::string text;
+    for (const MonsterDefeatExtraData& kill : kills) {
+        text += fmt::format("{}{}:{}", text.empty() ? "" : "|", kill.monster_id, kill.killed);
+    }
+    return text;
+}
+
+} // namespace localserver

@@ -1,0 +1,242 @@
+#include "engine/physics/Collider.h"
+#include "engine/trees/BehaviorTree.h"
+#include "engine/trees/TreeAsset.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/combat/IAttackableUnit.h"
+#include "game/content/helpers/AdventureHelper.h"
+#include "game/content/helpers/CharacterDataHelper.h"
+#include "game/content/helpers/EquipmentDataHelper.h"
+#include "game/content/helpers/GameplayHelper.h"
+#include "game/content/helpers/MathHelper.h"
+#include "game/content/helpers/SpellHelper.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/SpellRangeIndicator.h"
+#include "game/content/rows/StatAddedConfig.h"
+#include "game/content/rows/StatDefinition.h"
+#include "game/core/IUserEquipInventory.h"
+#include "game/world/IObstacle.h"
+#include "tests/game/content/ContentRig.h"
+
+using namespace game;
+
+TEST(StatBonuses, CountTheirRawValueAsItsFormatSays) {
+    engine::App app{{.virtualTime = true}};
+    EXPECT_EQ(CharacterDataHelper::FormatValue(2.5f, StatValueFormat::Int), 2);
+    EXPECT_EQ(CharacterDataHelper::FormatValue(3.5f, StatValueFormat::Int), 4);
+    EXPECT_EQ(CharacterDataHelper::FormatValue(1500, StatValueFormat::Float), 1.5f);
+    EXPECT_EQ(CharacterDataHelper::FormatValue(2.5f, StatValueFormat::Float_Flat), 2.5f);
+
+    const StatAddedConfig base{
+        .BaseStatID = 2, .AddMethod = StatAddedMethod::BaseBonus, .ValueFormat = StatValueFormat::Int};
+    EXPECT_EQ(CharacterDataHelper::CreateStatModifier(base, 7).BaseBonus, 7);
+    EXPECT_EQ(CharacterDataHelper::CreateStatModifierLevelUp(base, 7).BaseBonus, 0);
+    EXPECT_EQ(CharacterDataHelper::CreateStatModifierLevelUp(base, 7).BaseValue, 7);
+}
+
+TEST(StatBonuses, SayWhatTheyDo) {
+    const StatDefinition attack{.CodeName = "ATK", .ValueFormat = StatValueFormat::Int};
+    const StatDefinition crit{.CodeName = "CRIT", .ValueFormat = StatValueFormat::Float};
+    using Helper = CharacterDataHelper;
+    EXPECT_EQ(Helper::GetStatStr({.BaseBonus = 12}, attack), "ATK + 12.00");
+    EXPECT_EQ(Helper::GetStatStr({.BaseBonus = 0.125f}, crit), "CRIT +12.50%");
+    EXPECT_EQ(Helper::GetStatStr({.BaseValue = 0.5f, .PercentBaseBonus = 0.25f}, attack), "ATK +25.00%");
+    EXPECT_EQ(Helper::GetStatStr({.BaseValue = 0.5f}, attack), "ATK +50.00%");
+    EXPECT_EQ(Helper::GetStatStr({.DisplayName = "Attack", .ValueFormat = StatValueFormat::Int}, 12), "Attack +12");
+    EXPECT_EQ(Helper::GetExceedStatStr({.BaseBonus = 0.25f}, {.BaseBonus = 0.1f}, crit), "(+15.00%)");
+    EXPECT_EQ(Helper::GetExceedStatStr({.BaseBonus = 5}, {.BaseValue = 3}, attack), "(+2.00)");
+}
+
+TEST(StatBonuses, OfBlockchainHeroesAreSharesOfTheBase) {
+    const StatDefinition health{.ID = 1, .Max = 1000};
+    std::vector<Stat> stats{{health, BaseTotalCalculator, 200}};
+    const std::vector<NftBonusStatDataModel> bonuses{{1, "hp", 12.345f}, {2, "atk", 50}};
+    auto modifiers = CharacterDataHelper::GetNftStatBonusModifiers(bonuses, stats);
+    ASSERT_EQ(modifiers.size(), 1u);
+    CharacterDataHelper::ApplyStatModifiers(stats, modifiers);
+    EXPECT_FLOAT_EQ(stats[0].Total(), 224);
+}
+
+namespace {
+
+struct Unit : IAttackableUnit {
+    TeamId team;
+    CharacterData row;
+    bool isDead = false;
+
+    Unit(TeamId team, CharacterType type, bool isDead = false)
+        : team(team), row{.CharacterType = type}, isDead(isDead) {}
+    bool IsDead() const override { return isDead; }
+    TeamId Team() const override { return team; }
+    const game::CharacterData& CharData() const override { return row; }
+};
+
+} // namespace
+
+TEST(Targets, AreThoseThatTheFilterNames) {
+    const Unit hero(TeamId::TeamA, CharacterType::Champion);
+    const Unit friendly(TeamId::TeamA, CharacterType::Champion);
+    const Unit rival(TeamId::TeamB, CharacterType::Champion);
+    const Unit slime(TeamId::TeamMonster, CharacterType::NormalMonster);
+    const Unit corpse(TeamId::TeamMonster, CharacterType::NormalMonster, true);
+    const Unit boss(TeamId::TeamMonster, CharacterType::BossMonster);
+    const Unit merchant(TeamId::Neutral, CharacterType::Champion);
+    struct Case {
+        TargetFilter filter;
+        const Unit& target;
+        bool isValid;
+    };
+    using enum TargetFilter;
+    const Case cases[]{
+        {AffectSelfOnly, hero, true},
+        {AffectSelfOnly, friendly, false},
+        {AffectTeammate, friendly, true},
+        {AffectTeammate, rival, false},
+        {OppositeTeam, rival, true},
+        {OppositeTeam, friendly, false},
+        {OppositeTeam, slime, false},
+        {Enemy, slime, true},
+        {Enemy, corpse, false},
+        {Enemy | AffectDead, corpse, true},
+        {AffectNormalMonster, boss, false},
+        {Monster, boss, true},
+        {Monster, rival, false},
+        {Enemy, merchant, false},
+        {Enemy | AffectNeutral, merchant, true},
+    };
+    for (const Case& c : cases) {
+        EXPECT_EQ(SpellHelper::IsValidTarget(&hero, &c.target, c.filter), c.isValid)
+            << "case " << &c - cases << ", filter " << static_cast<int>(c.filter);
+    }
+    EXPECT_FALSE(SpellHelper::IsValidTarget(nullptr, &hero, Enemy));
+}
+
+TEST(Spells, JsonIsReadableAgainAfterASpreadsheet) {
+    EXPECT_EQ(SpellHelper::GetOriginJsonText(R"("{""a"":{""b"":""x""}}")"), R"({"a":{"b":"x"}})");
+}
+
+namespace {
+
+/// Stands in the level as a box, two metres high.
+class Block : public engine::Component, public IObstacle {
+public:
+    bool isWalkable = false;
+    bool stopsBullets = false;
+    bool Walkable() const override { return isWalkable; }
+    bool PreventBulletGoThrough() const override { return stopsBullets; }
+    bool PreventDashThrough() const override { return false; }
+};
+
+constexpr int obstacleLayer = 4;
+
+Block& AddBlock(float z, float depth) {
+    engine::SceneObject& object = engine::SceneObject::Create("Block");
+    object.SetLayer(obstacleLayer);
+    object.GetTransform().SetPosition({0, 1, z});
+    object.AddComponent<engine::BoxCollider>().SetSize({20, 2, depth});
+    return object.AddComponent<Block>();
+}
+
+float DashTo(float z, float radius) {
+    return GameplayHelper::GetDashFinalPosition({0, 0, 0}, {0, 0, z}, radius, 1u << obstacleLayer).z;
+}
+
+} // namespace
+
+TEST(Dashes, StopInFrontOfWhatTheyWouldEndIn) {
+    engine::App app{{.virtualTime = true}};
+    AddBlock(12, 1).isWalkable = true;
+    AddBlock(6, 2);
+    EXPECT_FLOAT_EQ(DashTo(12, 0.5f), 12);
+    EXPECT_FLOAT_EQ(DashTo(6, 0.5f), 4.5f);
+    EXPECT_FLOAT_EQ(DashTo(9, 0.5f), 9); // over it
+    EXPECT_FLOAT_EQ(DashTo(6, 0), 5);
+    AddBlock(4, 2);
+    EXPECT_FLOAT_EQ(DashTo(6, 0.5f), 2.5f);
+    AddBlock(1.7f, 3);
+    EXPECT_FLOAT_EQ(DashTo(6, 0.5f), 0); // there is no room
+}
+
+TEST(Warnings, EndAtWhatStopsBullets) {
+    engine::App app{{.virtualTime = true}};
+    const SpellRangeIndicator mark{.Radius = 3, .SizeX = 2, .SizeY = 10};
+    AddBlock(6, 2);
+    EXPECT_EQ(mark.GetSizeRaycast({0, 1, 0}, {0, 0, 1}), glm::vec3(2, 10, 1));
+    AddBlock(8, 2).stopsBullets = true;
+    EXPECT_NEAR(mark.GetSizeRaycast({0, 1, 0}, {0, 0, 1}).y, 6, 0.01);
+}
+
+TEST(Adventures, AddUpWhatPlaysCost) {
+    const std::vector<int> resources{5, 5, 7};
+    const std::vector<unsigned> values{10, 20, 1};
+    ItemAmounts needed = AdventureHelper::GetNeededItem(resources, values, 2);
+    EXPECT_EQ(needed.size(), 2u);
+    EXPECT_EQ(needed[5], 60u);
+    EXPECT_EQ(needed[7], 2u);
+}
+
+namespace {
+
+struct Wardrobe : IUserEquipInventory {
+    std::vector<std::shared_ptr<EquipmentDataModel>> items;
+    int worn = 0;
+    const std::vector<std::shared_ptr<EquipmentDataModel>>& EquipDataModels() const override { return items; }
+    bool IsEquipedByOtherCharacter(const EquipmentDataModel& item) const override { return item.id == worn; }
+    bool IsHighestRarity(const EquipmentDataModel& item) const override { return item.rarity > 1; }
+};
+
+std::shared_ptr<EquipmentDataModel> Item(int id, int row, int rarity = 1) {
+    return std::make_shared<EquipmentDataModel>(EquipmentDataModel{.id = id, .ingame_id = row, .rarity = rarity});
+}
+
+} // namespace
+
+TEST(Equipment, IsCountedAndCompared) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/EquipmentData": [
+        {"ID": 900001, "SetID": 7, "EquipmentType": "Weapon", "AttackType": "Melee"},
+        {"ID": 900002, "SetID": 7, "EquipmentType": "Hat"}, {"ID": 900003, "SetID": 9, "EquipmentType": "Boots"}]})");
+    rig.Load();
+    HeroDataModel hero;
+    for (int row : {900001, 900002, 900003}) hero.equipped.emplace_back(1, Item(row, row));
+    EXPECT_EQ(EquipmentDataHelper::GetNumberEquipSetBasedHeroData(hero), (std::map<int, int>{{7, 2}, {9, 1}}));
+    EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Boots)->ingame_id, 900003);
+    EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Ring), nullptr);
+
+    const CharacterData ranger{.AttackType = AttackType::Range};
+    const CharacterData fighter{.AttackType = AttackType::Melee};
+    Wardrobe wardrobe;
+    wardrobe.items = {Item(1, 900002), Item(2, 900001, 3)};
+    EXPECT_FALSE(EquipmentDataHelper::IsHighestEquip(wardrobe, &ranger));
+    EXPECT_TRUE(EquipmentDataHelper::IsHighestEquip(wardrobe, &fighter));
+    wardrobe.worn = 2;
+    EXPECT_FALSE(EquipmentDataHelper::IsHighestEquip(wardrobe, &fighter));
+}
+
+TEST(MathHelper, ShortensAndReadsNumbers) {
+    EXPECT_EQ(MathHelper::ConvertNumberToText(99'999), "99999");
+    EXPECT_EQ(MathHelper::ConvertNumberToText(100'000), "100.0K");
+    EXPECT_EQ(MathHelper::ConvertNumberToText(1'000'000), "1.0M");
+    EXPECT_EQ(MathHelper::ConvertNumberToText(2'500'000'000), "2.5B");
+    EXPECT_EQ(MathHelper::ConvertNumberToText(-5), "-5");
+    EXPECT_EQ(MathHelper::ParseDouble("1,250.5"), 1250.5);
+    EXPECT_THROW(MathHelper::ParseDouble("1.2,5"), std::invalid_argument);
+}
+
+TEST(BehaviorTrees, CountTimeWithoutWaitingForIt) {
+    ContentRig rig;
+    rig.Add(
+        R"({"BehaviorTrees": {"Clock": {"root": {"task": "CountTime", "waitTime": 2, "resultValue": "$isTime"}}}})");
+    ContentManager& content = rig.Load();
+    auto& tree = engine::SceneObject::Create("Monster").AddComponent<engine::BehaviorTree>();
+    tree.SetTree(content.GetExternalBehaviorTree("Clock"));
+    EXPECT_FALSE(content.GetExternalBehaviorTree("Nobody"));
+
+    rig.app.GetLoop().Run(1.5);
+    tree.SetEnabled(false);
+    rig.app.GetLoop().Run(5);
+    tree.SetEnabled(true);
+    rig.app.GetLoop().Run(0.4);
+    EXPECT_FALSE(*tree.GetVariable<bool>("isTime"));
+    rig.app.GetLoop().Run(0.3);
+    EXPECT_TRUE(*tree.GetVariable<bool>("isTime"));
+}

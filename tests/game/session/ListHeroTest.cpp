@@ -1,0 +1,172 @@
+#include "game/session/ListHeroViewModel.h"
+
+#include "game/backend/core/ErrorScreens.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/core/FactoryHelper.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/InventoryEventData.h"
+#include "game/core/storage/FactoryStorage.h"
+#include "game/core/storage/Storages.h"
+#include "game/session/APIData.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "tests/game/backend/BackendRig.h"
+
+using namespace game;
+
+namespace {
+
+/// A player with three heroes, of which the server shows the second.
+struct RosterRig : BackendRig {
+    RosterRig() {
+        FactoryHelper::Setup({AddCoreProducts});
+        bodies["/v1/my/info"] = R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})";
+        bodies[listPath] = R"({"data": {"total": 60, "data": [
+            {"id": 1, "ingame_id": 101001, "owner_id": 7},
+            {"id": 2, "ingame_id": 101002, "owner_id": 7, "shown": true},
+            {"id": 3, "ingame_id": 101003, "owner_id": 7}]}})";
+        Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
+        errorScreens->showConfirm = [this](const ErrorPopup& popup) { shown += popup.message + "\n"; };
+        APIEventManager::Dispatcher().RegisterListener(EventID::ChangeEquip, &listener, &Listener::OnChangeEquip);
+    }
+
+    ListHeroViewModel& Roster() { return *APIManager::Data().VmListHero; }
+    std::int32_t& SavedId() { return FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId; }
+    std::int32_t SelectedId() {
+        auto hero = Roster().SelectedHero();
+        return hero ? hero->HeroData->id : 0;
+    }
+    void Run() { app.GetLoop().Run(2, 0.1); }
+    void Fail(bool fails) {
+        server.Between([&] { answer.status = fails ? 500 : 200; });
+    }
+
+    struct Listener {
+        void OnChangeEquip(const ChangeEquipEventData& data) {
+            heard += fmt::format("{} for {} ", data.equipmentId, data.oldId);
+        }
+        std::string heard;
+    };
+
+    static constexpr const char* listPath = "/v1/hero/my";
+    Listener listener;
+    std::string shown; // popups
+};
+
+std::shared_ptr<EquipmentDataModel> Item(std::int32_t id, EquipmentType type) {
+    return std::make_shared<EquipmentDataModel>(EquipmentDataModel{.id = id, .equipment_type = type});
+}
+
+TEST(Roster, SelectsTheHeroOfTheLastTime) {
+    struct Case {
+        std::int32_t savedId;
+        std::string savedHero; // what the server says of it
+        std::int32_t selectedId;
+    };
+    const Case cases[] = {
+        {3, R"({"id": 3, "owner_id": 7})", 3},
+        {55, R"({"id": 55, "owner_id": 7})", 55}, // beyond the first page
+        {55, R"({"id": 55, "owner_id": 8})", 2},  // another player's now
+        {55, "null", 2},
+        {0, "null", 2},
+    };
+    for (const Case& each : cases) {
+        RosterRig rig;
+        rig.SavedId() = each.savedId;
+        rig.server.Between([&] { rig.answer.body = fmt::format(R"({{"data": {}}})", each.savedHero); });
+        rig.Wait(rig.Roster().ReloadHeroList());
+        EXPECT_EQ(rig.SelectedId(), each.selectedId) << each.savedHero;
+        EXPECT_EQ(rig.shown, "");
+    }
+}
+
+TEST(Roster, LoadsByItselfAndSelectsAfterAFailure) {
+    RosterRig rig;
+    rig.SavedId() = 3;
+    rig.Fail(true);
+    EXPECT_EQ(rig.SelectedId(), 0);
+    EXPECT_EQ(rig.SelectedId(), 0);
+    rig.Run();
+    EXPECT_EQ(rig.Count("/v1/hero/my?"), 1);
+    rig.Fail(false);
+    rig.Wait(rig.Roster().InitCacheHeroes());
+    EXPECT_EQ(rig.SelectedId(), 3);
+}
+
+TEST(Roster, AReloadKeepsWhatListensToTheSelectedHero) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    auto hero = rig.Roster().SelectedHero();
+    std::string heard;
+    rig.Roster().PropertyChanged.Add(&rig.Roster(), [&](auto&, std::string_view name) { heard.append(name) += " "; });
+    rig.Wait(rig.Roster().ReloadHeroList());
+    EXPECT_EQ(rig.Roster().SelectedHero(), hero);
+
+    rig.Roster().SetSelectedHero(rig.Roster().DictCachedHero().find(3)->second);
+    EXPECT_EQ(rig.SavedId(), 3);
+    heard = "";
+    hero->HeroDataOnPropertyChanged(); // no longer selected
+    rig.Roster().SelectedHero()->HeroDataOnPropertyChanged();
+    EXPECT_EQ(heard, "SelectedHeroOnPropertyChanged ");
+
+    rig.server.Between([&] { rig.bodies[RosterRig::listPath] = "senseless"; });
+    EXPECT_ANY_THROW(rig.Wait(rig.Roster().ReloadHeroList()));
+    EXPECT_EQ(rig.Roster().DictCachedHero().size(), 3u);
+}
+
+TEST(Roster, AllHeroesWearWhatIsNoWeapon) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    int done = 0;
+    auto wear = [&](std::int32_t id, EquipmentType type) {
+        rig.Wait(rig.Roster().PostEquipItem(Item(id, type), [&] { done++; }));
+    };
+    wear(91, EquipmentType::Ring);
+    wear(92, EquipmentType::Ring);
+    wear(93, EquipmentType::Weapon); // is only swapped
+    EXPECT_EQ(done, 2);
+    EXPECT_EQ(rig.listener.heard, "91 for -1 92 for 91 ");
+    for (auto& [id, hero] : rig.Roster().DictCachedHero()) EXPECT_EQ(hero->Worn(EquipmentType::Ring)->id, 92) << id;
+
+    rig.Fail(true);
+    wear(94, EquipmentType::Boots);
+    EXPECT_EQ(done, 2);
+    EXPECT_EQ(rig.shown, "(500) Internal Server Error\n");
+    rig.Fail(false);
+    rig.Wait(rig.Roster().PostUnEquipItem(Item(92, EquipmentType::Ring)));
+    for (auto& [id, hero] : rig.Roster().DictCachedHero()) EXPECT_TRUE(hero->HeroData->equipped.empty()) << id;
+}
+
+TEST(Roster, AnUpgradeSucceedsAlthoughTheInventoryCannotBeLoadedAnew) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    auto ring = Item(91, EquipmentType::Ring);
+    rig.Wait(rig.Roster().PostEquipItem(ring));
+    rig.server.Between([&] {
+        rig.bodies["/v1/equipment/rarity-up"] = R"({"data": {"id": 91, "equipment_type": "Ring", "rarity": 2}})";
+        rig.answer.body = "senseless";
+    });
+    int rarity = 0;
+    rig.Wait(rig.Roster().PostUpgradeRarityItem(ring, {4, 5}, nullptr, [&](auto item) { rarity = item->rarity; }));
+    EXPECT_EQ(rarity, 2);
+    EXPECT_EQ(rig.shown, "");
+    for (auto& [id, hero] : rig.Roster().DictCachedHero()) EXPECT_EQ(hero->Worn(EquipmentType::Ring)->rarity, 2) << id;
+}
+
+TEST(Hero, KeepsWhatItWearsWhateverTheServerAnswers) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    auto hero = rig.Roster().SelectedHero();
+    rig.Wait(hero->PostChangeWeapon(Item(81, EquipmentType::Weapon)));
+    rig.Wait(hero->PostChangeWeapon(Item(82, EquipmentType::Weapon)));
+    rig.Wait(hero->PostChangeWeapon(Item(83, EquipmentType::Boots))); // refused
+    EXPECT_EQ(rig.listener.heard, "81 for -1 82 for 81 ");
+
+    rig.server.Between([&] { rig.answer.body = R"({"data": {"id": 2, "level": 8, "equipped": []}})"; });
+    rig.Wait(hero->PostLevelUpHero());
+    EXPECT_EQ(hero->HeroData->level, 8);
+    EXPECT_EQ(hero->Worn(EquipmentType::Weapon)->id, 82);
+}
+
+} // namespace
