@@ -110,6 +110,8 @@ void World::Save() {
 }
 
 void World::AddRivals() {
+    auto dungeons = rows.DungeonConfigs.Rows();
+    auto chapter = std::ranges::find_if(dungeons, &DungeonConfig::IsListingOnUI);
     std::int32_t id = firstRival;
     for (const Rival& rival : offers.start.rivals) {
         auto account = std::make_shared<Account>();
@@ -119,9 +121,9 @@ void World::AddRivals() {
         account->profile.extra_data->avatar_code = std::to_string(rival.hero);
         Give(*this, *account, {.id = rival.hero});
         for (HeroDataModel& hero : account->heroes) hero.level = rival.level;
-        if (!rows.DungeonConfigs.Rows().empty()) {
+        if (chapter != dungeons.end()) {
             account->dungeons.emplace_back();
-            account->dungeons.back().CampaignID = rows.DungeonConfigs.Rows()[0]->ID;
+            account->dungeons.back().CampaignID = (*chapter)->ID;
             account->dungeons.back().UnlockedLevel = rival.level;
         }
         state.accounts.push_back(std::move(account));
