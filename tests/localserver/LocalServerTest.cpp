@@ -11,8 +11,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int dungeon = 1; // the first chapter
-
 TEST(LocalServer, ANewPlayerCanPlayTrainAndClaim) {
     ServerRig rig;
     auto& game = *API::APIGame;
@@ -23,6 +21,7 @@ TEST(LocalServer, ANewPlayerCanPlayTrainAndClaim) {
     ASSERT_EQ(hero.equipped.size(), 1u) << "comes with a weapon";
 
     // A run: the loot of the cleared floors is the player's, energy is paid.
+    int dungeon = rig.FirstChapter();
     auto run = rig.Wait(game.PostStartGame(dungeon, 1));
     int coins = 0;
     for (const CoinDrop& drop : run->data.coin_drop) coins += drop.floor <= 2 ? drop.amount : 0;
@@ -54,6 +53,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     rig.LogIn();
     int hero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
     int weapon = rig.Wait(game.GetUserListEquipment(0, 50))->data.at(0)->id;
+    int dungeon = rig.FirstChapter();
     int run = rig.Wait(game.PostStartGame(dungeon, 1))->id;
 
     EXPECT_EQ(rig.StatusOf(game.PostLevelUpHero(othersHero)), 404);
@@ -92,6 +92,7 @@ TEST(LocalServer, TimeBringsEnergyAndTheNextReward) {
     ServerRig rig;
     auto& game = *API::APIGame;
     rig.LogIn();
+    int dungeon = rig.FirstChapter();
     rig.Wait(game.PostStartGame(dungeon, 1));
     int energy = rig.Info().energy;
     rig.PassTime(601s);
