@@ -31,7 +31,9 @@ void Give(World& world, Account& account, const Things& things);
 
 /// A content id as the wire has it; 0 for what is none.
 int ContentId(std::string_view text);
-inline int ContentId(int id) { return id; }
+inline int ContentId(int id) {
+    return id;
+}
 
 /// Makes things of lists that pair by position. What a list is too short for is one of the usual rarity.
 template <class Id>

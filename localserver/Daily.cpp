@@ -142,7 +142,8 @@ OnlineGiftData WheelOf(Call& call) {
     wheel.claimed_count = call.world.CountOf(call.Player(), "rolls", call.world.Today());
     wheel.day = static_cast<std::int32_t>(call.world.Today());
     wheel.last_claimed = call.world.CountOf(call.Player(), "last roll");
-    wheel.next_roll = static_cast<std::int32_t>(std::max<std::int64_t>(0, wheel.last_claimed + offer.wait - call.world.Now()));
+    wheel.next_roll =
+        static_cast<std::int32_t>(std::max<std::int64_t>(0, wheel.last_claimed + offer.wait - call.world.Now()));
     wheel.can_roll = wheel.HasSpinEvent() && wheel.next_roll == 0;
     return wheel;
 }

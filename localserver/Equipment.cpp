@@ -41,9 +41,8 @@ DailyQuestType QuestOf(const Equipment& item) {
 
 Answer GetEquipment(Call& call) {
     const std::vector<Equipment>& items = call.Player().equipment;
-    ListEquipmentDataModel page{.offset = call.Query("offset", 0),
-                                .limit = call.Query("limit", 50),
-                                .total = static_cast<int>(items.size())};
+    ListEquipmentDataModel page{
+        .offset = call.Query("offset", 0), .limit = call.Query("limit", 50), .total = static_cast<int>(items.size())};
     for (const Equipment& item : PageOf(items, page.offset, page.limit)) {
         page.data.push_back(std::make_shared<EquipmentDataModel>(item));
     }
@@ -124,7 +123,8 @@ Answer Extract(Call& call) {
         const Equipment& item = EquipmentOf(player, id);
         if (item.hero_id) throw Refusal("A hero wears that");
         auto add = [&](const auto* step) {
-            if (step) std::ranges::copy(Paired(step->ItemDetachIDs, step->ItemDetachCounts), std::back_inserter(gained));
+            if (step)
+                std::ranges::copy(Paired(step->ItemDetachIDs, step->ItemDetachCounts), std::back_inserter(gained));
         };
         add(LevelStep(call.world.Rows(), item, item.level));
         add(RarityStep(call.world.Rows(), item, item.rarity));
@@ -173,14 +173,10 @@ Answer OpenBox(Call& call) {
 }
 
 constexpr Route routes[]{
-    {"GET", "v1/equipment/my", GetEquipment},
-    {"POST", "v1/equipment/equip", Equip},
-    {"POST", "v1/equipment/unequip", Unequip},
-    {"POST", "v1/equipment/level-up", LevelUp},
-    {"POST", "v1/equipment/rarity-up", RarityUp},
-    {"POST", "v1/equipment/extract", Extract},
-    {"POST", "v1/equipment/update", SetNew},
-    {"POST", "v1/box/open", OpenBox},
+    {"GET", "v1/equipment/my", GetEquipment},     {"POST", "v1/equipment/equip", Equip},
+    {"POST", "v1/equipment/unequip", Unequip},    {"POST", "v1/equipment/level-up", LevelUp},
+    {"POST", "v1/equipment/rarity-up", RarityUp}, {"POST", "v1/equipment/extract", Extract},
+    {"POST", "v1/equipment/update", SetNew},      {"POST", "v1/box/open", OpenBox},
 };
 
 } // namespace

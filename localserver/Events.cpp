@@ -1,5 +1,6 @@
 #include "localserver/Events.h"
 
+#include "game/content/rows/DungeonConfig.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Profile.h"
@@ -170,12 +171,17 @@ void Rank(const Account& player, auto& board, auto isBetter) {
 Answer GetCampaignRanking(Call& call) {
     CampaignLeaderboardData board;
     for (const auto& account : call.world.state.accounts) {
-        if (account->dungeons.empty()) continue;
-        const DungeonProgress& last = *std::ranges::max_element(account->dungeons, {}, &DungeonProgress::CampaignID);
+        std::pair<int, int> furthest; // chapter and floor
+        for (const DungeonProgress& progress : account->dungeons) {
+            const DungeonConfig* dungeon = call.world.Rows().DungeonConfigs.Find(progress.CampaignID);
+            bool isChapter = dungeon && dungeon->IsListingOnUI;
+            if (isChapter) furthest = std::max(furthest, std::pair(progress.CampaignID, progress.UnlockedLevel));
+        }
+        if (furthest.second == 0) continue;
         CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
         Describe(call.world, *account, row);
-        row.max_campaign_dungeon_id = last.CampaignID;
-        row.max_floor_highest = last.UnlockedLevel;
+        row.max_campaign_dungeon_id = furthest.first;
+        row.max_floor_highest = furthest.second;
     }
     Rank(call.Player(), board, [](const auto& a, const auto& b) {
         return std::pair(a.max_campaign_dungeon_id, a.max_floor_highest) >

@@ -88,6 +88,16 @@ struct QuestOffer {
     REFLECT(QuestOffer, daily, achievements, referrals, codes)
 };
 
+struct ArenaOffer {
+    game::ArenaConfig terms;
+    std::string serverKey;       // of the match servers
+    std::string serverAddress;   // where one waits: "127.0.0.1:31000"
+    std::int32_t seats = 0;      // those that are left get bots
+    std::int32_t wait = 0;       // seconds until a match begins
+    std::vector<Things> rewards; // by rank
+    REFLECT(ArenaOffer, terms, serverKey, serverAddress, seats, wait, rewards)
+};
+
 /// events.json: events come again each week.
 struct EventOffer {
     std::vector<game::BaseEventModel> events;
@@ -95,10 +105,9 @@ struct EventOffer {
     std::vector<game::ChallengeAdventureConfig> challenges;
     game::WorldBossSeasonData season;
     std::vector<game::WorldBossConfigModel> bosses;
-    std::vector<game::WorldBossPersonalLeaderboardReward> bossRewards; // by rank
-    game::ArenaConfig arena;
-    std::vector<Things> arenaRewards; // by rank
-    REFLECT(EventOffer, events, monsters, challenges, season, bosses, bossRewards, arena, arenaRewards)
+    std::vector<game::WorldBossPersonalLeaderboardReward> bossRewards; // of all bosses; guilds get the trophies
+    ArenaOffer arena;
+    REFLECT(EventOffer, events, monsters, challenges, season, bosses, bossRewards, arena)
 };
 
 /// guilds.json

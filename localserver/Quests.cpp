@@ -3,6 +3,7 @@
 #include "game/content/rows/AchivementData.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -182,6 +183,7 @@ void Count(World& world, Account& player, DailyQuestType what, std::int32_t time
     for (const Task& task : world.GetOffers().quests.achievements) {
         if (task.type == what) add(Progress(world, player, task));
     }
+    CountForGuild(world, player, what, times);
 }
 
 } // namespace localserver

@@ -1,5 +1,6 @@
 #include "localserver/Routes.h"
 
+#include "engine/security/Hash.h"
 #include "localserver/Login.h"
 #include "localserver/Profile.h"
 
@@ -9,7 +10,9 @@ namespace localserver {
 namespace {
 
 constexpr std::span<const Route> (*families[])() = {
-    &LoginRoutes, &ProfileRoutes, &HeroRoutes, &EquipmentRoutes, &RunRoutes, &DailyRoutes, &QuestRoutes, &EventRoutes,
+    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes, &RunRoutes,  &DailyRoutes,
+    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes, &ShopRoutes, &MailRoutes,
+    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &TrackingRoutes,
 };
 
 std::string_view CutPiece(std::string_view& path) {
@@ -60,7 +63,19 @@ Json ReadBody(const HttpRequest& request) {
     }
 }
 
+void CheckServerKey(World& world, const HttpRequest& request) {
+    const std::string* key = request.headers.Find("ZUMBO-GAME-API-KEY");
+    const std::string& wanted = world.GetOffers().events.arena.serverKey;
+    if (!key || wanted.empty() || !SameSecret(*key, wanted)) throw Refusal("This is for match servers", 401);
+}
+
 } // namespace
+
+std::vector<std::span<const Route>> AllRoutes() {
+    std::vector<std::span<const Route>> routes;
+    for (auto family : families) routes.push_back(family());
+    return routes;
+}
 
 Answer Answering(World& world, const HttpRequest& request) {
     try {
@@ -70,6 +85,8 @@ Answer Answering(World& world, const HttpRequest& request) {
         if (route.caller == Caller::Player) {
             call.player = &Authorize(world, request);
             RefreshEnergy(world, *call.player);
+        } else if (route.caller == Caller::MatchServer) {
+            CheckServerKey(world, request);
         }
         return route.answer(call);
     } catch (const Refusal& refusal) {

@@ -14,6 +14,17 @@ std::span<const Route> RunRoutes();
 std::span<const Route> DailyRoutes();
 std::span<const Route> QuestRoutes();
 std::span<const Route> EventRoutes();
+std::span<const Route> ChallengeRoutes();
+std::span<const Route> WorldBossRoutes();
+std::span<const Route> ShopRoutes();
+std::span<const Route> MailRoutes();
+std::span<const Route> GuildRoutes();
+std::span<const Route> ArenaRoutes();
+std::span<const Route> MakerRoutes();
+std::span<const Route> TrackingRoutes();
+
+/// All of them.
+std::vector<std::span<const Route>> AllRoutes();
 
 /// Answers a request by the route that it belongs to. Refusals become answers too.
 Answer Answering(World& world, const engine::HttpRequest& request);

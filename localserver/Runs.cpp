@@ -67,8 +67,11 @@ void PlanEquipment(const ContentDataStorage& rows, int dungeon, int floor, bool 
         std::size_t count = std::min(row->ItemIds.size(), row->DropPercents.size());
         if (row->IsFirstTimeArchive) count = std::min<std::size_t>(count, 1);
         for (std::size_t i = 0; i < count; i++) {
-            if (!Random::Chance(row->DropPercents[i] / 100.0)) continue;
-            drops.equipment_drop.push_back({floor, 1, std::to_string(row->ItemIds[i]), DrawRarity(*row, i)});
+            std::string id = std::to_string(row->ItemIds[i]);
+            auto planned = std::ranges::count(drops.equipment_drop, id, &EquipmentDrop::item_id);
+            bool isEnough = i < row->LimitAmounts.size() && planned >= row->LimitAmounts[i];
+            if (isEnough || !Random::Chance(row->DropPercents[i] / 100.0)) continue;
+            drops.equipment_drop.push_back({floor, 1, id, DrawRarity(*row, i)});
         }
     }
 }
@@ -86,11 +89,6 @@ Things LootUpTo(const DropData& drops, int floor) {
 }
 
 // Dungeons
-
-const DungeonConfig& DungeonOf(World& world, int id) {
-    if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
-    throw Refusal("There is no such dungeon", 404);
-}
 
 DungeonProgress& ProgressIn(Account& player, int dungeon) {
     if (auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID)) return *known;
@@ -112,10 +110,6 @@ void CheckIsOpen(World& world, const DungeonConfig& dungeon, const Account& play
     if (condition && !IsMet(*condition, player)) throw Refusal("This dungeon is still locked");
 }
 
-Things PriceOf(const DungeonConfig& dungeon, int times = 1) {
-    return {{.id = dungeon.PlayCostItem, .amount = std::max(0, dungeon.PlayCostItemAmount) * times}};
-}
-
 const AdventureConfig* TowerOf(World& world, int dungeon) {
     for (const AdventureConfig* tower : world.Rows().AdventureConfigs.Rows()) {
         if (tower->DungeonID == dungeon) return tower;
@@ -133,13 +127,14 @@ void CountPlays(World& world, Account& player, int dungeon, int times) {
 }
 
 Things FloorReward(const DungeonRewardConfig& row, bool isFirst, int times = 1) {
-    Things things = isFirst ? Paired(row.FirstRewards, row.FirstRewardValues)
-                            : Paired(row.RetryRewards, row.RetryRewardValues);
+    Things things =
+        isFirst ? Paired(row.FirstRewards, row.FirstRewardValues) : Paired(row.RetryRewards, row.RetryRewardValues);
     for (Thing& thing : things) thing.amount *= times;
     // Equipment pairs with its rarities.
     const std::vector<int>& equipment = isFirst ? row.FirstRewardEquipments : row.RetryRewardEquipments;
     const std::vector<int>& rarities = isFirst ? row.FirstRewardEquipmentValues : row.RetryRewardEquipmentValues;
-    std::ranges::copy(Paired(equipment, std::vector<int>(equipment.size(), times), rarities), std::back_inserter(things));
+    std::ranges::copy(Paired(equipment, std::vector<int>(equipment.size(), times), rarities),
+                      std::back_inserter(things));
     return things;
 }
 
@@ -220,7 +215,8 @@ Answer Start(Call& call) {
         PlanEquipment(call.world.Rows(), dungeon.ID, i, i > reached, run.drops);
     }
     Count(call.world, player, TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
-    if (dungeon.PlayCostItem == energyItem) Count(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
+    if (dungeon.PlayCostItem == energyItem)
+        Count(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
     return Data(Describe(player, StartRun(call.world, player, run)));
 }
 
@@ -329,6 +325,15 @@ constexpr Route routes[]{
 
 std::span<const Route> RunRoutes() {
     return routes;
+}
+
+const DungeonConfig& DungeonOf(World& world, std::int32_t id) {
+    if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
+    throw Refusal("There is no such dungeon", 404);
+}
+
+Things PriceOf(const DungeonConfig& dungeon, std::int32_t times) {
+    return {{.id = dungeon.PlayCostItem, .amount = std::max(0, dungeon.PlayCostItemAmount) * times}};
 }
 
 Run& StartRun(World& world, Account& player, Run run) {

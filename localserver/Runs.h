@@ -4,6 +4,9 @@
 
 namespace localserver {
 
+const game::DungeonConfig& DungeonOf(World& world, std::int32_t id);
+Things PriceOf(const game::DungeonConfig& dungeon, std::int32_t times = 1);
+
 /// Opens a run; the oldest ones are forgotten.
 Run& StartRun(World& world, Account& player, Run run);
 

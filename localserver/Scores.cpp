@@ -48,6 +48,13 @@ void Report(World& world, const Board& board, Score score) {
     }
 }
 
+void AddDamage(World& world, const std::string& board, const Account& player, std::int64_t damage, std::int32_t hero) {
+    Score* score = ScoreOf(world, board, player.Id());
+    if (!score) score = &world.state.scores.emplace_back(Score{.board = board, .user_id = player.Id()});
+    score->value += damage;
+    score->hero_id = hero;
+}
+
 std::vector<Place> Ranking(World& world, const Board& board) {
     bool hasRivals = std::ranges::any_of(world.state.accounts, [&](const auto& account) {
         return account->is_rival && ScoreOf(world, board.id, account->Id());
@@ -59,7 +66,8 @@ std::vector<Place> Ranking(World& world, const Board& board) {
         const Account* account = score.board == board.id ? world.FindAccount(score.user_id) : nullptr;
         if (account) places.push_back({.score = &score, .account = account});
     }
-    std::ranges::stable_sort(places, [&](const Place& a, const Place& b) { return IsBetter(board, *a.score, *b.score); });
+    std::ranges::stable_sort(places,
+                             [&](const Place& a, const Place& b) { return IsBetter(board, *a.score, *b.score); });
     for (std::size_t i = 0; i < places.size(); i++) places[i].rank = static_cast<int>(i + 1);
     return places;
 }

@@ -18,6 +18,9 @@ struct Place {
 
 /// Keeps the player's best result.
 void Report(World& world, const Board& board, Score score);
+/// Adds to what the player has done on a board.
+void AddDamage(World& world, const std::string& board, const Account& player, std::int64_t damage,
+               std::int32_t hero = 0);
 /// All players from the first on. Rivals join when the board is first asked for.
 std::vector<Place> Ranking(World& world, const Board& board);
 /// None while the player has no result.

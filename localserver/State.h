@@ -42,10 +42,9 @@ struct Run {
     std::string subject; // the event, challenge or boss
     std::int32_t hero_id = 0;
     bool ended = false;
-    std::int32_t rerolls = 0;
     std::int32_t revives = 0;
     game::DropData drops;
-    REFLECT(Run, id, kind, dungeon_id, start_floor, subject, hero_id, ended, rerolls, revives, drops)
+    REFLECT(Run, id, kind, dungeon_id, start_floor, subject, hero_id, ended, revives, drops)
 };
 
 /// One player of the game.
@@ -61,7 +60,7 @@ struct Account {
     std::vector<Run> runs;            // the newest ones
     std::vector<game::MailDetailModel> mails;
     std::map<std::string, Count> counts; // see World::CountOf
-    bool is_rival = false;                         // made up, so that nobody plays alone
+    bool is_rival = false;               // made up, so that nobody plays alone
     REFLECT(Account, profile, session, since, heroes, equipment, items, dungeons, challenge_floor, runs, mails, counts,
             is_rival)
 
@@ -117,21 +116,24 @@ struct Guild {
     REFLECT(Guild, info, members, requests, decisions, fights)
 };
 
+/// A match of the arena. Its server is another program.
 struct Match {
     std::string id;
     std::vector<std::int32_t> players;
-    engine::OrderedMap<std::string, std::int32_t> ranks; // by player, once they are out
+    std::map<std::string, std::int32_t> ranks; // of those who are out, by player
     bool is_over = false;
     REFLECT(Match, id, players, ranks, is_over)
 };
 
+/// A player who wants to fight in the arena.
 struct Ticket {
     std::int32_t id = 0;
     std::int32_t user_id = 0;
     std::int32_t hero_id = 0;
     std::int32_t weapon_id = 0;
+    std::int64_t since = 0;
     std::string match_id; // empty while players are sought
-    REFLECT(Ticket, id, user_id, hero_id, weapon_id, match_id)
+    REFLECT(Ticket, id, user_id, hero_id, weapon_id, since, match_id)
 };
 
 struct State {
@@ -143,8 +145,8 @@ struct State {
     std::vector<std::shared_ptr<Guild>> guilds;
     std::vector<Ticket> tickets;
     std::vector<std::shared_ptr<Match>> matches;
-    std::vector<std::string> receipts; // orders that were granted
-    REFLECT(State, lastId, tokenKey, accounts, makerAccounts, scores, guilds, tickets, matches, receipts)
+    std::map<std::string, std::int32_t> orders; // of the store that were granted, with their player
+    REFLECT(State, lastId, tokenKey, accounts, makerAccounts, scores, guilds, tickets, matches, orders)
 };
 
 } // namespace localserver

@@ -22,11 +22,27 @@ constexpr int firstRival = 101;
 
 // The tables that a server needs.
 constexpr std::string_view tables[]{
-    "EquipmentDataDatas",       "CharacterDatas",    "DungeonConfigs",        "LevelupData",
-    "RarityData",               "RarityNFTData",     "RarityUpData",          "AdventureConfigs",
-    "DungeonRewardConfig",      "GameItemConfig",    "CoinDropableDatas",     "EquipLevelupData",
-    "EquipRarityUpData",        "ItemPackDatas",     "DungeonUnlockConditions", "EquipDropableDatas",
-    "ItemDropableDatas",        "FeatureLockConfigs", "DungeonReviveConfigs", "AchivementDatas",
+    "EquipmentDataDatas",
+    "CharacterDatas",
+    "CharacterBaseStatsData",
+    "DungeonConfigs",
+    "LevelupData",
+    "RarityData",
+    "RarityNFTData",
+    "RarityUpData",
+    "AdventureConfigs",
+    "DungeonRewardConfig",
+    "GameItemConfig",
+    "CoinDropableDatas",
+    "EquipLevelupData",
+    "EquipRarityUpData",
+    "ItemPackDatas",
+    "DungeonUnlockConditions",
+    "EquipDropableDatas",
+    "ItemDropableDatas",
+    "FeatureLockConfigs",
+    "DungeonReviveConfigs",
+    "AchivementDatas",
     "BuffRerollPaymentConfigs",
 };
 
@@ -40,18 +56,6 @@ std::string ReadAsset(const std::string& path) {
     throw std::runtime_error(fmt::format("assets/localserver: {} has no field {}", record.name, key));
 }
 
-/// Rows that stand in for tables of which the content has none yet.
-void AddStandIns(const TableInfo& info, const Json& rows, ContentDataStorage& storage) {
-    RowPointers added;
-    for (const Json& json : rows.Items()) {
-        std::shared_ptr<void> row = info.kind.make();
-        ReadJson(json.Dump(), info.kind.row(), row.get(), {.onUnknownKey = FailAtUnknownKey});
-        added.push_back(row.get());
-        storage.Keep(std::move(row));
-    }
-    info.kind.table(storage).Add(added);
-}
-
 template <class T>
 T* FindWhere(const std::vector<std::shared_ptr<T>>& list, auto isWanted) {
     auto found = std::ranges::find_if(list, [&](const std::shared_ptr<T>& item) { return isWanted(*item); });
@@ -61,26 +65,22 @@ T* FindWhere(const std::vector<std::shared_ptr<T>>& list, auto isWanted) {
 } // namespace
 
 World::World(const std::filesystem::path& folder, std::unique_ptr<Clock> clock)
-    : app({.role = App::Role::Server, .clock = std::move(clock)}), file(folder.empty() ? folder : folder / "server.json") {
+    : app({.role = App::Role::Server, .clock = std::move(clock)}),
+      file(folder.empty() ? folder : folder / "server.json") {
     LoadRows();
     for (const Field& field : TypeOf<Offers>().Fields()) {
         ReadJson(ReadAsset(fmt::format("localserver/{}.json", field.name)), *field.type, field.In(&offers),
                  {.onUnknownKey = FailAtUnknownKey});
     }
     Json config = Json::Parse(ReadAsset("content/APIManager.json"));
-    settings = config.Select("ScriptableObjects.APIManager.config.game").To<ConfigAPIGame>();
+    settings = config.Select("ScriptableObjects.APIManager.config").To<ConfigAPI>();
     receiptKey = Json::Parse(ReadAsset("services/store.json"))["receiptKey"].Text();
     Load();
 }
 
 void World::LoadRows() {
     AddContentClasses(Classes::Current());
-    Json standIns = Json::Parse(ReadAsset("localserver/rows.json"));
-    for (std::string_view name : tables) {
-        const TableInfo& info = *FindTable(name);
-        ScriptableDataProvider::LoadTable(info, rows);
-        if (info.kind.table(rows).AllRows().empty()) AddStandIns(info, standIns[name], rows);
-    }
+    for (std::string_view name : tables) ScriptableDataProvider::LoadTable(*FindTable(name), rows);
 }
 
 void World::Load() {
@@ -110,6 +110,8 @@ void World::Save() {
 }
 
 void World::AddRivals() {
+    auto chapters = rows.DungeonConfigs.Rows();
+    auto firstChapter = std::ranges::find_if(chapters, &DungeonConfig::IsListingOnUI);
     std::int32_t id = firstRival;
     for (const Rival& rival : offers.start.rivals) {
         auto account = std::make_shared<Account>();
@@ -119,10 +121,10 @@ void World::AddRivals() {
         account->profile.extra_data->avatar_code = std::to_string(rival.hero);
         Give(*this, *account, {.id = rival.hero});
         for (HeroDataModel& hero : account->heroes) hero.level = rival.level;
-        if (!rows.DungeonConfigs.Rows().empty()) {
-            account->dungeons.emplace_back();
-            account->dungeons.back().CampaignID = rows.DungeonConfigs.Rows()[0]->ID;
-            account->dungeons.back().UnlockedLevel = rival.level;
+        if (firstChapter != chapters.end()) {
+            DungeonProgress& progress = account->dungeons.emplace_back();
+            progress.CampaignID = (*firstChapter)->ID;
+            progress.UnlockedLevel = std::min(rival.level, (*firstChapter)->FloorNum);
         }
         state.accounts.push_back(std::move(account));
     }
@@ -172,12 +174,13 @@ MakerAccount* World::FindMakerByEmail(std::string_view email) {
 }
 
 Guild* World::FindGuild(std::string_view id) {
-    return FindWhere(state.guilds, [&](const Guild& guild) { return guild.info.id == id || guild.info.guild_kovex_id == id; });
+    return FindWhere(state.guilds,
+                     [&](const Guild& guild) { return guild.info.id == id || guild.info.guild_kovex_id == id; });
 }
 
 Guild* World::GuildOf(std::int32_t user) {
     return FindWhere(state.guilds,
-                [&](const Guild& guild) { return Find(guild.members, user, &GuildMember::user_id); });
+                     [&](const Guild& guild) { return Find(guild.members, user, &GuildMember::user_id); });
 }
 
 Account& World::AddAccount() {

@@ -31,7 +31,8 @@ public:
     State state;
     const game::ContentDataStorage& Rows() const { return rows; }
     const Offers& GetOffers() const { return offers; }
-    const game::ConfigAPIGame& Settings() const { return settings; }
+    const game::ConfigAPIGame& Settings() const { return settings.game; }
+    const game::ConfigAPITracking& TrackingSettings() const { return settings.tracking; }
     const std::string& ReceiptKey() const { return receiptKey; }
 
     /// Writes the state if it has changed.
@@ -66,7 +67,7 @@ private:
     std::string saved;
     game::ContentDataStorage rows;
     Offers offers;
-    game::ConfigAPIGame settings;
+    game::ConfigAPI settings;
     std::string receiptKey;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/assets/AssetStore.h"
 #include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/assets/WireframeParts.h"
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
@@ -20,6 +21,8 @@ constexpr int listLength = 5;        // entries of lists that a layout would hav
 constexpr float partMargin = 24;     // units
 constexpr float partWidth = 1016;    // units, of cells before their list sizes them
 constexpr float emptyHolderSize = 8; // units, of an object that is only there to be filled
+
+constexpr std::string_view partFolder = "Parts/";
 
 bool Contains(std::string_view text, std::string_view part) {
     auto sameLetter = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
@@ -93,6 +96,18 @@ std::string_view WithoutKind(std::string_view name) {
     return name;
 }
 
+/// The layout of a widget class; none when nobody has made one.
+SceneObject* AuthoredPart(const Class& widget) {
+    const std::string path = fmt::format("{}{}", partFolder, widget.name);
+    AssetStore& store = AssetStore::Current();
+    return store.FindFile(path, templateFile) ? store.LoadTemplate(path) : nullptr;
+}
+
+bool SetToPartOf(const SceneObject& object, const ReferenceAccess& access, void* reference) {
+    const auto& parts = object.Components();
+    return std::any_of(parts.begin(), parts.end(), [&](Component* part) { return access.set(reference, part); });
+}
+
 Component& Attach(const Class& of, SceneObject& object) {
     object.Attach(*of.makeComponent(), of.hooks);
     return *object.Components().back();
@@ -118,7 +133,7 @@ SceneObject& Wireframe::Build(const Class& of, std::string_view path) {
     SceneObject& root = SceneObject::Create(std::string(of.name), {.scene = &App::Current().GetScenes().Templates()});
     Component& component = Attach(of, root);
     auto isIn = [path](auto... folders) { return ((path.find(folders) != std::string_view::npos) || ...); };
-    if (isIn("/") && !isIn("UI/", "Windows/", "Popups/", "Panels/")) return root;
+    if (isIn("/") && !isIn("UI/", "Windows/", "Popups/", "Panels/", partFolder)) return root;
 
     Wireframe wireframe;
     wireframe.within.push_back(&component);
@@ -208,10 +223,8 @@ void Wireframe::FillReference(const ReferenceAccess& access, void* reference, st
     const Class* widget = ClassFor(wanted, isOriginal);
     if (!widget || !widget->makeComponent) return;
     if (isOriginal) {
-        SceneObject* original = AssetStore::Current().LoadTemplate(widget->name);
-        for (Component* component : original ? original->Components() : std::vector<Component*>()) {
-            if (access.set(reference, component)) return;
-        }
+        SceneObject* original = AssetStore::Current().LoadTemplate(fmt::format("{}{}", partFolder, widget->name));
+        if (original) SetToPartOf(*original, access, reference);
         return;
     }
 
@@ -223,6 +236,12 @@ void Wireframe::FillReference(const ReferenceAccess& access, void* reference, st
     }
     std::string label = LabelOf(name);
     if (header && label == "Title" && access.set(reference, &TitleOf(*header))) return;
+    if (SceneObject* authored = AuthoredPart(*widget)) {
+        SceneObject& part = *Instantiate({authored}, &column, *column.GetScene()).front();
+        part.SetName(std::string(name));
+        SetToPartOf(part, access, reference);
+        return PlacePart(part, label, column);
+    }
     SceneObject& object = AddToColumn(column, name, 0);
     Component& component = Attach(*widget, object);
     access.set(reference, &component);

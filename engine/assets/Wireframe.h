@@ -15,7 +15,8 @@ struct Type;
 /// button, picture, list and inner widget gets an object that its field refers to, in the order of the fields, in a
 /// scrolling column below a header. An authored layout later only replaces the arrangement.
 ///
-/// Fields named "…Prefab", "…Template" or "…CellView" get a template of their own to copy from.
+/// Fields named "…Prefab", "…Template" or "…CellView" get a template of their own to copy from. A widget class with a
+/// layout of its name in "Parts/" looks like that on every screen.
 class Wireframe {
 public:
     /// The dormant object that is copied whenever the screen opens. The path that it was asked for by decides with the

@@ -262,6 +262,20 @@ void SettleDialog(SceneObject& root, SceneObject& column) {
     root.Find("window")->rect->sizeDelta = {dialogWidth, std::min(height, maxDialogHeight)};
 }
 
+void PlacePart(SceneObject& part, const std::string& label, SceneObject& column) {
+    if (part.GetComponent<Button>()) {
+        MoveIntoSharedRow(part, buttonRow, column);
+        auto* layout = part.Parent()->GetComponent<HorizontalLayout>();
+        layout->width = layout->height = LayoutGroup::ChildSize::Fill;
+        if (Text* text = part.GetInChildren<Text>(true)) text->text = label;
+        return;
+    }
+    const glm::vec2 size = part.rect->sizeDelta;
+    if (size.y > rowHeight) return;
+    WrapInRow(part, label, column);
+    part.rect->Pin({1, 0.5f}, {-rowMargin, 0}, size);
+}
+
 void PutPictureAside(SceneObject& part) {
     const std::vector<SceneObject*> rows = part.Children();
     auto pictures = std::find_if(rows.begin(), rows.end(), [](auto* row) { return row->Name() == pictureRow.name; });

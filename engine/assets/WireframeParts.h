@@ -27,6 +27,9 @@ void SettleDialog(SceneObject& root, SceneObject& column);
 /// Gives a widget of the toolkit its usual size and look, and a label; false for other components.
 bool DressWidget(Component& component, const std::string& label, SceneObject& column, SceneObject* header);
 
+/// Places a widget that has a layout of its own: buttons side by side, small ones behind their caption.
+void PlacePart(SceneObject& part, const std::string& label, SceneObject& column);
+
 /// In cells and the like, everything else stands beside the only picture.
 void PutPictureAside(SceneObject& part);
 

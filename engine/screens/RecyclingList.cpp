@@ -7,6 +7,10 @@
 namespace engine {
 
 void RecyclingList::OnCreated() {
+    MakeContent();
+}
+
+void RecyclingList::MakeContent() {
     if (content) return;
     UiRect& made = UiRect::Create("Content", GetObject());
     made.Fill();
@@ -32,6 +36,7 @@ void RecyclingList::ReadLines() {
 }
 
 void RecyclingList::Arrange() {
+    MakeContent(); // it may be filled before it was ever seen
     for (std::size_t i = 0; i < lines.size(); ++i) lines[i].end = LineStart(static_cast<int>(i)) + lines[i].length;
 
     const glm::vec2 offset = Offset();

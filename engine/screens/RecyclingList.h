@@ -136,6 +136,7 @@ private:
 
     float ReadLength(int line);
     void ReadLines();
+    void MakeContent();
     void Change(int index, int added, const Keep& keep);
     /// Puts the lines one behind the other, and the content around them.
     void Arrange();

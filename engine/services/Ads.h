@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Picture;
+
 enum class AdKind { Rewarded, Interstitial };
 
 /// One full-screen ad, loaded and shown once.
@@ -24,7 +26,7 @@ public:
     Event<double> onPaid;
 };
 
-/// Full-screen ads by ad unit.
+/// Full-screen ads by ad unit, and small ones within a screen.
 class Ads {
 public:
     struct Consent {
@@ -37,6 +39,8 @@ public:
     virtual Task<> Open() = 0;
     /// Throws when there is no ad for the unit now.
     virtual Task<std::shared_ptr<Ad>> Load(AdKind kind, std::string unitId) = 0;
+    /// None when there is no ad now.
+    virtual Task<std::shared_ptr<Picture>> LoadBanner() = 0;
 };
 
 } // namespace engine

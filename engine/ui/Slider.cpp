@@ -13,6 +13,7 @@ constexpr float handleRadius = 26;
 constexpr float trackHeight = 26;
 constexpr float fillMargin = 4;
 constexpr float shineHeight = 5;
+constexpr float labelHeight = 50; // above the middle of a handle
 
 void DrawHandle(Canvas& canvas, glm::vec2 center, bool isPressed) {
     float radius = isPressed ? handleRadius * 1.12f : handleRadius;
@@ -118,8 +119,19 @@ void RangeSlider::SetValuesSilently(float newLow, float newHigh) {
 }
 
 void RangeSlider::DrawHandles(Canvas& canvas, const Rect& track) {
-    DrawHandle(canvas, HandlePlace(track, low), IsPressed() && !pullsHigh);
-    DrawHandle(canvas, HandlePlace(track, high), IsPressed() && pullsHigh);
+    const glm::vec2 lowPlace = HandlePlace(track, low);
+    const glm::vec2 highPlace = HandlePlace(track, high);
+    DrawHandle(canvas, lowPlace, IsPressed() && !pullsHigh);
+    DrawHandle(canvas, highPlace, IsPressed() && pullsHigh);
+    if (!handleText) return;
+    DrawLabel(canvas, lowPlace, Handle::Min, low);
+    DrawLabel(canvas, highPlace, Handle::Max, high);
+}
+
+void RangeSlider::DrawLabel(Canvas& canvas, glm::vec2 handlePlace, Handle handle, float value) const {
+    const TextKind& kind = theme->Text("caption");
+    canvas.Label(handlePlace - glm::vec2(0, labelHeight), handleText(handle, value),
+                 {.face = kind.face, .size = kind.size, .color = kind.color, .align = TextAlign::Center});
 }
 
 void RangeSlider::Grab(float value) {

@@ -2,6 +2,9 @@
 #include "engine/core/Event.h"
 #include "engine/ui/Widget.h"
 
+#include <functional>
+#include <string>
+
 namespace engine {
 
 /// What sliders share: a track, a span of numbers, a handle that follows the finger.
@@ -68,6 +71,10 @@ public:
     Event<float, float> onValueChanged;
     REFLECT_DERIVED(RangeSlider, SliderBase, low, high)
 
+    /// What stands above a handle. Without it there is nothing.
+    enum class Handle : std::uint8_t { Min, Max };
+    std::function<std::string(Handle handle, float value)> handleText;
+
     float Low() const { return low; }
     float High() const { return high; }
     void SetValues(float newLow, float newHigh);
@@ -79,6 +86,7 @@ private:
     void DrawHandles(Canvas& canvas, const Rect& track) override;
     void Grab(float value) override;
     void Pull(float value) override;
+    void DrawLabel(Canvas& canvas, glm::vec2 handlePlace, Handle handle, float value) const;
 
     float low = 0;
     float high = 1;

@@ -10,6 +10,7 @@
 #include "game/content/rows/RarityData.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/InventoryEventData.h"
+#include "game/meta/RarityService.h"
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/ShowFailure.h"
@@ -55,9 +56,7 @@ const CharacterStatsData* HeroInfoViewModel::CharacterStatData() const {
 }
 
 const RarityData* HeroInfoViewModel::RarityData() const {
-    if (!HeroData) return nullptr;
-    const ContentDataStorage& content = ContentManager::Instance()->Storage;
-    return (isNFt() ? content.RarityNFTData : content.RarityData).Find(HeroData->rarity);
+    return HeroData ? RarityService::GetRarityData(HeroData->rarity, isNFt()) : nullptr;
 }
 
 const NFTSpellPassiveData* HeroInfoViewModel::PassiveSpellData() const {

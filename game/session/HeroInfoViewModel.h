@@ -1,17 +1,24 @@
 #pragma once
+#include "game/combat/Stat.h"
+#include "game/content/RowTypes.h"
 #include "game/session/ViewModel.h"
 
 #include <cstdint>
+#include <map>
 
 namespace game {
 
-struct CharacterData;
-struct CharacterStatsData;
 struct EquipmentDataModel;
 struct HeroDataModel;
-struct NFTSpellPassiveData;
-struct RarityData;
 enum class EquipmentType : std::int32_t;
+
+/// A set of equipment of which a hero wears enough pieces.
+struct HeroEquipmentSetVerifiedData {
+    int setNumber = 0;       // pieces that it wears
+    std::string setTitle;    // "4 Flame Set"
+    std::string setValueStr; // what it gives, in words
+    CharacterStatsModifier SetStatModifier;
+};
 
 /// One hero. The roster keeps one for each hero that the player holds; screens make their own for others.
 class HeroInfoViewModel : public ViewModel<> {
@@ -39,7 +46,14 @@ public:
     const game::CharacterData* CharacterData() const;
     const CharacterStatsData* CharacterStatData() const;
     const game::RarityData* RarityData() const;
+    const game::RarityUpData* RarityUpData() const;
+    const game::LevelUpData* LevelUpData() const;
     const NFTSpellPassiveData* PassiveSpellData() const; // only blockchain heroes have one
+
+    // The stats that screens show
+    std::vector<Stat> GetBaseStatListCalculated() const;                         // of the hero itself
+    std::vector<Stat> GetFinalStatListCalculated() const;                        // with rarity, level and equipment
+    std::map<int, HeroEquipmentSetVerifiedData> GetDictSetEquipVerified() const; // by set
 
     // The hero keeps what it wears, whatever the server answers. These fail when it refuses.
     engine::Task<> PostLevelUpHero();

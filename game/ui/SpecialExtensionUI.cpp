@@ -5,6 +5,8 @@
 #include "engine/screens/Signals.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
+#include "game/ui/lookups/Localization.h"
+#include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/ui/windows/UserFeedbackPopup.h"
 
@@ -34,6 +36,15 @@ void SpecialExtensionUI::ShowPopup(UIId::UIPopupName popup) {
 
 void SpecialExtensionUI::ShowWindow(WindowSignal view) {
     Signals::Send("Window", EnumName(view));
+}
+
+void SpecialExtensionUI::ShowConfirm(ConfirmPopupData data) {
+    if (data.title.empty()) data.title = Localization::Get(TextId::Common_Announce);
+    constexpr std::string_view blank = "%20";
+    for (auto place = data.message.find(blank); place != data.message.npos; place = data.message.find(blank, place)) {
+        data.message.replace(place, blank.size(), " ");
+    }
+    ControllerPopup::ShowConfirm(std::move(data));
 }
 
 void SpecialExtensionUI::ShowApiLoadingScreen(ApiLoadingOptions options) {

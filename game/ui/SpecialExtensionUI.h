@@ -12,6 +12,8 @@
 
 namespace game {
 
+struct ConfirmPopupData;
+
 /// What a request loading screen looks like.
 struct ApiLoadingOptions {
     bool showLoadingText = true;
@@ -35,6 +37,8 @@ public:
 
     static void ShowPopup(UIId::UIPopupName popup);
     static void ShowWindow(WindowSignal view);
+    /// "%20" in the message is a space. Without a title it is an announcement.
+    static void ShowConfirm(ConfirmPopupData data);
 
     /// Flows that may end early use `ApiLoading`.
     static void ShowApiLoadingScreen(ApiLoadingOptions options = {});

@@ -107,6 +107,18 @@ TEST_F(RecyclingListTest, ScrollsTenThousandRowsWithCellsOnlyForThoseInSight) {
     EXPECT_EQ(InSight().back(), 9999);
 }
 
+TEST_F(RecyclingListTest, IsFilledBeforeItIsEverSeen) {
+    SceneObject& tab = UiRect::Create("tab", screen.GetObject()).GetObject();
+    tab.SetActive(false);
+    auto& hidden = UiRect::Create("hidden", tab).GetObject().AddComponent<RecyclingList>();
+    hidden.GetRect().SetSize({600, 300});
+    hidden.SetSource(source);
+    hidden.ReloadData();
+    tab.SetActive(true);
+    Run();
+    EXPECT_EQ(hidden.CellsInSight().size(), 3u);
+}
+
 TEST_F(RecyclingListTest, LatePicturesReachOnlyTheEntryTheyAreFor) {
     list.ReloadData();
     Run();

@@ -1,5 +1,4 @@
 #include "engine/core/Random.h"
-#include "engine/security/Encoding.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/HeroModels.h"
@@ -22,7 +21,7 @@ TEST(LocalServer, ANewPlayerCanPlayTrainAndClaim) {
     ASSERT_EQ(hero.equipped.size(), 1u) << "comes with a weapon";
 
     // A run: the loot of the cleared floors is the player's, energy is paid.
-    int dungeon = rig.Wait(game.FetchDungeons())->DungeonConfigs.at(0).ID;
+    int dungeon = rig.FirstChapter();
     auto run = rig.Wait(game.PostStartGame(dungeon, 1));
     int coins = 0;
     for (const CoinDrop& drop : run->data.coin_drop) coins += drop.floor <= 2 ? drop.amount : 0;
@@ -54,7 +53,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     rig.LogIn();
     int hero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
     int weapon = rig.Wait(game.GetUserListEquipment(0, 50))->data.at(0)->id;
-    int dungeon = rig.Wait(game.FetchDungeons())->DungeonConfigs.at(0).ID;
+    int dungeon = rig.FirstChapter();
     int run = rig.Wait(game.PostStartGame(dungeon, 1))->id;
 
     EXPECT_EQ(rig.StatusOf(game.PostLevelUpHero(othersHero)), 404);
@@ -72,8 +71,9 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 200);
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 400) << "reported twice";
 
-    EXPECT_EQ(rig.StatusOf(game.PostCheat({.user_id = other.id, .key = "guessed", .item_id = "402001", .item_value = 9})),
-              403);
+    EXPECT_EQ(
+        rig.StatusOf(game.PostCheat({.user_id = other.id, .key = "guessed", .item_id = "402001", .item_value = 9})),
+        403);
     rig.PassTime(25h);
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 401) << "the token has expired";
 
@@ -92,7 +92,7 @@ TEST(LocalServer, TimeBringsEnergyAndTheNextReward) {
     ServerRig rig;
     auto& game = *API::APIGame;
     rig.LogIn();
-    int dungeon = rig.Wait(game.FetchDungeons())->DungeonConfigs.at(0).ID;
+    int dungeon = rig.FirstChapter();
     rig.Wait(game.PostStartGame(dungeon, 1));
     int energy = rig.Info().energy;
     rig.PassTime(601s);
@@ -148,6 +148,124 @@ TEST(LocalServer, FailsAsItIsTold) {
     EXPECT_GE(rig.app.GetClock().UtcNow() - start, 5s);
     rig.server.Recover();
     EXPECT_EQ(rig.StatusOf(API::APIGame->GetMyInfo({})), 200);
+}
+
+/// Requests that no client would send: any route with missing, huge, wrong or broken values.
+class Nonsense {
+public:
+    engine::HttpRequest Next(const std::string& token) {
+        auto families = localserver::AllRoutes();
+        auto family = engine::Random::Pick(families);
+        const localserver::Route& route = family[engine::Random::Range(0, static_cast<int>(family.size()))];
+        engine::HttpRequest request{.method = std::string(route.verb), .url = "/"};
+        for (char letter : route.path) {
+            if (letter == '{') request.url += Text();
+            if (letter != '{' && letter != '}') request.url += letter;
+        }
+        request.url += engine::Random::Pick(queries);
+        request.headers = {{"Content-Type", "application/json"}, {"authorization", token}, {"Host", "127.0.0.1"}};
+        request.headers.Add("ZUMBO-GAME-API-KEY", "nimbara-local-arena");
+        engine::Json body = engine::Json::Object();
+        for (const char* key : keys) {
+            if (engine::Random::Chance(0.7)) body.Set(key, Value(0));
+        }
+        request.body = body.Dump();
+        if (engine::Random::Chance(0.1)) request.body.resize(request.body.size() / 2);
+        if (engine::Random::Chance(0.01)) request.body = std::string(200'000, '[');
+        return request;
+    }
+
+private:
+    std::string Text() { return engine::Random::Pick(texts); }
+    engine::Json Value(int depth) {
+        switch (engine::Random::Range(0, depth > 3 ? 3 : 7)) {
+        case 0:
+            return engine::Random::Pick(numbers);
+        case 1:
+            return Text();
+        case 2:
+            return engine::Random::Chance(0.5);
+        case 3:
+            return nullptr;
+        case 4:
+            return engine::Json::Array({Value(depth + 1), Value(depth + 1)});
+        case 5:
+            return engine::Json::Object({{"stats", Value(depth + 1)}, {"user_id", Value(depth + 1)}});
+        default:
+            return engine::Random::Range(1000, 1100);
+        }
+    }
+
+    const std::vector<std::int64_t> numbers{0, 1, 2, 3, -1, 101, 2147483647, -2147483648, 99999999999, 401002, 101001};
+    const std::vector<std::string> texts{"",       "g1",    "1",           "-1",       "1011",
+                                         "%00",    "a%2Fb", "99999999999", "701001",   "gem_1",
+                                         "401002", "Mai",   "no-rush",     "\xff\xfe", std::string(3000, 'x')};
+    const std::vector<std::string> queries{
+        "",      "?offset=-5&limit=99999999",         "?page=2147483647&limit=2147483647",
+        "?id=%", "?redirect_uri=nimbara://&type=<b>", "?dungeon_id=1&offset=1&limit=2"};
+    static constexpr const char* keys[]{"hero_id",
+                                        "equipment_id",
+                                        "burn_equipment_ids",
+                                        "equipment_ids",
+                                        "box_id",
+                                        "amount",
+                                        "dungeon_id",
+                                        "start_floor",
+                                        "event_id",
+                                        "game_id",
+                                        "floor_highest",
+                                        "event_data",
+                                        "sign",
+                                        "w",
+                                        "damage",
+                                        "code",
+                                        "boss_id",
+                                        "challenge_id",
+                                        "day",
+                                        "quest_id",
+                                        "bundle_id",
+                                        "receipt",
+                                        "source",
+                                        "guest_id",
+                                        "token",
+                                        "refresh_token",
+                                        "item_id",
+                                        "level",
+                                        "sweep_times",
+                                        "nickname",
+                                        "user_ids",
+                                        "email",
+                                        "password",
+                                        "weapon_id",
+                                        "rank",
+                                        "stats",
+                                        "member_id",
+                                        "time"};
+};
+
+TEST(LocalServer, NoRequestBreaksIt) {
+    engine::App app({.virtualTime = true});
+    engine::Log::Sink sink = engine::Log::SetSink([](engine::Log::Level, std::string_view) {});
+    localserver::World world({}, nullptr);
+    engine::Random::Seed(7);
+    Nonsense nonsense;
+    std::string token;
+    for (int i = 0; i < 10'000; i++) {
+        if (i % 50 == 0) { // somebody may have deleted the account
+            engine::HttpRequest login{.method = "POST", .url = "/v1/login/login-by-guest"};
+            login.headers = {{"Content-Type", "application/json"}};
+            login.body = R"({"guest_id": "phone"})";
+            token = engine::Json::Parse(Answering(world, login).body).Select("data.access_token").Text();
+        }
+        engine::HttpRequest request = nonsense.Next(token);
+        // Only refusals are caught on the way; every other exception would end up here.
+        ASSERT_NO_THROW(Answering(world, request)) << request.method << " " << request.url << " " << request.body;
+    }
+    for (auto& account : world.state.accounts) {
+        EXPECT_GE(account->profile.gold, 0);
+        EXPECT_GE(account->profile.gem, 0);
+    }
+    engine::Log::SetSink(sink);
 }
 
 } // namespace

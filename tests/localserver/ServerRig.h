@@ -8,6 +8,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/DungeonModels.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 #include "localserver/LocalServer.h"
@@ -35,6 +36,12 @@ struct ServerRig {
         return Info();
     }
     game::DataMyInfo Info() { return *Wait(game::API::APIGame->GetMyInfo({})); }
+
+    /// The dungeon that players begin with.
+    int FirstChapter() {
+        auto dungeons = Wait(game::API::APIGame->FetchDungeons())->DungeonConfigs;
+        return std::ranges::find_if(dungeons, &game::DungeonDataModel::IsListingOnUI)->ID;
+    }
 
     /// Runs frames until the task has ended.
     template <class T>

@@ -1,6 +1,7 @@
 #include "engine/services/local/LocalAds.h"
 
 #include "engine/core/Loop.h"
+#include "engine/draw/Picture.h"
 #include "engine/services/local/LocalSettings.h"
 
 namespace engine {
@@ -51,6 +52,11 @@ Task<std::shared_ptr<Ad>> LocalAds::Load(AdKind kind, std::string unitId) {
     co_await NextFrame();
     if (OutcomeOf(unitId) == AdOutcome::FailsToLoad) throw std::runtime_error("No ad is available");
     co_return std::make_shared<LocalAd>(*this, kind, unitId);
+}
+
+Task<std::shared_ptr<Picture>> LocalAds::LoadBanner() {
+    co_await NextFrame();
+    co_return settings.banner.empty() ? nullptr : Picture::Load(settings.banner);
 }
 
 AdOutcome LocalAds::OutcomeOf(const std::string& unitId) const {

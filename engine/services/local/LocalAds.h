@@ -17,7 +17,8 @@ public:
     struct Settings {
         double seconds = 2; // how long an ad is on the screen
         std::map<std::string, AdOutcome> outcomes;
-        REFLECT(Settings, seconds, outcomes)
+        std::string banner; // a PNG file; none named: there are no banners
+        REFLECT(Settings, seconds, outcomes, banner)
     };
 
     LocalAds();
@@ -25,6 +26,7 @@ public:
     void SetConsent(Consent given) override { consent = given; }
     Task<> Open() override;
     Task<std::shared_ptr<Ad>> Load(AdKind kind, std::string unitId) override;
+    Task<std::shared_ptr<Picture>> LoadBanner() override;
 
     AdOutcome OutcomeOf(const std::string& unitId) const;
 

@@ -19,25 +19,6 @@ std::string Percent(float share) {
     return FormatText("{0:0.00}%", share * 100);
 }
 
-/// The part that a bonus of that method goes to; none for a method that there isn't.
-float* PartOf(StatModifier& modifier, StatAddedMethod method) {
-    switch (method) {
-    case StatAddedMethod::PercentBaseBonus:
-        return &modifier.PercentBaseBonus;
-    case StatAddedMethod::BaseBonus:
-        return &modifier.BaseBonus;
-    case StatAddedMethod::BaseValue:
-        return &modifier.BaseValue;
-    case StatAddedMethod::FlatBonus:
-        return &modifier.FlatBonus;
-    case StatAddedMethod::PercentBonus:
-        return &modifier.PercentBonus;
-    case StatAddedMethod::Undefined:
-        break;
-    }
-    return nullptr;
-}
-
 using MakeModifier = StatModifier (*)(const StatAddedConfig& bonus, float value);
 
 CharacterStatsModifier MakeAll(std::span<const UpStatFLoat> bonuses, MakeModifier make) {
@@ -72,7 +53,9 @@ float CharacterDataHelper::FormatValue(float value, StatValueFormat format) {
 
 StatModifier CharacterDataHelper::CreateStatModifier(const StatAddedConfig& bonus, float value) {
     StatModifier modifier{.StatID = bonus.BaseStatID};
-    if (float* part = PartOf(modifier, bonus.AddMethod)) *part = FormatValue(value, bonus.ValueFormat);
+    if (bonus.AddMethod != StatAddedMethod::Undefined) {
+        modifier.Part(bonus.AddMethod) = FormatValue(value, bonus.ValueFormat);
+    }
     return modifier;
 }
 

@@ -54,7 +54,7 @@ private:
 
     Pool& PoolOf(const SceneObject& original) {
         auto make = [this, &original](SceneObject* parent) -> SceneObject& {
-            SceneObject& copy = Instantiate(original, nursery); // where it can't begin before it is placed
+            SceneObject& copy = Instantiate(original, nursery.Get()); // where it can't begin before it is placed
             copy.SetActive(false);
             copy.SetParent(parent, false);
             return copy;
@@ -62,7 +62,7 @@ private:
         return pools.try_emplace(&original, make).first->second;
     }
 
-    SceneObject* nursery = nullptr;
+    Ref<SceneObject> nursery;
     std::unordered_map<const SceneObject*, Pool> pools; // by template
     std::unordered_map<const SceneObject*, Loan> lent;
 };

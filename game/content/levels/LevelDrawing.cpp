@@ -59,7 +59,7 @@ void LevelDrawing::AddArea(const LevelDrawnArea& drawn) {
     area.ID = drawn.ID;
     area.Wave = drawn.Wave;
     ForEachCell([&](char cell, const glm::vec3& place) {
-        if (drawn.zones.find(cell) != std::string::npos) area.SpawnPoints.push_back(place);
+        if (drawn.zones.find(cell) != std::string::npos) area.Points.push_back(place);
     });
 }
 

@@ -63,7 +63,7 @@ void LevelSceneData::Check(int spawningGroup, RowReport& report) {
     }
     for (const SpawningWave& wave : SpawnArea()) {
         for (const auto& area : wave) {
-            if (area->Points().empty()) report.Mistake(fmt::format("'{}' in its layout has no points", area->Name()));
+            if (area->Points.empty()) report.Mistake(fmt::format("'{}' in its layout has no points", area->Name()));
             if (report.Storage().SpawningAreaConfigs.Find(spawningGroup, area->ID)) continue;
             report.Mistake(fmt::format("no monsters appear in '{}': SpawningAreaConfigs {} has no area {}",
                                        area->Name(), spawningGroup, area->ID));

@@ -16,15 +16,8 @@ namespace game {
 class RowReport;
 
 /// The layout of one level, at the root of its template "Levels/" with the map's id. The objects below it say where
-/// props stand and monsters appear. It covers the ground from (0, 0) to (Width, Height).
-///
-///     {"LevelSceneData": {"Width": 20, "Height": 14, "TimeDelay": 15000, "GroundPlace": "ground"},
-///      "children": [
-///          {"name": "ground", "position": [10, 0, 7], "rotation": [90, 0, 0], "Ground": {}},
-///          {"name": "start", "position": [2, 0, 7],
-///           "LevelEditorObjectPoint": {"PropType": "Entrance", "GroupID": 1}},
-///          {"name": "bushes", "position": [12, 0, 3],
-///           "LevelEditorSpawningArea": {"ID": 1, "Wave": 1, "Outline": [[0, 0], [4, 0], [4, 3], [0, 3]]}}]}
+/// props stand and monsters appear; a `LevelDrawing` beside it adds them. It covers the ground from (0, 0) to
+/// (Width, Height).
 class LevelSceneData : public engine::Component {
 public:
     using ObjectPoint = engine::Ref<LevelEditorObjectPoint>;

@@ -7,6 +7,7 @@
 #include "game/core/events/WindowEventData.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/popups/ConfirmPopup.h"
 #include "game/ui/windows/ItemDetailPopupProperties.h"
 
 using namespace engine;
@@ -15,6 +16,15 @@ namespace game {
 namespace {
 
 const PerApp<Ref<OverlayUI>> instance;
+
+void ShowErrorPopup(const ErrorPopup& error) {
+    SpecialExtensionUI::ShowConfirm({.message = error.message,
+                                     .title = error.title,
+                                     .onConfirm = error.confirmCallback,
+                                     .textCancel = error.textCancel,
+                                     .onCancel = error.cancelCallback,
+                                     .isShowCancel = error.isShowCancel});
+}
 
 } // namespace
 
@@ -27,6 +37,7 @@ void OverlayUI::OnCreated() {
     Instance() = this;
     GetObject().KeepAcrossScenes();
     errorScreens->hideApiLoadingScreen = SpecialExtensionUI::HideApiLoadingScreen;
+    errorScreens->showConfirm = ShowErrorPopup;
 
     EventDispatcher& bus = APIEventManager::Dispatcher();
     bus.RegisterListener(EventID::OpenWindow, this, &OverlayUI::OnOpenWindow);

@@ -17,9 +17,8 @@ constexpr std::string_view layout = R"({
         {"name": "ground", "Ground": {}},
         {"name": "rock", "LevelEditorObjectPoint": {"PropType": "Wall", "GroupID": -9}},
         {"name": "start", "position": [2, 0, 7], "LevelEditorObjectPoint": {"PropType": "Entrance", "GroupID": -9}},
-        {"name": "late", "LevelEditorSpawningArea": {"ID": 1, "Wave": 4, "SpawnPoints": [[5, 0, 5]]}},
-        {"name": "early", "position": [10, 0, 0],
-         "LevelEditorSpawningArea": {"ID": 2, "Wave": 2, "Outline": [[0, 0], [3, 0], [0, 3]]}},
+        {"name": "late", "LevelEditorSpawningArea": {"ID": 1, "Wave": 4, "Points": [[5, 0, 5]]}},
+        {"name": "early", "LevelEditorSpawningArea": {"ID": 2, "Wave": 2, "Points": [[9, 0, 5]]}},
         {"name": "late too", "LevelEditorSpawningArea": {"ID": 3, "Wave": 4}}]})";
 
 } // namespace
@@ -41,9 +40,7 @@ TEST(Levels, KnowTheirWavesAndWhereThePlayerStarts) {
     EXPECT_EQ(level.GetSpawnAreaByWave(0).size(), 2u);
     EXPECT_TRUE(level.GetSpawnAreaByWave(7).empty());
     ASSERT_EQ(level.GetSpawnAreaByWaveLoop(7).size(), 1u);
-    LevelEditorSpawningArea& early = *level.GetSpawnAreaByWaveLoop(7)[0];
-    EXPECT_EQ(early.Wave, 2);
-    EXPECT_EQ(early.Points(), (std::vector<glm::vec3>{{10.5, 0, 0.5}, {10.5, 0, 1.5}, {11.5, 0, 0.5}}));
+    EXPECT_EQ(level.GetSpawnAreaByWaveLoop(7)[0]->ID, 2);
 }
 
 TEST(Levels, CanBeDrawnInLetters) {
@@ -67,7 +64,7 @@ TEST(Levels, CanBeDrawnInLetters) {
     EXPECT_EQ(glm::ivec2(level.Width, level.Height), glm::ivec2(3, 2));
     EXPECT_EQ(level.GetPlayerSpawnPoint()->Position(), glm::vec3(2.5f, 0, 0.5f));
     ASSERT_EQ(level.GetSpawnAreaByWave(1).size(), 1u);
-    EXPECT_EQ(level.GetSpawnAreaByWave(1)[0]->Points(), (std::vector<glm::vec3>{{2.5f, 0, 1.5f}, {1.5f, 0, 0.5f}}));
+    EXPECT_EQ(level.GetSpawnAreaByWave(1)[0]->Points, (std::vector<glm::vec3>{{2.5f, 0, 1.5f}, {1.5f, 0, 0.5f}}));
 }
 
 TEST(Levels, ChecksFindWhatAFloorWouldStumbleOver) {

@@ -2,6 +2,7 @@
 
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/EventModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/FactoryHelper.h"
 #include "game/core/events/APIEventManager.h"
@@ -152,6 +153,19 @@ TEST(Roster, AnUpgradeSucceedsAlthoughTheInventoryCannotBeLoadedAnew) {
     EXPECT_EQ(rarity, 2);
     EXPECT_EQ(rig.shown, "");
     for (auto& [id, hero] : rig.Roster().DictCachedHero()) EXPECT_EQ(hero->Worn(EquipmentType::Ring)->rarity, 2) << id;
+}
+
+TEST(Roster, AnEventIsOpenToTheHeroesThatItNames) {
+    RosterRig rig;
+    EXPECT_TRUE(BaseEventModel().CanPlay());
+    BaseEventModel event;
+    event.ConditionIDs = {"a"};
+    event.ConditionsList = {{.id = "a", .heroId = 101002}, {.id = "b", .heroId = 101003}};
+    EXPECT_FALSE(event.CanPlay()) << "no hero is known yet";
+    rig.Wait(rig.Roster().ReloadHeroList());
+    EXPECT_TRUE(event.CanPlay());
+    event.ConditionIDs = {"b"};
+    EXPECT_FALSE(event.CanPlay());
 }
 
 TEST(Hero, KeepsWhatItWearsWhateverTheServerAnswers) {

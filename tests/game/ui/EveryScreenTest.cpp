@@ -97,7 +97,7 @@ TEST_F(EveryScreen, OfThePopupsOpensAndClosesAgain) {
         };
         OpenAndClose(name, open, [&] { popup->Hide(); });
     }
-    EXPECT_GE(walked, 3);
+    EXPECT_GE(walked, 4);
 }
 
 } // namespace

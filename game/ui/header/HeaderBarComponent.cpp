@@ -1,0 +1,39 @@
+#include "game/ui/header/HeaderBarComponent.h"
+
+#include "game/backend/models/AccountModels.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/header/IHeaderBarAppearanceConfig.h"
+
+namespace game {
+
+void HeaderBarComponent::OnCreated() {
+    buttonMail->onClick.Add(this, &HeaderBarComponent::OpenMails);
+    buttonSettings->onClick.Add(this, &HeaderBarComponent::OpenSettings);
+}
+
+void HeaderBarComponent::ReloadData(const DataMyInfo& info) {
+    buttonEnergy->SetAmount(info.energy, {.maxValue = energyLimit, .silent = true});
+    buttonCoin->SetAmount(info.gold, {.silent = true});
+    buttonDiamond->SetAmount(info.gem, {.silent = true});
+}
+
+void HeaderBarComponent::ShowAs(const IHeaderBarAppearanceConfig& wish) {
+    const std::string& name = wish.HeaderBarWindowName;
+    textWindowName->text = name.substr(0, name.find_last_not_of('\n') + 1); // some bring empty lines along
+    textWindowName->GetObject().SetActive(wish.ShouldHeaderBarShowWindowName);
+    buttonBack->GetObject().SetActive(wish.ShouldHeaderBarShowButtonBack);
+    tokenBar->SetActive(wish.ShouldHeaderBarShowCurrencyButtons);
+    buttonMail->GetObject().SetActive(wish.ShouldHeaderBarShowOptionButtons);
+    buttonSettings->GetObject().SetActive(wish.ShouldHeaderBarShowOptionButtons);
+    buttonBack->GetObject().Parent()->SetActive(!wish.HideBackButton);
+}
+
+void HeaderBarComponent::OpenMails() {
+    SpecialExtensionUI::ShowAfPopup(UINameType::MailBoxPopup);
+}
+
+void HeaderBarComponent::OpenSettings() {
+    SpecialExtensionUI::ShowAfPopup(UINameType::SettingWindow);
+}
+
+} // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/ui/widgets/CurrencyButton.h"
+
+namespace game {
+
+struct DataMyInfo;
+struct IHeaderBarAppearanceConfig;
+
+/// The parts of the header bar.
+class HeaderBarComponent final : public engine::Component {
+public:
+    engine::Ref<CurrencyButton> buttonEnergy;
+    engine::Ref<CurrencyButton> buttonDiamond;
+    engine::Ref<CurrencyButton> buttonCoin;
+    engine::Ref<engine::SceneObject> tokenBar; // around the three
+    engine::Ref<engine::Button> buttonMail;
+    engine::Ref<engine::Button> buttonSettings;
+    engine::Ref<engine::Button> buttonBack; // has a block of its own
+    engine::Ref<engine::SceneObject> mailNotification;
+    engine::Ref<engine::Text> textWindowName;
+    REFLECT(HeaderBarComponent, buttonEnergy, buttonDiamond, buttonCoin, tokenBar, buttonMail, buttonSettings,
+            buttonBack, mailNotification, textWindowName)
+
+    engine::Event<>& onGemClick() { return buttonDiamond->onAddClicked(); }
+    engine::Event<>& onCoinClick() { return buttonCoin->onAddClicked(); }
+    engine::Event<>& onEnergyClick() { return buttonEnergy->onAddClicked(); }
+    engine::Event<>& onBackClick() { return buttonBack->onClick; }
+
+    void ReloadData(const DataMyInfo& info);
+    void ShowAs(const IHeaderBarAppearanceConfig& wish);
+    void ShowMailNotification(bool isShown) { mailNotification->SetActive(isShown); }
+
+    void OnCreated() override;
+
+    static constexpr int energyLimit = 100; // what is shown as full
+
+private:
+    void OpenMails();
+    void OpenSettings();
+};
+
+} // namespace game

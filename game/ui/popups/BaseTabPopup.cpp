@@ -1,0 +1,35 @@
+#include "game/ui/popups/BaseTabPopup.h"
+
+#include "game/ui/popups/ExtensionApi.h"
+
+using namespace engine;
+
+namespace game {
+
+void BaseTabPopup::OnStarted() {
+    const std::vector<Toggle*> toggles = toggleTabs->Toggles();
+    for (Toggle* toggle : toggles) {
+        toggle->onValueChanged.Add(this, [this, toggle](bool isOn) {
+            if (isOn) OnTabClick(*toggle);
+        });
+    }
+    if (toggles.empty()) return;
+    toggles.front()->SetOnSilently(false); // so that turning it on counts as a change
+    toggles.front()->SetOn(true);
+}
+
+void BaseTabPopup::OnTabClick(Toggle& toggle) {
+    const std::vector<Toggle*> toggles = toggleTabs->Toggles();
+    const std::size_t index = std::ranges::find(toggles, &toggle) - toggles.begin();
+    if (index < panels.size() && panels[index]) Start(Load(*panels[index]));
+}
+
+Task<> BaseTabPopup::Load(BaseFetchPanel& panel) {
+    try {
+        co_await panel.Fetch();
+    } catch (const std::exception& failure) {
+        ExtensionApi::ShowError(failure);
+    }
+}
+
+} // namespace game

@@ -1,0 +1,39 @@
+#include "game/ui/widgets/ItemTimer.h"
+
+#include "game/core/extensions/ExtensionString.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+const PerApp<Event<>> onEndTimer;
+
+} // namespace
+
+Event<>& ItemTimer::OnEndTimer() {
+    return *onEndTimer;
+}
+
+void ItemTimer::SetDuration(std::int64_t seconds, std::function<void()> onEnd) {
+    _duration = seconds;
+    OnManualEndTimer = std::move(onEnd);
+    ticking.Kill();
+    ticking = StartSequence(*this).AppendInterval(1).AppendCall([this] { UpdateProgress(); }).SetLoops(Tween::endless);
+    UpdateProgress();
+}
+
+void ItemTimer::UpdateProgress() {
+    if (--_duration < 0) End();
+    textTime->text = ExtensionString::ToTime(_duration);
+}
+
+void ItemTimer::End() {
+    _duration = 0;
+    ticking.Kill(); // first: whoever hears of the end may start it anew
+    const auto onEnd = std::exchange(OnManualEndTimer, nullptr);
+    OnEndTimer().Post();
+    if (onEnd) onEnd();
+}
+
+} // namespace game

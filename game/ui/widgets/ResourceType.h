@@ -1,0 +1,95 @@
+#pragma once
+#include "engine/data/Reflect.h"
+
+#include <cstdint>
+
+namespace game {
+
+/// Content ids that widgets are set up with in layouts.
+enum class ResourceType : std::int32_t {
+    None = 0,
+
+    Pistol = 201001,
+    Shotgun = 201002,
+    AK = 201003,
+    NUTS = 201004,
+    Baton = 201005,
+    Needle = 201006,
+
+    AdventurerBackpack = 211001,
+    PoliceBackpack = 211002,
+    DancerBackpack = 211003,
+    AssassinBackpack = 211004,
+    RobotBackpack = 211005,
+    ValentineBackpack = 211006,
+    AdventurerGloves = 221001,
+    PoliceGloves = 221002,
+    DancerGloves = 221003,
+    AssassinGloves = 221004,
+    RobotGloves = 221005,
+    ValentineGloves = 221006,
+    AdventurerArmor = 231001,
+    PoliceArmor = 231002,
+    DancerArmor = 231003,
+    AssassinArmor = 231004,
+    RobotArmor = 231005,
+    ValentineArmor = 231006,
+    AdventurerBoots = 241001,
+    PoliceBoots = 241002,
+    DancerBoots = 241003,
+    AssassinBoots = 241004,
+    RobotBoots = 241005,
+    ValentineBoots = 241006,
+    AdventurerNecklace = 251001,
+    PoliceNecklace = 251002,
+    DancerNecklace = 251003,
+    AssassinNecklace = 251004,
+    RobotNecklace = 251005,
+    ValentineNecklace = 251006,
+    AdventurerHat = 261001,
+    PoliceHat = 261002,
+    DancerHat = 261003,
+    AssassinHat = 261004,
+    RobotHat = 261005,
+    ValentineHat = 261006,
+
+    HeroUpgrade = 301001,
+    WeaponUpgrade = 301002,
+    EquipmentUpgrade = 301003,
+    Food = 301004,
+    ExchangePowder = 301005,
+
+    Energy = 401001,
+    Gold = 401002,
+    Diamond = 402001,
+    Envelope = 403001,
+    ZumboPoint = 404001,
+    Zizeveva = 404003,
+
+    NormalChest = 701001,
+    RareChest = 702001,
+    EpicChest = 703001,
+    LegendChest = 704001,
+    AncientChest = 705001,
+    MaterialBoxSmall = 711001,
+    MaterialBoxMedium = 712001,
+    MaterialBoxLarge = 713001,
+    WeaponBoxSmall = 711002,
+    WeaponBoxMedium = 712002,
+    WeaponBoxLarge = 713002,
+    EquipmentBoxSmall = 711003,
+    EquipmentBoxMedium = 712003,
+    EquipmentBoxLarge = 713003,
+};
+REFLECT_NAMED_ENUM(ResourceType, None, Pistol, Shotgun, AK, NUTS, Baton, Needle, AdventurerBackpack, PoliceBackpack,
+                   DancerBackpack, AssassinBackpack, RobotBackpack, ValentineBackpack, AdventurerGloves, PoliceGloves,
+                   DancerGloves, AssassinGloves, RobotGloves, ValentineGloves, AdventurerArmor, PoliceArmor,
+                   DancerArmor, AssassinArmor, RobotArmor, ValentineArmor, AdventurerBoots, PoliceBoots, DancerBoots,
+                   AssassinBoots, RobotBoots, ValentineBoots, AdventurerNecklace, PoliceNecklace, DancerNecklace,
+                   AssassinNecklace, RobotNecklace, ValentineNecklace, AdventurerHat, PoliceHat, DancerHat, AssassinHat,
+                   RobotHat, ValentineHat, HeroUpgrade, WeaponUpgrade, EquipmentUpgrade, Food, ExchangePowder, Energy,
+                   Gold, Diamond, Envelope, ZumboPoint, Zizeveva, NormalChest, RareChest, EpicChest, LegendChest,
+                   AncientChest, MaterialBoxSmall, MaterialBoxMedium, MaterialBoxLarge, WeaponBoxSmall, WeaponBoxMedium,
+                   WeaponBoxLarge, EquipmentBoxSmall, EquipmentBoxMedium, EquipmentBoxLarge)
+
+} // namespace game

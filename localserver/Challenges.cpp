@@ -1,0 +1,169 @@
+#include "game/content/AdventureV2Models.h"
+#include "game/content/rows/CharacterData.h"
+#include "localserver/Events.h"
+#include "localserver/Find.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+#include "localserver/Runs.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr int week = 7; // days; then the rankings begin anew
+
+const std::vector<ChallengeAdventureConfig>& Challenges(World& world) {
+    return world.GetOffers().events.challenges;
+}
+
+const ChallengeAdventureConfig& ChallengeOf(World& world, const std::string& id) {
+    const auto* challenge = Find(Challenges(world), id, &ChallengeAdventureConfig::challenge_id);
+    if (!challenge) throw Refusal("There is no such challenge", 404);
+    return *challenge;
+}
+
+/// From 1.
+std::int32_t FloorOf(World& world, const ChallengeAdventureConfig& challenge) {
+    return static_cast<std::int32_t>(&challenge - Challenges(world).data()) + 1;
+}
+
+Board BoardOf(World& world, const std::string& challenge) {
+    return {
+        .id = fmt::format("challenge:{}:{}", challenge, world.SeasonOf(week).number), .lowestWins = true, .usual = 120};
+}
+
+/// An empty field asks for nothing.
+bool IsMet(World& world, const ChallengeCondition& condition, const HeroDataModel& hero) {
+    const CharacterData* row = world.Rows().CharacterDatas.Find(hero.ingame_id);
+    auto isSame = [](const std::string& wanted, std::string_view is) { return wanted.empty() || wanted == is; };
+    return hero.level >= condition.hero_level && isSame(condition.hero_id, std::to_string(hero.ingame_id)) &&
+           (!row || (isSame(condition.hero_class, EnumName(row->CharacterClass)) &&
+                     isSame(condition.hero_attack_type, EnumName(row->AttackType))));
+}
+
+Answer GetChallenges(Call& call) {
+    return Data(AdventureV2Model{.challenges = Challenges(call.world)});
+}
+
+Answer GetProgress(Call& call) {
+    return Data(AdventureV2UserData{.user_data = {.max_floor = call.Player().challenge_floor}});
+}
+
+Answer Start(Call& call) {
+    Account& player = call.Player();
+    const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, call.Get<std::string>("challenge_id"));
+    const HeroDataModel* hero = Find(player.heroes, call.Get<std::int32_t>("hero_id"), &HeroDataModel::id);
+    if (!hero) throw Refusal("You don't have that hero", 404);
+    if (FloorOf(call.world, challenge) > player.challenge_floor + 1) throw Refusal("This challenge is still locked");
+    for (const ChallengeCondition& condition : challenge.challenge_join_conditions) {
+        if (!IsMet(call.world, condition, *hero)) throw Refusal("This hero can't take part");
+    }
+    Pay(player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
+    Count(call.world, player, DailyQuestType::Adventure);
+    const Run& run = StartRun(call.world, player,
+                              {.kind = RunKind::Challenge,
+                               .dungeon_id = challenge.dungeon_id,
+                               .subject = challenge.challenge_id,
+                               .hero_id = hero->id});
+    return Data(DungeonGameModel{.id = run.id, .user_id = player.Id()});
+}
+
+/// Gives the things and lists them as challenges do.
+AdventureV2Reward Given(Call& call, const ChallengeReward& reward) {
+    Things items = Paired(reward.item_ids, reward.item_values, reward.item_rarities);
+    Things equipment = Paired(reward.equipment_ids, reward.equipment_values, reward.equipment_rarities);
+    AdventureV2Reward answer;
+    for (const Thing& thing : items) answer.item_drop.push_back({thing.amount, thing.id, thing.rarity});
+    for (const Thing& thing : equipment) answer.equipment_drop.push_back({thing.amount, thing.id, thing.rarity});
+    Give(call.world, call.Player(), items);
+    Give(call.world, call.Player(), equipment);
+    return answer;
+}
+
+Answer End(Call& call) {
+    Account& player = call.Player();
+    auto time = call.Get<std::int32_t>("time");
+    auto hero = call.Get<std::int32_t>("hero_id");
+    auto report = call.Get<DungeonEventData>("event_data");
+    Run& run = ReportedRun(call, RunKind::Challenge,
+                           fmt::format("end-game-adventure-v2:{}:{}:{}:{}:{}:{}", call.Get<std::int32_t>("game_id"),
+                                       time, report.time, report.floor, hero, KillText(report.monster_defeated)));
+    bool hasWon = call.Get<std::int32_t>("w") == 1;
+    const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, run.subject);
+    run.ended = true;
+    ReportKills(call.world, player, report.monster_defeated);
+    if (!hasWon) return Data(AdventureV2EndgameModel{});
+
+    Report(call.world, BoardOf(call.world, run.subject),
+           {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
+    std::int32_t floor = FloorOf(call.world, challenge);
+    if (floor <= player.challenge_floor) return Data(AdventureV2EndgameModel{});
+    player.challenge_floor = floor;
+    return Data(
+        AdventureV2EndgameModel{.reward_claimed = true, .reward_drop = Given(call, challenge.challenge_reward)});
+}
+
+AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) {
+    AdventureV2LeaderboardModel board;
+    for (const Place& place : Ranking(call.world, BoardOf(call.world, challenge))) {
+        AdventureV2Rank& row = board.list_ranks.emplace_back();
+        row.rank = place.rank;
+        row.user = std::make_shared<DataEventUser>(UserCell(*place.account));
+        row.guild = std::make_shared<DataEventGuild>(GuildCell(call.world, *place.account));
+        row.time = place.score->value;
+        row.challenge_id = challenge;
+        row.hero_id = place.score->hero_id;
+        if (place.account == &call.Player()) board.user_rank = std::make_shared<AdventureV2Rank>(row);
+    }
+    return board;
+}
+
+Answer GetRanking(Call& call) {
+    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0]).challenge_id));
+}
+
+Answer GetOwnRank(Call& call) {
+    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0]).challenge_id).user_rank);
+}
+
+/// On the last day of the week, for all challenges at once.
+Answer ClaimRanks(Call& call) {
+    if (call.world.Now() <= call.world.SeasonOf(week).end) throw Refusal("The rankings are still open");
+    AdventureV2Reward all;
+    bool hasClaimed = false;
+    for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {
+        auto own = RankingOf(call, challenge.challenge_id).user_rank;
+        Score* score = ScoreOf(call.world, BoardOf(call.world, challenge.challenge_id).id, call.Player().Id());
+        if (!own || score->claimed) continue;
+        score->claimed = hasClaimed = true;
+        for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {
+            if (!CoversRank(reward.rank, own->rank)) continue;
+            AdventureV2Reward given = Given(call, reward);
+            std::ranges::copy(given.item_drop, std::back_inserter(all.item_drop));
+            std::ranges::copy(given.equipment_drop, std::back_inserter(all.equipment_drop));
+            break;
+        }
+    }
+    if (!hasClaimed) throw Refusal("There is nothing to claim");
+    return Data(all);
+}
+
+constexpr Route routes[]{
+    {"GET", "v2/adventure-v2/game-data", GetChallenges},
+    {"GET", "v2/adventure-v2/user-data", GetProgress},
+    {"POST", "v2/adventure-v2/new-game", Start},
+    {"POST", "v2/adventure-v2/end-game", End},
+    {"GET", "v2/adventure-v2/rank/{}", GetRanking},
+    {"GET", "v2/adventure-v2/me/rank/{}", GetOwnRank},
+    {"POST", "v2/adventure-v2/rank/claim-reward", ClaimRanks},
+};
+
+} // namespace
+
+std::span<const Route> ChallengeRoutes() {
+    return routes;
+}
+
+} // namespace localserver

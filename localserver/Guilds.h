@@ -1,0 +1,14 @@
+#pragma once
+#include "localserver/World.h"
+
+namespace localserver {
+
+/// Counts something that the player did for the quests of the player's guild.
+void CountForGuild(World& world, Account& player, game::DailyQuestType what, std::int32_t times);
+
+/// The guild with everything that follows from its members and its level.
+game::GameServerGuildInfo Describe(World& world, const Guild& guild);
+
+void GiveTrophies(World& world, Account& player, std::int32_t trophies);
+
+} // namespace localserver

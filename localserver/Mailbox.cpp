@@ -1,0 +1,93 @@
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+MailDetailModel& MailOf(Call& call) {
+    if (MailDetailModel* mail = Find(call.Player().mails, call.Number(0), &MailDetailModel::id)) return *mail;
+    throw Refusal("There is no such mail", 404);
+}
+
+void Claim(Call& call, MailDetailModel& mail) {
+    mail.claimed = mail.seen = true;
+    for (const MailItemData& item : mail.extra_data.items) {
+        Give(call.world, call.Player(), {ContentId(item.item_id), std::max(1, item.quantity), item.rarity});
+    }
+}
+
+/// None when the query doesn't ask for it.
+std::optional<bool> Wanted(const Call& call, std::string_view name) {
+    std::string value = call.request.Query(name);
+    return value.empty() ? std::nullopt : std::optional(value == "True");
+}
+
+Answer GetMails(Call& call) {
+    std::optional<bool> seen = Wanted(call, "seen");
+    std::optional<bool> isNew = Wanted(call, "new_mail");
+    std::vector<std::shared_ptr<MailDataModel>> mails;
+    for (const MailDetailModel& mail : call.Player().mails) {
+        if (seen && mail.seen != *seen) continue;
+        if (isNew && mail.seen == *isNew) continue;
+        mails.insert(mails.begin(), std::make_shared<MailDataModel>(mail)); // the newest first
+    }
+    ListMailBoxModel page{.offset = call.Query("offset", 0), .limit = call.Query("limit", 30)};
+    page.total = static_cast<int>(mails.size());
+    page.data = PageOf(mails, page.offset, page.limit);
+    return Data(page);
+}
+
+Answer GetDetail(Call& call) {
+    MailDetailModel& mail = MailOf(call);
+    mail.seen = true;
+    return Data(mail);
+}
+
+Answer ClaimMail(Call& call) {
+    MailDetailModel& mail = MailOf(call);
+    if (mail.claimed) throw Refusal("You have this reward already");
+    Claim(call, mail);
+    return Data(Json::Object());
+}
+
+Answer ClaimAll(Call& call) {
+    std::vector<MailDataModel> claimed;
+    for (MailDetailModel& mail : call.Player().mails) {
+        if (mail.claimed) continue;
+        Claim(call, mail);
+        claimed.push_back(mail);
+    }
+    return Data(claimed);
+}
+
+Answer DeleteMail(Call& call) {
+    std::int32_t id = MailOf(call).id;
+    std::erase_if(call.Player().mails, [id](const MailDetailModel& mail) { return mail.id == id; });
+    return Status();
+}
+
+Answer DeleteClaimed(Call& call) {
+    std::erase_if(call.Player().mails, [](const MailDetailModel& mail) { return mail.claimed; });
+    return Status();
+}
+
+constexpr Route routes[]{
+    {"GET", "v1/mail-box/me", GetMails},
+    {"GET", "v1/mail-box/detail/{}", GetDetail},
+    {"POST", "v1/mail-box/claim/{}", ClaimMail},
+    {"POST", "v1/mail-box/claim", ClaimAll},
+    {"DELETE", "v1/mail-box/delete/{}", DeleteMail},
+    {"DELETE", "v1/mail-box/delete-all-claimed", DeleteClaimed},
+};
+
+} // namespace
+
+std::span<const Route> MailRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,268 @@
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+#include "engine/services/StoreReceipt.h"
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr int week = 7; // days
+
+// Bundles
+
+/// When the limit of a bundle starts anew, in days; 0: never.
+int PeriodOf(const ShopBundleDataModel& bundle) {
+    return bundle.LimitType == "day" ? 1 : bundle.LimitType == "week" ? week : 0;
+}
+
+std::int32_t& Bought(World& world, Account& player, const ShopBundleDataModel& bundle) {
+    int period = PeriodOf(bundle);
+    return world.CountOf(player, "bundle:" + bundle.Id, period ? world.Today() / period : 0);
+}
+
+/// A bundle with what the player has bought of it.
+ShopBundleDataModel ForPlayer(World& world, Account& player, const ShopBundleDataModel& offered) {
+    ShopBundleDataModel bundle = offered;
+    bundle.today.purchased_count = world.CountOf(player, "today:" + bundle.Id, world.Today());
+    bundle.all_time.purchased_count = world.CountOf(player, "ever:" + bundle.Id);
+    bundle.IsSoldOut = bundle.Limit > 0 && Bought(world, player, bundle) >= bundle.Limit;
+    if (int period = PeriodOf(bundle)) bundle.RefreshAt = (world.Today() / period + 1) * period * day;
+    return bundle;
+}
+
+ShopBundleDataModel BundleOf(Call& call, const std::string& id) {
+    const ShopBundleDataModel* bundle = Find(call.world.GetOffers().shop.bundles, id, &ShopBundleDataModel::Id);
+    if (!bundle) throw Refusal("This is not for sale", 404);
+    return ForPlayer(call.world, call.Player(), *bundle);
+}
+
+Things ContentsOf(const ShopBundleDataModel& bundle) {
+    Things things = Paired(bundle.ItemIds, bundle.ItemAmount);
+    std::ranges::copy(Paired(bundle.EquipmentIds, bundle.EquipmentsAmount, bundle.EquipmentRarity),
+                      std::back_inserter(things));
+    std::ranges::copy(Paired(bundle.HeroIds, {}), std::back_inserter(things));
+    if (bundle.AllPurchaseCount() == 0) {
+        std::ranges::copy(Paired(bundle.BonusItem, bundle.BonusItemAmount), std::back_inserter(things));
+    }
+    return things;
+}
+
+Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, std::string transaction) {
+    Account& player = call.Player();
+    Things things = ContentsOf(bundle);
+    Give(call.world, player, things);
+    Bought(call.world, player, bundle)++;
+    call.world.CountOf(player, "today:" + bundle.Id, call.world.Today())++;
+    call.world.CountOf(player, "ever:" + bundle.Id)++;
+    Count(call.world, player, DailyQuestType::Shop);
+
+    ShopPurchaseDataModel purchase{.id = call.world.NewId(),
+                                   .processed = true,
+                                   .bundle_id = bundle.Id,
+                                   .source = std::move(source),
+                                   .transaction_id = std::move(transaction),
+                                   .user_id = player.Id()};
+    for (const Thing& thing : things) purchase.items.push_back({thing.amount, std::to_string(thing.id)});
+    purchase.game_transaction_id = std::to_string(purchase.id);
+    purchase.bundle_data = ForPlayer(call.world, player, bundle);
+    return Data(purchase);
+}
+
+void CheckIsOnSale(World& world, const ShopBundleDataModel& bundle) {
+    if (bundle.IsSoldOut) throw Refusal("This is sold out");
+    if (bundle.TimeEnd && bundle.TimeEnd < world.Now() * 1000) throw Refusal("This offer is over");
+}
+
+Answer GetShop(Call& call) {
+    const ShopOffer& offer = call.world.GetOffers().shop;
+    ShopListDataModel shop{.SectionDatas = offer.sections};
+    for (const ShopBundleDataModel& offered : offer.bundles) {
+        auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.world, call.Player(), offered));
+        if (bundle->AllPurchaseCount() > 0) shop.PurchasedIds.push_back(bundle->Id);
+        shop.BundleDatas.push_back(std::move(bundle));
+    }
+    return Data(shop);
+}
+
+Answer GetBundle(Call& call) {
+    return Data(BundleOf(call, call.request.Query("id")));
+}
+
+Answer Buy(Call& call) {
+    ShopBundleDataModel bundle = BundleOf(call, call.Get<std::string>("bundle_id"));
+    CheckIsOnSale(call.world, bundle);
+    if (!bundle.UseGameItem && !bundle.UseAd) throw Refusal("This is only sold for money");
+    if (bundle.UseGameItem) {
+        Pay(call.Player(), {{.id = bundle.ItemTypePrice, .amount = static_cast<int>(std::ceil(bundle.Price))}});
+    }
+    return Grant(call, bundle, "GAME", "");
+}
+
+Answer BuyTest(Call& call) {
+    if (call.Get<std::string>("api_key") != call.world.Settings().developerCode) {
+        throw Refusal("This is for developers", 403);
+    }
+    return Grant(call, BundleOf(call, call.Get<std::string>("bundle_id")), call.Get<std::string>("source"), "test");
+}
+
+/// Grants what the store has sold. An order that comes again, because its confirmation was lost, gives nothing more.
+Answer CheckReceipt(Call& call) {
+    auto receipt = StoreReceipt::Check(call.Get<std::string>("receipt"), call.world.ReceiptKey());
+    if (!receipt) throw Refusal("The store has not signed this");
+    const auto& bundles = call.world.GetOffers().shop.bundles;
+    const auto* sold = Find(bundles, receipt->product, &ShopBundleDataModel::PlayStoreProductCode);
+    if (!sold) throw Refusal("This is not for sale", 404);
+    auto source = call.Get<std::string>("source");
+    ShopBundleDataModel bundle = ForPlayer(call.world, call.Player(), *sold);
+
+    auto& orders = call.world.state.orders;
+    auto known = orders.find(receipt->order);
+    if (known == orders.end()) {
+        orders[receipt->order] = call.Player().Id();
+        return Grant(call, bundle, source, receipt->order);
+    }
+    if (known->second != call.Player().Id()) throw Refusal("Somebody else has bought this");
+    return Data(ShopPurchaseDataModel{.processed = true,
+                                      .bundle_id = bundle.Id,
+                                      .source = source,
+                                      .transaction_id = receipt->order,
+                                      .user_id = call.Player().Id(),
+                                      .bundle_data = bundle});
+}
+
+// The mystical and the lunar shop, which open anew each week
+
+/// The shop of this week with what the player has bought.
+template <class Shop, class Item>
+Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::* id) {
+    Season season = call.world.SeasonOf(week);
+    Shop shop;
+    shop.EventID = fmt::format("{}-{}", name, season.number);
+    shop.DateTimeStart = shop.ShowTimeStart = season.start;
+    shop.DateTimeEnd = season.end;
+    shop.ShowTimeEnd = season.gone;
+    shop.Data = items;
+    for (Item& item : shop.Data) {
+        item.BuyCount = call.world.CountOf(call.Player(), shop.EventID + ":" + item.*id);
+        item.CanBuy = call.world.Now() <= season.end && (item.Limit <= 0 || item.BuyCount < item.Limit);
+    }
+    return shop;
+}
+
+MysticalShopData MysticalShop(Call& call) {
+    return OpenShop<MysticalShopData>(call, "mystical", call.world.GetOffers().shop.mystical,
+                                      &MysticalItemShopData::MysticalItemID);
+}
+
+LunarEventData LunarShop(Call& call) {
+    return OpenShop<LunarEventData>(call, "lunar", call.world.GetOffers().shop.lunar,
+                                    &LunarEventItemData::ValentineLunarItemId);
+}
+
+template <class Shop, class Item>
+Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::string_view key) {
+    if (call.Get<std::string>("event_id") != shop.EventID) throw Refusal("This offer is over");
+    auto wanted = call.Get<std::string>(key);
+    const Item* item = Find(shop.Data, wanted, id);
+    if (!item) throw Refusal("This is not for sale", 404);
+    if (!item->CanBuy) throw Refusal("This is sold out");
+    if (!item->UseAds) Pay(call.Player(), {{.id = item->ItemPriceID, .amount = item->ItemPriceValue}});
+    for (const ItemRewardData& reward : item->ItemRewards) {
+        Give(call.world, call.Player(), {reward.ItemID, reward.ItemValue, reward.ItemRarity});
+    }
+    for (const SpeicalShopEquipmentRewardData& reward : item->EquipmentRewards) {
+        Give(call.world, call.Player(), {reward.EquipmentID, reward.EquipmentValue, reward.EquipmentRarity});
+    }
+    call.world.CountOf(call.Player(), shop.EventID + ":" + wanted)++;
+    Count(call.world, call.Player(), DailyQuestType::Shop);
+    return Data(Json::Object({{"processed", true}}));
+}
+
+Answer GetMystical(Call& call) {
+    return Data(std::vector{MysticalShop(call)});
+}
+
+Answer GetLunar(Call& call) {
+    return Data(std::vector{LunarShop(call)});
+}
+
+Answer BuyMystical(Call& call) {
+    return BuySpecial(call, MysticalShop(call), &MysticalItemShopData::MysticalItemID, "mystical_id");
+}
+
+Answer BuyLunar(Call& call) {
+    return BuySpecial(call, LunarShop(call), &LunarEventItemData::ValentineLunarItemId, "item_id");
+}
+
+// Other power-ups in a run
+
+std::vector<RerollConfigModel> Rerolls(World& world) {
+    std::vector<RerollConfigModel> configs;
+    for (const BuffRerollPaymentConfig* row : world.Rows().BuffRerollPaymentConfigs.Rows()) {
+        RerollConfigModel& config = configs.emplace_back();
+        static_cast<BuffRerollPaymentConfig&>(config) = *row;
+        config.RerollID = std::to_string(row->ID);
+    }
+    return configs;
+}
+
+Answer GetRerolls(Call& call) {
+    return Data(Rerolls(call.world));
+}
+
+Answer Reroll(Call& call) {
+    std::vector<RerollConfigModel> configs = Rerolls(call.world);
+    const auto* config = Find(configs, call.Get<std::string>("reroll_id"), &RerollConfigModel::RerollID);
+    if (!config) throw Refusal("There is no such price", 404);
+    if (call.Player().runs.empty() || call.Player().runs.back().ended) throw Refusal("There is no run");
+    if (!config->AllowGemReroll) throw Refusal("Gems can't pay for this");
+    Pay(call.Player(), {{.id = gemItem, .amount = config->RerolGemPrice}});
+    return Status();
+}
+
+// The maker's marketplace
+
+const Listing& ListingOf(Call& call) {
+    for (const Listing& listing : call.world.GetOffers().shop.listings) {
+        if (listing.listing.id == call.places[0]) return listing;
+    }
+    throw Refusal("There is no such listing", 404);
+}
+
+Answer GetListing(Call& call) {
+    return Whole(ListingOf(call).listing);
+}
+
+Answer GetGoods(Call& call) {
+    return Whole(ListingOf(call).goods);
+}
+
+constexpr Route routes[]{
+    {"GET", "v1/shop/all", GetShop},
+    {"GET", "v1/shop/pack-info", GetBundle},
+    {"POST", "v1/shop/buy", Buy},
+    {"POST", "v1/shop/buy-test", BuyTest},
+    {"POST", "v1/shop/verify-iap-receipt", CheckReceipt},
+    {"GET", "v1/shop/all-mystical", GetMystical},
+    {"GET", "v1/shop/all-valentine-lunar", GetLunar},
+    {"POST", "v1/shop/buy-mystical", BuyMystical},
+    {"POST", "v1/shop/buy-valentine-lunar", BuyLunar},
+    {"GET", "v2/game/reroll/config", GetRerolls},
+    {"POST", "v2/game/reroll", Reroll},
+    {"GET", "hub/v1/marketplace/listing/{}", GetListing, Caller::Anyone},
+    {"GET", "hub/token/{}", GetGoods, Caller::Anyone},
+};
+
+} // namespace
+
+std::span<const Route> ShopRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,34 @@
+#include "engine/security/Cipher.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+#include "game/backend/models/TrackingModels.h"
+#include "localserver/Routes.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+/// Takes analytics events, checks that they came whole, and forgets them.
+Answer TakeEvents(Call& call) {
+    auto batch = call.GetAll<TrackingMobileDto>();
+    std::ranges::stable_sort(batch.events, std::greater(), &MobileEventDto::timestamp);
+    std::string hashes;
+    for (const MobileEventDto& event : batch.events) hashes += (hashes.empty() ? "" : "|") + event.hash;
+
+    ConfigAPITracking settings = call.world.TrackingSettings();
+    std::string checksum = EncryptAesCbc(ToHex(Md5(hashes)), settings.Key(), settings.Iv());
+    if (!SameSecret(ToBase64(checksum), batch.checksum)) throw Refusal("The checksum is wrong");
+    return Status();
+}
+
+constexpr Route routes[]{{"POST", "tracking/logs", TakeEvents, Caller::Anyone}};
+
+} // namespace
+
+std::span<const Route> TrackingRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,278 @@
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Guilds.h"
+#include "localserver/Profile.h"
+#include "localserver/Routes.h"
+#include "localserver/Runs.h"
+#include "localserver/Scores.h"
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr int week = 7; // days
+
+WorldBossSeasonData ThisSeason(World& world) {
+    Season season = world.SeasonOf(week);
+    WorldBossSeasonData data = world.GetOffers().events.season;
+    data.id = static_cast<std::int32_t>(season.number);
+    data.code = fmt::format("{}-{}", data.code, season.number);
+    data.time_start = data.show_time_start = static_cast<std::int32_t>(season.start);
+    data.time_end = static_cast<std::int32_t>(season.end);
+    data.show_time_end = static_cast<std::int32_t>(season.gone);
+    return data;
+}
+
+const WorldBossConfigModel& BossOf(World& world, std::int32_t id) {
+    const auto* boss = Find(world.GetOffers().events.bosses, id, &WorldBossConfigModel::id);
+    if (!boss) throw Refusal("There is no such boss", 404);
+    return *boss;
+}
+
+Board BoardOf(World& world, const WorldBossConfigModel& boss) {
+    return {.id = fmt::format("boss:{}:{}", boss.id, ThisSeason(world).code),
+            .usual = static_cast<std::int64_t>(boss.hp / 20)};
+}
+
+std::int32_t& PlaysOf(World& world, Account& player) {
+    return world.CountOf(player, "world boss", world.Today());
+}
+
+WorldBossModel Describe(World& world, const WorldBossConfigModel& boss) {
+    Season season = world.SeasonOf(week);
+    std::vector<Place> ranking = Ranking(world, BoardOf(world, boss));
+    std::int64_t damage = 0;
+    for (const Place& place : ranking) damage += place.score->value;
+    WorldBossModel model{.id = boss.id, .dungeon_id = boss.dungeon_i_d, .latest = true, .order = boss.order};
+    model.hp = std::max(0.f, boss.hp - static_cast<float>(damage));
+    model.is_dead = model.hp == 0;
+    model.date = static_cast<std::int32_t>(season.start);
+    model.code = boss.code;
+    model.time_remain = static_cast<std::int32_t>(std::max<std::int64_t>(0, season.end - world.Now()));
+    model.extra_data = {.max_hp = boss.hp,
+                        .boss_id = boss.id,
+                        .reset_at = static_cast<std::int32_t>(season.gone),
+                        .boss_name = boss.boss_name,
+                        .limit_per_day = boss.limit_per_day};
+    if (!ranking.empty()) {
+        const Account& best = *ranking[0].account;
+        model.extra_data.top = {best.Id(), NameOf(best), static_cast<float>(ranking[0].score->value)};
+    }
+    return model;
+}
+
+Answer GetSeason(Call& call) {
+    return Data(WorldBossSeasonModel{.season = std::make_shared<WorldBossSeasonData>(ThisSeason(call.world))});
+}
+
+Answer GetBosses(Call& call) {
+    if (call.places[0] != ThisSeason(call.world).code) throw Refusal("This season is over", 404);
+    WorldBossListModel list{.all_boss = call.world.GetOffers().events.bosses};
+    for (const WorldBossConfigModel& boss : list.all_boss) list.current_bosses.push_back(Describe(call.world, boss));
+    list.user_data = {.date = call.world.Today() * day, .count = PlaysOf(call.world, call.Player())};
+    return Data(list);
+}
+
+Answer Start(Call& call) {
+    Account& player = call.Player();
+    WorldBossSeasonData season = ThisSeason(call.world);
+    if (call.Get<std::string>("code") != season.code || call.world.Now() > season.time_end) {
+        throw Refusal("This season is over");
+    }
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Get<std::int32_t>("boss_id"));
+    if (Describe(call.world, boss).is_dead) throw Refusal("The boss is defeated");
+    if (PlaysOf(call.world, player) >= boss.limit_per_day) throw Refusal("No plays left today");
+    Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
+    PlaysOf(call.world, player)++;
+    const Run& run =
+        StartRun(call.world, player,
+                 {.kind = RunKind::WorldBoss, .dungeon_id = boss.dungeon_i_d, .subject = std::to_string(boss.id)});
+    return Data(WorldBossGameModel{.id = run.id, .world_boss_id = boss.id, .user_id = player.Id()});
+}
+
+Answer End(Call& call) {
+    Account& player = call.Player();
+    auto damage = call.Get<std::int32_t>("damage");
+    auto hero = call.Get<std::int32_t>("hero_id");
+    Run& run = ReportedRun(call, RunKind::WorldBoss,
+                           fmt::format("end-game-world-boss:{}:{}", call.Get<std::int32_t>("game_id"), damage));
+    const WorldBossConfigModel& boss = BossOf(call.world, ContentId(run.subject));
+    run.ended = true;
+    // Others may have done the rest meanwhile.
+    std::int64_t counted =
+        std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(Describe(call.world, boss).hp));
+    AddDamage(call.world, BoardOf(call.world, boss).id, player, counted, hero);
+    return Data(WorldBossGameModel{.id = run.id,
+                                   .damage = static_cast<std::int32_t>(counted),
+                                   .ended = true,
+                                   .world_boss_id = boss.id,
+                                   .user_id = player.Id()});
+}
+
+// Players
+
+WorldBossPersonalLeaderboardReward RewardOf(World& world, std::int32_t rank) {
+    for (const auto& reward : world.GetOffers().events.bossRewards) {
+        if (CoversRank(reward.rank, rank)) return reward;
+    }
+    return {};
+}
+
+std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(World& world, const WorldBossConfigModel& boss) {
+    std::vector<WorldBossPersonalLeaderboardRankData> rows;
+    for (const Place& place : Ranking(world, BoardOf(world, boss))) {
+        const DataMyInfo::ExtraData& extra = *place.account->profile.extra_data;
+        WorldBossPersonalLeaderboardRankData& row = rows.emplace_back();
+        row.id = row.user_id = row.user.id = place.account->Id();
+        row.total_damage = static_cast<std::int32_t>(place.score->value);
+        row.world_boss_id = boss.id;
+        row.claimed = place.score->claimed;
+        row.hero_id = place.score->hero_id;
+        row.user.name = NameOf(*place.account);
+        row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
+        row.rank = place.rank;
+        row.reward = RewardOf(world, place.rank);
+        if (const Guild* guild = world.GuildOf(place.account->Id())) {
+            row.guild_id = row.guild.id = guild->info.id;
+            row.guild.name = guild->info.name;
+            row.guild.level = guild->info.level;
+            row.guild.extra_data = {guild->info.extra_data.description, guild->info.extra_data.guild_symbol};
+        }
+    }
+    return rows;
+}
+
+Answer GetPlayers(Call& call) {
+    WorldBossPersonalLeaderboardModel board{.ranks = PlayersAgainst(call.world, BossOf(call.world, call.Number(0)))};
+    const auto* own = Find(board.ranks, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
+    if (own) board.userRank = *own;
+    return Data(board);
+}
+
+bool IsOver(World& world) {
+    return world.Now() > world.SeasonOf(week).end;
+}
+
+Answer GetPlayerReward(Call& call) {
+    auto rows = PlayersAgainst(call.world, BossOf(call.world, call.Number(0)));
+    const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
+    if (!own) return Data(WorldBossPersonalRewardModel{});
+    WorldBossPersonalRewardModel answer{.rank = own->rank, .reward = own->reward};
+    answer.user_data.id = answer.user_data.user_id = own->user_id;
+    answer.user_data.total_damage = own->total_damage;
+    answer.user_data.world_boss_id = own->world_boss_id;
+    answer.user_data.claimed = own->claimed;
+    answer.user_data.user = own->user;
+    answer.show_claim = IsOver(call.world) && !own->claimed;
+    return Data(answer);
+}
+
+Answer ClaimPlayerReward(Call& call) {
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
+    auto rows = PlayersAgainst(call.world, boss);
+    const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
+    if (!own || own->claimed || !IsOver(call.world)) throw Refusal("There is nothing to claim");
+    ScoreOf(call.world, BoardOf(call.world, boss).id, call.Player().Id())->claimed = true;
+    for (auto& rewards : {own->reward.GetItemRewards(), own->reward.GetEquipmentRewards()}) {
+        for (const RankingRewardItemModel& item : rewards) {
+            Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
+        }
+    }
+    return Status();
+}
+
+// Guilds
+
+std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const WorldBossConfigModel& boss) {
+    std::vector<WorldBossGuildLeaderboardRankData> rows;
+    Board board = BoardOf(world, boss);
+    for (const auto& guild : world.state.guilds) {
+        std::int64_t damage = 0;
+        for (const GuildMember& member : guild->members) {
+            const Score* score = ScoreOf(world, board.id, member.user_id);
+            damage += score ? score->value : 0;
+        }
+        if (damage == 0) continue;
+        GameServerGuildInfo info = localserver::Describe(world, *guild);
+        WorldBossGuildLeaderboardRankData& row = rows.emplace_back();
+        row.guild_id = row.guild.id = info.id;
+        row.max_total_damage = static_cast<std::int32_t>(damage);
+        row.guild.name = info.name;
+        row.guild.level = info.level;
+        row.guild.rank = info.rank;
+        row.guild.extra_data = {info.extra_data.description, info.extra_data.guild_symbol,
+                                info.extra_data.contract_address};
+        row.guild.owner = {info.owner.name};
+    }
+    std::ranges::stable_sort(rows, std::greater(), &WorldBossGuildLeaderboardRankData::max_total_damage);
+    for (std::size_t i = 0; i < rows.size(); i++) {
+        rows[i].rank = static_cast<int>(i + 1);
+        WorldBossPersonalLeaderboardReward reward = RewardOf(world, rows[i].rank);
+        rows[i].reward = {reward.id, reward.rank, reward.trophies, reward.boss_order};
+    }
+    return rows;
+}
+
+/// The row of the player's guild.
+std::optional<WorldBossGuildLeaderboardRankData> OwnGuild(Call& call, const WorldBossConfigModel& boss) {
+    const Guild* guild = call.world.GuildOf(call.Player().Id());
+    auto rows = GuildsAgainst(call.world, boss);
+    const auto* own = guild ? Find(rows, guild->info.id, &WorldBossGuildLeaderboardRankData::guild_id) : nullptr;
+    return own ? std::optional(*own) : std::nullopt;
+}
+
+std::int32_t& GuildClaims(Call& call, const WorldBossConfigModel& boss) {
+    return call.world.CountOf(call.Player(), "guild claim:" + BoardOf(call.world, boss).id);
+}
+
+Answer GetGuilds(Call& call) {
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
+    return Data(
+        WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, boss), .guildRank = OwnGuild(call, boss)});
+}
+
+Answer GetGuildReward(Call& call) {
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
+    auto own = OwnGuild(call, boss);
+    if (!own) return Data(WorldBossGuildRewardModel{});
+    WorldBossGuildRewardModel answer{.rank = own->rank};
+    answer.reward = {own->reward.id, own->reward.rank, own->reward.trophies, own->reward.boss_order};
+    answer.guild_data.id = own->guild.id;
+    answer.guild_data.name = own->guild.name;
+    answer.guild_data.level = own->guild.level;
+    answer.guild_data.rank = own->guild.rank;
+    answer.show_claim = IsOver(call.world) && GuildClaims(call, boss) == 0;
+    return Data(answer);
+}
+
+Answer ClaimGuildReward(Call& call) {
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
+    auto own = OwnGuild(call, boss);
+    if (!own || !IsOver(call.world) || GuildClaims(call, boss)) throw Refusal("There is nothing to claim");
+    GuildClaims(call, boss) = 1;
+    GiveTrophies(call.world, call.Player(), own->reward.trophies);
+    return Status();
+}
+
+constexpr Route routes[]{
+    {"GET", "v2/world-boss/season", GetSeason},
+    {"GET", "v2/world-boss/list/{}", GetBosses},
+    {"POST", "v2/world-boss/new-game", Start},
+    {"POST", "v2/world-boss/end-game", End},
+    {"GET", "v2/world-boss/rank/personal/{}", GetPlayers},
+    {"GET", "v2/world-boss/rank/personal-info/{}", GetPlayerReward},
+    {"POST", "v2/world-boss/rank/personal/claim/{}", ClaimPlayerReward},
+    {"GET", "v2/world-boss/rank/guild/{}", GetGuilds},
+    {"GET", "v2/world-boss/rank/guild-info/{}", GetGuildReward},
+    {"POST", "v2/world-boss/rank/guild/claim/{}", ClaimGuildReward},
+};
+
+} // namespace
+
+std::span<const Route> WorldBossRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,24 @@
+#include "ScreenRig.h"
+#include "engine/screens/View.h"
+#include "engine/ui/Screen.h"
+#include "game/ui/views/UIWindowAdapter.h"
+
+using namespace game;
+
+TEST(Views, HideTheWindowsOfTheMainMenu) {
+    ScreenRig rig;
+    auto& canvas = engine::Screen::Create("Canvas").GetObject();
+    auto& manager = canvas.AddComponent<LoadingUIManager>();
+    canvas.AddComponent<UIWindowAdapter>().uiManager = &manager;
+    auto shows = [&](std::vector<engine::ViewSignal> changes) {
+        for (const auto& change : changes) engine::View::Changes().Post({.value = change});
+        rig.play.Run(0.1);
+        return manager.UIFrame().Windows().IsActive();
+    };
+    const engine::ViewSignal arena{.name = "ArenaWindow"};
+    const engine::ViewSignal menu{.name = "MainMenu"};
+    EXPECT_FALSE(shows({arena}));
+    EXPECT_FALSE(shows({{.name = "ArenaWindow", .kind = engine::ViewSignal::Kind::Hide}}));
+    EXPECT_TRUE(shows({menu}));
+    EXPECT_TRUE(shows({arena, menu}));
+}
