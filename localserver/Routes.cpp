@@ -10,9 +10,9 @@ namespace localserver {
 namespace {
 
 constexpr std::span<const Route> (*families[])() = {
-    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes, &RunRoutes,  &DailyRoutes,
-    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes, &ShopRoutes, &MailRoutes,
-    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &TrackingRoutes,
+    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes,     &RunRoutes,      &DailyRoutes,
+    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes,     &ShopRoutes,     &MailRoutes,
+    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &SharePlatformRoutes, &TrackingRoutes,
 };
 
 std::string_view CutPiece(std::string_view& path) {

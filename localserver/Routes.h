@@ -21,6 +21,7 @@ std::span<const Route> MailRoutes();
 std::span<const Route> GuildRoutes();
 std::span<const Route> ArenaRoutes();
 std::span<const Route> MakerRoutes();
+std::span<const Route> SharePlatformRoutes();
 std::span<const Route> TrackingRoutes();
 
 /// All of them.

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Destroyable.h"
 #include "engine/data/Reflect.h"
 
 namespace game {

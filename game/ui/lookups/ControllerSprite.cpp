@@ -20,9 +20,10 @@ std::string_view FolderOf(AtlasType atlas) {
 
 std::string ControllerSprite::Get(std::string_view name, AtlasType atlas) {
     std::string path = fmt::format("{}{}", FolderOf(atlas), name);
-    if (engine::sprites->find(path)) return path;
-    engine::Log::Warning("Sprite {} not found in atlas {}", name, engine::EnumName(atlas));
-    return {};
+    if (!engine::sprites->find(path)) {
+        engine::Log::Warning("Sprite {} not found in atlas {}", name, engine::EnumName(atlas));
+    }
+    return path;
 }
 
 std::string ControllerSprite::GetNumbered(std::string_view family, int number) {

@@ -10,10 +10,10 @@ namespace game {
 enum class AtlasType : std::int32_t { MainAtlas };
 REFLECT_ENUM(AtlasType, MainAtlas)
 
-/// Finds icons by what they stand for. They are described in `assets/content/Pictures/`, in the folder "Atlas".
+/// Finds icons by what they stand for. They are described in `assets/content/`, in the folder "Atlas". A missing one is
+/// logged and shows as a question mark.
 ///
-///     image->sprite = ControllerSprite::GetResourceIcon(401001);   // nothing, and a warning, when there is no such
-///     icon
+///     image->sprite = ControllerSprite::GetResourceIcon(401001);
 class ControllerSprite {
 public:
     static std::string Get(std::string_view name, AtlasType atlas = AtlasType::MainAtlas);

@@ -28,9 +28,8 @@ public:
     /// Shows one child of `container` for each element, made after the first child, and hides the others. Returns the
     /// component of each that was asked for. The action gets the element, its view and its index.
     ///
-    ///     ExtensionUI::FillData<ItemResource>(posContainReward->GetObject(), rewards,
-    ///                                         [](const auto& reward, ItemResource& item, int) { item.SetData(reward);
-    ///                                         });
+    ///     auto show = [](const DataItemReward& reward, ItemResource& item, int) { item.SetData(reward); };
+    ///     ExtensionUI::FillData<ItemResource>(*posContainReward, rewards, show);
     template <class View, std::ranges::forward_range Data, class Action = NoItemAction>
     static std::vector<View*> FillData(engine::SceneObject& container, const Data& data, const Action& action = {}) {
         using Element = std::ranges::range_value_t<Data>;

@@ -36,7 +36,9 @@ void PageUIComponent::OpenWithParam(int elementCount) {
     Open();
     std::vector<int> pages((elementCount + elementsOnPage - 1) / elementsOnPage);
     std::iota(pages.begin(), pages.end(), 0);
-    _listItemPage = ExtensionUI::FillData<ItemUIPageIndex>(*posContainPage, pages, [this](int page, auto& item, int) {
+    _listItemPage.clear();
+    ExtensionUI::FillData<ItemUIPageIndex>(*posContainPage, pages, [this](int page, ItemUIPageIndex& item, int) {
+        _listItemPage.emplace_back(&item);
         item.Init(page);
         item.OnChangePage.Clear();
         item.OnChangePage.Add(this, &PageUIComponent::OnPageTurned);

@@ -51,7 +51,7 @@ private:
     void Step(int by);
     void OnPageTurned(int page);
 
-    std::vector<ItemUIPageIndex*> _listItemPage;
+    std::vector<engine::Ref<ItemUIPageIndex>> _listItemPage;
     int _currentPage = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Screen.h"
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/HandleTextOverride.h"
+#include "game/ui/widgets/ItemNotificationGeneric.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/UltimateButton.h"
 
@@ -15,6 +16,11 @@ struct BankWindow : engine::WindowController<> {
     engine::Ref<CurrencyButton> gems;
     engine::Ref<UltimateButton> btnOpen;
     REFLECT_DERIVED(BankWindow, WindowScreen, gems, btnOpen)
+};
+
+struct MailDot : ItemNotificationGeneric<int> {
+    REFLECT_DERIVED(MailDot, ItemNotificationGeneric)
+    bool IsValid() const override { return _data > 0; }
 };
 
 class Controls : public testing::Test {
@@ -65,6 +71,7 @@ TEST_F(Controls, AButtonMayHaveAWordingForEachLook) {
 
 TEST_F(Controls, AmountsCountFromWhatIsShown) {
     auto& gold = Make<CurrencyButton>();
+    ASSERT_TRUE(gold.imageCurrencyIcon);
     auto shown = [&] { return std::stoi(gold.textAmount->text); };
     gold.valueFormat = "{0}";
     gold.SetColor(engine::Rgb(0xFF0000));
@@ -88,6 +95,17 @@ TEST_F(Controls, AmountsCountFromWhatIsShown) {
     EXPECT_EQ(gold.textAmount->text, "12,500/60");
     gold.SetAmount(30, {.silent = true});
     EXPECT_EQ(gold.textAmount->text, "30/");
+}
+
+TEST_F(Controls, DotsFollowTheirRecord) {
+    screen.SetActive(false);
+    auto& dot = Add<MailDot>();
+    dot.objectIcon = &engine::UiRect::Create("icon", dot.GetObject()).GetObject();
+    dot.SetData(3);
+    screen.SetActive(true);
+    EXPECT_TRUE(dot.objectIcon->IsActive());
+    dot.SetData(0);
+    EXPECT_FALSE(dot.objectIcon->IsActive());
 }
 
 TEST_F(Controls, ImagesFitTheirParentAlongOneSide) {

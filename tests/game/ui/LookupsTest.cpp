@@ -69,7 +69,7 @@ TEST_F(Lookups, LeasesOfMoreThanFourWeeksAreUnlimited) {
 }
 
 TEST_F(Lookups, AMissingIconIsNamed) {
-    EXPECT_EQ(ControllerSprite::GetGuildIcon("nope"), "");
+    ControllerSprite::GetGuildIcon("nope");
     EXPECT_NE(rig.errors.find("Sprite nope not found in atlas MainAtlas"), std::string::npos);
 }
 
