@@ -27,6 +27,9 @@ std::span<const Route> TrackingRoutes();
 /// All of them.
 std::vector<std::span<const Route>> AllRoutes();
 
+/// Whether there is a route for it.
+bool Knows(const engine::HttpRequest& request);
+
 /// Answers a request by the route that it belongs to. Refusals become answers too.
 Answer Answering(World& world, const engine::HttpRequest& request);
 

@@ -23,7 +23,26 @@ Answer TakeEvents(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{{"POST", "tracking/logs", TakeEvents, Caller::Anyone}};
+// What a player has done for the first time
+
+Answer GetMarks(Call& call) {
+    return Data(Json::Object({{"ua_log", Json::From(call.Player().marks)}}));
+}
+
+Answer SetMark(Call& call) {
+    constexpr std::size_t mostMarks = 200;
+    constexpr std::size_t longestKey = 100;
+    auto key = call.Get<std::string>("key");
+    auto& marks = call.Player().marks;
+    if (key.size() > longestKey || marks.size() >= mostMarks) throw Refusal("There is no such mark");
+    return Status(marks.emplace(key, 1).second);
+}
+
+constexpr Route routes[]{
+    {"POST", "tracking/logs", TakeEvents, Caller::Anyone},
+    {"GET", "v1/my/ua-log", GetMarks},
+    {"POST", "v1/my/ua-log", SetMark},
+};
 
 } // namespace
 
