@@ -16,8 +16,8 @@ using engine::Task;
 
 Task<> BaseEventViewModel::GetAllEvent() {
     CancelToken replaced = fetchingEvents.Restart();
-    API::APIGame->RaceEvent().clear();
-    API::APIGame->SurvivalEvent().clear();
+    APIGame::RaceEvent().clear();
+    APIGame::SurvivalEvent().clear();
     try {
         eventModels = co_await API::APIGame->GetAllEvent(replaced);
     } catch (const engine::Cancelled&) {
@@ -72,11 +72,11 @@ static BaseEventViewModel::Event FindShown(const BaseEventViewModel::Events& eve
 }
 
 BaseEventViewModel::Event BaseEventViewModel::GetRacing() const {
-    return FindShown(raceEvents, API::APIGame->RaceEvent());
+    return FindShown(raceEvents, APIGame::RaceEvent());
 }
 
 BaseEventViewModel::Event BaseEventViewModel::GetSurvival() const {
-    return FindShown(survivalEvents, API::APIGame->SurvivalEvent());
+    return FindShown(survivalEvents, APIGame::SurvivalEvent());
 }
 
 BaseEventViewModel::Event BaseEventViewModel::GetEventShowDefault() const {
