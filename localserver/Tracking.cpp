@@ -23,7 +23,45 @@ Answer TakeEvents(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{{"POST", "tracking/logs", TakeEvents, Caller::Anyone}};
+// What players have done for the first time
+
+constexpr std::string_view firstTimes = "ua:"; // begins the names of their counts
+
+Answer GetFirstTimes(Call& call) {
+    Json log = Json::Object();
+    for (const auto& [name, count] : call.Player().counts) {
+        if (name.starts_with(firstTimes)) log.Set(name.substr(firstTimes.size()), count.value);
+    }
+    return Data(Json::Object({{"ua_log", log}}));
+}
+
+Answer MarkFirstTime(Call& call) {
+    auto key = call.Get<std::string>("key");
+    if (key.size() > 100) throw Refusal("key is too long");
+    call.world.CountOf(call.Player(), std::string(firstTimes) + key) = 1;
+    return Status();
+}
+
+/// Takes the milestones that are meant for an outside service, checks who signed them, and forgets them.
+Answer TakeMilestones(Call& call) {
+    const ConfigAPIEarnAlliance& settings = call.world.MilestoneSettings();
+    auto header = [&](std::string_view name) {
+        const std::string* value = call.request.headers.Find(name);
+        return value ? *value : "";
+    };
+    std::string message = settings.clientId + header("x-timestamp") + call.request.body;
+    if (!SameSecret(ToHex(HmacSha256(settings.secretId, message)), header("x-signature"))) {
+        throw Refusal("The signature is wrong", 401);
+    }
+    return Whole(Json::Object({{"statusCode", 200}}));
+}
+
+constexpr Route routes[]{
+    {"POST", "tracking/logs", TakeEvents, Caller::Anyone},
+    {"GET", "v1/my/ua-log", GetFirstTimes},
+    {"POST", "v1/my/ua-log", MarkFirstTime},
+    {"POST", "v2/custom-events", TakeMilestones, Caller::Anyone},
+};
 
 } // namespace
 
