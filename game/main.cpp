@@ -9,6 +9,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/content/ContentCheck.h"
 #include "game/flow/GameClasses.h"
+#include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 #include "localserver/LocalServer.h"
 
@@ -44,6 +45,7 @@ public:
 void ShowFirstScreen(const ProgramOptions& options) {
     game::AddGameClasses(Classes::Current());
     ChooseServer(options);
+    game::AutoInitialize::OnLoad();
 
     SceneObject& screen = Screen::Create("StartScreen").GetObject();
 

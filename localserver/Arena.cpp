@@ -14,6 +14,7 @@ namespace localserver {
 namespace {
 
 constexpr int week = 7; // days
+constexpr std::size_t rememberedMatches = 50;
 
 ArenaConfig Terms(World& world) {
     Season season = world.SeasonOf(week);
@@ -81,7 +82,10 @@ void StartMatch(World& world) {
         ticket.match_id = match->id;
         match->players.push_back(player->Id());
     }
-    if (!match->players.empty()) world.state.matches.push_back(std::move(match));
+    if (match->players.empty()) return;
+    auto& matches = world.state.matches;
+    if (matches.size() >= rememberedMatches) matches.erase(matches.begin());
+    matches.push_back(std::move(match));
 }
 
 Ports PortsOf(const ArenaOffer& offer) {

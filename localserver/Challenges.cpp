@@ -61,7 +61,7 @@ Answer Start(Call& call) {
         if (!IsMet(call.world, condition, *hero)) throw Refusal("This hero can't take part");
     }
     Pay(player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
-    Count(call.world, player, DailyQuestType::Adventure);
+    CountForQuests(call.world, player, DailyQuestType::Adventure);
     const Run& run = StartRun(call.world, player,
                               {.kind = RunKind::Challenge,
                                .dungeon_id = challenge.dungeon_id,

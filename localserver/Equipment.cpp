@@ -85,7 +85,7 @@ Answer LevelUp(Call& call) {
     if (!step || (rarity && item.level >= rarity->MaxLevelUnlock)) throw Refusal("Max Level");
     Pay(call.Player(), Paired(step->ItemIDs, step->ItemCounts));
     item.level++;
-    Count(call.world, call.Player(), QuestOf(item));
+    CountForQuests(call.world, call.Player(), QuestOf(item));
     return Data<EquipmentDataModel>(item);
 }
 
@@ -109,7 +109,7 @@ Answer RarityUp(Call& call) {
     kept.rarity++;
     std::erase_if(player.equipment, [&](const Equipment& item) { return Contains(burned, item.id); });
     EquipmentOf(player, kept.id) = kept;
-    Count(call.world, player, QuestOf(kept));
+    CountForQuests(call.world, player, QuestOf(kept));
     return Data<EquipmentDataModel>(kept);
 }
 

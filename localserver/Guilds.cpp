@@ -88,8 +88,8 @@ Answer Donate(Call& call) {
     today += trophies;
     (ContentId(item) == gemItem ? guild.info.gem_donated : guild.info.coin_donated) += amount;
     GiveTrophies(call.world, player, trophies);
-    Count(call.world, player, ContentId(item) == gemItem ? DailyQuestType::DonateGem : DailyQuestType::DonateGold,
-          amount);
+    CountForQuests(call.world, player,
+                   ContentId(item) == gemItem ? DailyQuestType::DonateGem : DailyQuestType::DonateGold, amount);
 
     GameServerGuildInfo info = Describe(call.world, guild);
     DonateResultData result{.id = info.id, .name = info.name, .guild_kovex_id = info.guild_kovex_id};
@@ -329,7 +329,7 @@ Answer StartBoss(Call& call) {
     std::int32_t& plays = PlaysOf(call.world, player, boss);
     if (plays >= boss.data.limit_per_day) throw Refusal("No plays left today");
     plays++;
-    Count(call.world, player, DailyQuestType::GuildBoss);
+    CountForQuests(call.world, player, DailyQuestType::GuildBoss);
     const Run& run =
         StartRun(call.world, player,
                  {.kind = RunKind::GuildBoss, .dungeon_id = boss.config.dungeon_id, .subject = boss.data.boss_id});

@@ -51,7 +51,7 @@ Answer LevelUp(Call& call) {
     if (hero.level >= HighestLevel(rows, hero) || step >= steps.size()) throw Refusal("Max Level");
     Pay(call.Player(), Paired(steps[step]->ItemIDs, steps[step]->ItemCounts));
     hero.level++;
-    Count(call.world, call.Player(), DailyQuestType::Hero);
+    CountForQuests(call.world, call.Player(), DailyQuestType::Hero);
     return Data(Dressed(call.Player(), hero));
 }
 
@@ -64,7 +64,7 @@ Answer RarityUp(Call& call) {
     if (step == steps.end()) throw Refusal("Max Level");
     Pay(call.Player(), Paired((*step)->ItemIDs, (*step)->ItemCounts));
     hero.rarity++;
-    Count(call.world, call.Player(), DailyQuestType::Hero);
+    CountForQuests(call.world, call.Player(), DailyQuestType::Hero);
     return Data(Dressed(call.Player(), hero));
 }
 

@@ -135,6 +135,13 @@ Account& Authorize(World& world, std::string_view token) {
     return *account;
 }
 
+MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {
+    constexpr std::string_view bearer = "Bearer ";
+    const std::string* value = request.headers.Find("Authorization");
+    if (!value || !value->starts_with(bearer)) throw Refusal("Sign in first", 401);
+    return AuthorizeMaker(world, std::string_view(*value).substr(bearer.size()));
+}
+
 MakerAccount& AuthorizeMaker(World& world, std::string_view token) {
     Claims claims = CheckToken(world, token, "maker");
     MakerAccount* account = world.FindMaker(claims.maker_id);

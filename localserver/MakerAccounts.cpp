@@ -211,15 +211,8 @@ Answer SignIn(Call& call) {
 
 // Profile and referrals
 
-MakerAccount& Bearer(Call& call) {
-    constexpr std::string_view bearer = "Bearer ";
-    const std::string* value = call.request.headers.Find("Authorization");
-    if (!value || !value->starts_with(bearer)) throw Refusal("Sign in first", 401);
-    return AuthorizeMaker(call.world, std::string_view(*value).substr(bearer.size()));
-}
-
 Answer GetProfile(Call& call) {
-    const MakerAccount& account = Bearer(call);
+    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
     std::string name = account.email.substr(0, account.email.find('@'));
     return Whole(UserProfile{.userId = account.userId,
                              .address = account.address,
@@ -237,7 +230,7 @@ ReferralUser Describe(const MakerAccount& account) {
 
 /// Takes the code of who brought the player; without one, it only tells the player's own.
 Answer UseReferral(Call& call) {
-    MakerAccount& account = Bearer(call);
+    MakerAccount& account = AuthorizeMaker(call.world, call.request);
     auto code = call.Get<std::string>("referralCode");
     if (!code.empty()) {
         if (!account.referred_by.empty()) throw Refusal("Somebody brought you already");
@@ -252,7 +245,7 @@ Answer UseReferral(Call& call) {
 }
 
 Answer GetReferrer(Call& call) {
-    const MakerAccount& account = Bearer(call);
+    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
     const MakerAccount* referrer = call.world.FindMaker(account.referred_by);
     Json origin = nullptr;
     if (referrer) origin = Json::From(Describe(*referrer));
@@ -261,7 +254,7 @@ Answer GetReferrer(Call& call) {
 }
 
 Answer GetReferred(Call& call) {
-    const MakerAccount& account = Bearer(call);
+    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
     std::vector<ReferralUser> users;
     for (const auto& other : call.world.state.makerAccounts) {
         if (other->referred_by == account.userId) users.push_back(Describe(*other));

@@ -96,7 +96,7 @@ Answer Cheat(Call& call) {
 
 Answer OpenGame(Call& call) {
     std::int32_t& opened = call.world.CountOf(call.Player(), "open", call.world.Today());
-    if (opened++ == 0) Count(call.world, call.Player(), DailyQuestType::Activity);
+    if (opened++ == 0) CountForQuests(call.world, call.Player(), DailyQuestType::Activity);
     return Status();
 }
 

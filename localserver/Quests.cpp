@@ -173,7 +173,7 @@ std::span<const Route> QuestRoutes() {
     return routes;
 }
 
-void Count(World& world, Account& player, DailyQuestType what, std::int32_t times) {
+void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     auto add = [times](std::int32_t& progress) {
         if (progress != claimed) progress += times;
     };

@@ -10,9 +10,9 @@ namespace localserver {
 namespace {
 
 constexpr std::span<const Route> (*families[])() = {
-    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes, &RunRoutes,  &DailyRoutes,
-    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes, &ShopRoutes, &MailRoutes,
-    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &TrackingRoutes,
+    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes,     &RunRoutes,      &DailyRoutes,
+    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes,     &ShopRoutes,     &MailRoutes,
+    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &SharePlatformRoutes, &TrackingRoutes,
 };
 
 std::string_view CutPiece(std::string_view& path) {
@@ -38,19 +38,18 @@ std::optional<std::vector<std::string>> Match(std::string_view pattern, std::str
     return places;
 }
 
-const Route& FindRoute(const HttpRequest& request, std::vector<std::string>& places) {
-    bool isKnown = false;
+/// None when the request leads nowhere.
+const Route* FindRoute(const HttpRequest& request, std::vector<std::string>& places) {
     for (auto family : families) {
         for (const Route& route : family()) {
+            if (route.verb != request.method) continue;
             auto found = Match(route.path, request.Path().substr(1));
             if (!found) continue;
-            isKnown = true;
-            if (route.verb != request.method) continue;
             places = *std::move(found);
-            return route;
+            return &route;
         }
     }
-    throw Refusal(fmt::format("{} {} leads nowhere", request.method, request.Path()), isKnown ? 405 : 404);
+    return nullptr;
 }
 
 Json ReadBody(const HttpRequest& request) {
@@ -77,18 +76,24 @@ std::vector<std::span<const Route>> AllRoutes() {
     return routes;
 }
 
+bool Knows(const HttpRequest& request) {
+    std::vector<std::string> places;
+    return FindRoute(request, places) != nullptr;
+}
+
 Answer Answering(World& world, const HttpRequest& request) {
     try {
         Call call{.world = world, .request = request};
-        const Route& route = FindRoute(request, call.places);
+        const Route* route = FindRoute(request, call.places);
+        if (!route) throw Refusal(fmt::format("{} {} leads nowhere", request.method, request.Path()), 404);
         call.body = ReadBody(request);
-        if (route.caller == Caller::Player) {
+        if (route->caller == Caller::Player) {
             call.player = &Authorize(world, request);
             RefreshEnergy(world, *call.player);
-        } else if (route.caller == Caller::MatchServer) {
+        } else if (route->caller == Caller::MatchServer) {
             CheckServerKey(world, request);
         }
-        return route.answer(call);
+        return route->answer(call);
     } catch (const Refusal& refusal) {
         return Refused(refusal.status, refusal.what());
     }

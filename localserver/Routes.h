@@ -21,10 +21,14 @@ std::span<const Route> MailRoutes();
 std::span<const Route> GuildRoutes();
 std::span<const Route> ArenaRoutes();
 std::span<const Route> MakerRoutes();
+std::span<const Route> SharePlatformRoutes();
 std::span<const Route> TrackingRoutes();
 
 /// All of them.
 std::vector<std::span<const Route>> AllRoutes();
+
+/// Whether there is a route for it.
+bool Knows(const engine::HttpRequest& request);
 
 /// Answers a request by the route that it belongs to. Refusals become answers too.
 Answer Answering(World& world, const engine::HttpRequest& request);

@@ -214,9 +214,10 @@ Answer Start(Call& call) {
         PlanItems(call.world.Rows(), dungeon.ID, i, run.drops);
         PlanEquipment(call.world.Rows(), dungeon.ID, i, i > reached, run.drops);
     }
-    Count(call.world, player, TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
+    CountForQuests(call.world, player,
+                   TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
     if (dungeon.PlayCostItem == energyItem)
-        Count(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
+        CountForQuests(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
     return Data(Describe(player, StartRun(call.world, player, run)));
 }
 
@@ -289,7 +290,7 @@ Answer Sweep(Call& call) {
     CountPlays(call.world, player, dungeon.ID, times);
     Pay(player, price);
     Give(call.world, player, FloorRewards(call.world, dungeon.ID, floor - 1, floor, false, times));
-    Count(call.world, player, DailyQuestType::Adventure, times);
+    CountForQuests(call.world, player, DailyQuestType::Adventure, times);
     return Status();
 }
 

@@ -60,7 +60,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
     Bought(call.world, player, bundle)++;
     call.world.CountOf(player, "today:" + bundle.Id, call.world.Today())++;
     call.world.CountOf(player, "ever:" + bundle.Id)++;
-    Count(call.world, player, DailyQuestType::Shop);
+    CountForQuests(call.world, player, DailyQuestType::Shop);
 
     ShopPurchaseDataModel purchase{.id = call.world.NewId(),
                                    .processed = true,
@@ -180,7 +180,7 @@ Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::str
         Give(call.world, call.Player(), {reward.EquipmentID, reward.EquipmentValue, reward.EquipmentRarity});
     }
     call.world.CountOf(call.Player(), shop.EventID + ":" + wanted)++;
-    Count(call.world, call.Player(), DailyQuestType::Shop);
+    CountForQuests(call.world, call.Player(), DailyQuestType::Shop);
     return Data(Json::Object({{"processed", true}}));
 }
 
@@ -256,7 +256,7 @@ constexpr Route routes[]{
     {"GET", "v2/game/reroll/config", GetRerolls},
     {"POST", "v2/game/reroll", Reroll},
     {"GET", "hub/v1/marketplace/listing/{}", GetListing, Caller::Anyone},
-    {"GET", "hub/token/{}", GetGoods, Caller::Anyone},
+    {"GET", "token/{}", GetGoods, Caller::Anyone},
 };
 
 } // namespace

@@ -59,10 +59,11 @@ struct Account {
     std::int32_t challenge_floor = 0; // the highest that was won
     std::vector<Run> runs;            // the newest ones
     std::vector<game::MailDetailModel> mails;
-    std::map<std::string, Count> counts; // see World::CountOf
-    bool is_rival = false;               // made up, so that nobody plays alone
-    REFLECT(Account, profile, session, since, heroes, equipment, items, dungeons, challenge_floor, runs, mails, counts,
-            is_rival)
+    std::map<std::string, std::int32_t> marks; // of what the player has done at least once
+    std::map<std::string, Count> counts;       // see World::CountOf
+    bool is_rival = false;                     // made up, so that nobody plays alone
+    REFLECT(Account, profile, session, since, heroes, equipment, items, dungeons, challenge_floor, runs, mails, marks,
+            counts, is_rival)
 
     std::int32_t Id() const { return profile.id; }
 };

@@ -23,23 +23,19 @@ Answer TakeEvents(Call& call) {
     return Status();
 }
 
-// What players have done for the first time
+// What a player has done for the first time
 
-constexpr std::string_view firstTimes = "ua:"; // begins the names of their counts
-
-Answer GetFirstTimes(Call& call) {
-    Json log = Json::Object();
-    for (const auto& [name, count] : call.Player().counts) {
-        if (name.starts_with(firstTimes)) log.Set(name.substr(firstTimes.size()), count.value);
-    }
-    return Data(Json::Object({{"ua_log", log}}));
+Answer GetMarks(Call& call) {
+    return Data(Json::Object({{"ua_log", Json::From(call.Player().marks)}}));
 }
 
-Answer MarkFirstTime(Call& call) {
+Answer SetMark(Call& call) {
+    constexpr std::size_t mostMarks = 200;
+    constexpr std::size_t longestKey = 100;
     auto key = call.Get<std::string>("key");
-    if (key.size() > 100) throw Refusal("key is too long");
-    call.world.CountOf(call.Player(), std::string(firstTimes) + key) = 1;
-    return Status();
+    auto& marks = call.Player().marks;
+    if (key.size() > longestKey || marks.size() >= mostMarks) throw Refusal("There is no such mark");
+    return Status(marks.emplace(key, 1).second);
 }
 
 /// Takes the milestones that are meant for an outside service, checks who signed them, and forgets them.
@@ -58,8 +54,8 @@ Answer TakeMilestones(Call& call) {
 
 constexpr Route routes[]{
     {"POST", "tracking/logs", TakeEvents, Caller::Anyone},
-    {"GET", "v1/my/ua-log", GetFirstTimes},
-    {"POST", "v1/my/ua-log", MarkFirstTime},
+    {"GET", "v1/my/ua-log", GetMarks},
+    {"POST", "v1/my/ua-log", SetMark},
     {"POST", "v2/custom-events", TakeMilestones, Caller::Anyone},
 };
 

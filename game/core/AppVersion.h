@@ -1,9 +1,15 @@
 #pragma once
-#include <string_view>
+#include "engine/core/App.h"
+
+#include <string>
 
 namespace game {
 
-/// What the store, the servers and the player call this build.
-inline constexpr std::string_view appVersion = "1.0.0";
+/// This build, as the store, the servers and the player call it.
+struct AppVersion {
+    std::string name = "1.0.0";
+};
+
+inline const engine::PerApp<AppVersion> appVersion;
 
 } // namespace game

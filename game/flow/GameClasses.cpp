@@ -3,6 +3,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
+#include "game/player/PlayerClasses.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/ui/UiClasses.h"
 
@@ -12,6 +13,7 @@ void AddGameClasses(engine::Classes& classes) {
     AddBackendClasses(classes);
     AddContentClasses(classes);
     AddCoreClasses(classes);
+    AddPlayerClasses(classes);
     AddSdkClasses(classes);
     AddUIClasses(classes);
 }

@@ -24,6 +24,11 @@ std::int64_t UnixNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(now).count();
 }
 
+/// Ends what runs under it together with the block that holds it.
+struct BlockCancel : engine::CancelSource {
+    ~BlockCancel() { Cancel(); }
+};
+
 std::string_view IdOf(const std::shared_ptr<const UserProfile>& profile) {
     return profile ? std::string_view(profile->userId) : std::string_view();
 }
@@ -174,12 +179,15 @@ Task<std::pair<LinkQuery, std::string>> KovexID::RequestUrlAndWaitDeeplink(std::
                                                                            engine::CancelToken cancel) {
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
     std::string redirect_uri = settings.redirect_uri();
+    BlockCancel listening; // from here on, so that nobody else takes the port
+    Task<LinkQuery> answer = Utils::WaitDeepLinkQueryCallback(redirect_uri, listening.Token());
+
     std::string path = fmt::format("request-oauth?type={}&client_id={}&redirect_uri={}&scope={}", type,
                                    settings.ClientID(), redirect_uri, settings.scope);
     auto url = co_await _authApi.Request<std::string>({.path = path, .selectToken = "url", .cancel = cancel});
     if (url.empty()) throw std::runtime_error("Cannot get url!");
     engine::device->OpenUrl(url);
-    LinkQuery query = co_await Utils::WaitDeepLinkQueryCallback(redirect_uri, cancel);
+    LinkQuery query = co_await answer.Within(cancel);
     co_return std::pair(query, redirect_uri);
 }
 

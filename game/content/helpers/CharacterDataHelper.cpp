@@ -13,8 +13,6 @@ using engine::FormatText;
 namespace game {
 namespace {
 
-constexpr int tutorialHero = 101001;
-
 std::string Percent(float share) {
     return FormatText("{0:0.00}%", share * 100);
 }
@@ -139,15 +137,10 @@ std::string CharacterDataHelper::GetExceedStatStr(const StatModifier& one, const
     return "(+" + (isPercent ? Percent(distance) : FormatText("{0:0.00}", distance)) + ")";
 }
 
-std::vector<std::string>
-CharacterDataHelper::GetChampionEquipments(const HeroDataModel* selectedHero,
-                                           std::span<const std::shared_ptr<HeroDataModel>> heroes,
-                                           bool isTutorial2Complete) {
-    const HeroDataModel* hero = selectedHero;
-    if (!isTutorial2Complete) {
-        auto found = std::ranges::find(heroes, tutorialHero, &HeroDataModel::ingame_id);
-        if (found != heroes.end()) hero = found->get();
-    }
+std::vector<std::string> CharacterDataHelper::GetChampionEquipments(const HeroDataModel* selectedHero,
+                                                                    const HeroDataModel* tutorialHero,
+                                                                    bool isTutorial2Complete) {
+    const HeroDataModel* hero = !isTutorial2Complete && tutorialHero ? tutorialHero : selectedHero;
     std::vector<std::string> items;
     if (!hero) return items;
     for (const HeroEquipmentDataModel& worn : hero->equipped) {

@@ -3,7 +3,6 @@
 #include "game/content/UpStat.h"
 #include "game/content/rows/StatTypes.h"
 
-#include <memory>
 #include <span>
 #include <string>
 #include <vector>
@@ -46,11 +45,11 @@ public:
     /// How far two modifiers lie apart: "(+2.50%)".
     static std::string GetExceedStatStr(const StatModifier& one, const StatModifier& other, const StatDefinition& stat);
 
-    /// What the hero of a run wears, by the server's ids. In the tutorial's dungeon that is the tutorial's hero, if the
-    /// player has it.
+    /// Fights in its own gear until the second tutorial is done, whoever is selected.
+    static constexpr int tutorialHero = 101001;
+    /// What the hero of a run wears, by the server's ids. `tutorialHero` is the player's own one, or none.
     static std::vector<std::string> GetChampionEquipments(const HeroDataModel* selectedHero,
-                                                          std::span<const std::shared_ptr<HeroDataModel>> heroes,
-                                                          bool isTutorial2Complete);
+                                                          const HeroDataModel* tutorialHero, bool isTutorial2Complete);
 };
 
 } // namespace game

@@ -12,7 +12,7 @@ void TextVersion::OnCreated() {
     GetObject().KeepAcrossScenes();
     GetObject().rect->Pin({1, 0}, {0, 0}, {500, 100});
     Text& label = GetObject().GetOrAddComponent<Text>();
-    label.text = fmt::format("v. {}", appVersion);
+    label.text = fmt::format("v. {}", appVersion->name);
     label.size = 50;
     label.align = TextAlign::Right;
     label.vertical = Text::Vertical::Bottom;
@@ -24,7 +24,7 @@ void TextVersion::OnFrame() {
 }
 
 void TextVersionComponent::OnStarted() {
-    txtVersion->text = fmt::format("Version: {}", appVersion);
+    txtVersion->text = fmt::format("Version: {}", appVersion->name);
 }
 
 } // namespace game

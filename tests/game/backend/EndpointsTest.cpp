@@ -16,6 +16,7 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/backend/models/WorldBossModels.h"
 #include "game/content/AdventureV2Models.h"
+#include "localserver/Routes.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;
@@ -190,6 +191,7 @@ TEST(Endpoints, EachRequestIsWhatTheServerExpects) {
     ForEachEndpoint([&](std::string_view sent, auto ask) {
         rig.Wait(ask());
         EXPECT_EQ(rig.Last(), sent);
+        EXPECT_TRUE(localserver::Knows(rig.requests.back())) << sent;
     });
 }
 

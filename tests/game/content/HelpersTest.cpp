@@ -212,6 +212,17 @@ TEST(Equipment, IsCountedAndCompared) {
     EXPECT_FALSE(EquipmentDataHelper::IsHighestEquip(wardrobe, &fighter));
 }
 
+TEST(Equipment, OfTheTutorialsHeroCountsUntilTheTutorialIsDone) {
+    HeroDataModel selected;
+    selected.equipped.emplace_back(1, Item(11, 900001));
+    HeroDataModel beginner;
+    beginner.equipped.emplace_back(2, Item(22, 900001));
+    using Texts = std::vector<std::string>;
+    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, &beginner, false), Texts{"22"});
+    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, &beginner, true), Texts{"11"});
+    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, nullptr, false), Texts{"11"});
+}
+
 TEST(MathHelper, ShortensAndReadsNumbers) {
     EXPECT_EQ(MathHelper::ConvertNumberToText(99'999), "99999");
     EXPECT_EQ(MathHelper::ConvertNumberToText(100'000), "100.0K");

@@ -1,0 +1,64 @@
+#include "game/sdk/QuorrentTechModels.h"
+#include "localserver/Login.h"
+#include "localserver/Routes.h"
+
+// The guild-share platform, as far as a login asks for it. Nothing is traded here yet.
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+Answer GetConfig(Call&) {
+    return Whole(QuorrentTechConfig{.clientId = "nimbara", .fee = 0.001, .supportWebBrowser = true});
+}
+
+std::shared_ptr<QuorrentTechUser> Describe(const DataMyInfo& profile) {
+    return std::make_shared<QuorrentTechUser>(
+        QuorrentTechUser{._id = std::to_string(profile.id), .userId = profile.kovex_id, .address = profile.address});
+}
+
+Answer GetUser(Call& call) {
+    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
+    return Whole(QuorrentTechUser{._id = account.userId, .userId = account.userId, .address = account.address});
+}
+
+Answer GetGuildOfUser(Call& call) {
+    const Account* player = call.world.FindByMaker(AuthorizeMaker(call.world, call.request).userId);
+    const Guild* guild = player ? call.world.GuildOf(player->Id()) : nullptr;
+    if (!guild) return Whole(Json(nullptr));
+
+    MyGuildData shown;
+    shown._id = guild->info.guild_kovex_id;
+    shown.address = guild->info.extra_data.contract_address;
+    shown.name = guild->info.name;
+    for (const GuildMember& member : guild->members) {
+        const Account* account = call.world.FindAccount(member.user_id);
+        if (!account) continue;
+        auto user = Describe(account->profile);
+        if (member.user_id == guild->info.owner_id) shown.owner = user;
+        shown.users.push_back(*user);
+    }
+    return Whole(shown);
+}
+
+Answer GetSeatOnSale(Call& call) {
+    AuthorizeMaker(call.world, call.request);
+    return Whole(Json(nullptr));
+}
+
+constexpr Route routes[]{
+    {"GET", "quorrent/v1/game-config", GetConfig, Caller::Anyone},
+    {"GET", "quorrent/v1/users", GetUser, Caller::Anyone},
+    {"GET", "quorrent/v1/guilds/guild-of-user", GetGuildOfUser, Caller::Anyone},
+    {"GET", "quorrent/v1/user-sell-guild/my", GetSeatOnSale, Caller::Anyone},
+};
+
+} // namespace
+
+std::span<const Route> SharePlatformRoutes() {
+    return routes;
+}
+
+} // namespace localserver

@@ -1,0 +1,44 @@
+#include "engine/device/Device.h"
+#include "engine/net/HttpClient.h"
+#include "game/sdk/SdkGuildHelper.h"
+#include "localserver/World.h"
+#include "tests/localserver/ServerRig.h"
+
+using namespace game;
+
+namespace {
+
+TEST(SignIn, InTheBrowserLeadsToThePlayersGuild) {
+    ServerRig rig;
+    AutoInitialize::OnLoad();
+    rig.Wait(SdkGuildHelper::Initialize());
+    auto signingIn = SdkGuildHelper::LoginSocial("GOOGLE");
+    rig.app.GetLoop().Run(1);
+    ASSERT_EQ(engine::device->OpenedUrls().size(), 1);
+    engine::HttpRequest page{.url = engine::device->OpenedUrls()[0]};
+    EXPECT_NE(rig.Wait(engine::httpClient->Send(page)).body.find("Sign in with GOOGLE"), std::string::npos);
+
+    std::string form = "type=GOOGLE&email=ann%40orchard.vn&redirect_uri=" + page.Query("redirect_uri");
+    auto last = rig.Wait(engine::httpClient->Send(
+        {.method = "POST", .url = std::string(page.url.substr(0, page.url.find('?'))), .body = form}));
+    EXPECT_EQ(last.body, "Go back to your app");
+    std::string token = rig.Wait(signingIn)->access_token;
+
+    auto tokens = rig.Wait(API::APIGame->RegisterByKovexId(token));
+    LoginSavedDataHerlper::SavedData({.accessToken = tokens->access_token});
+    rig.server.Between([id = rig.Info().id](localserver::World& world) {
+        auto guild = std::make_shared<localserver::Guild>();
+        guild->info.guild_kovex_id = "g7";
+        guild->info.owner_id = id;
+        guild->members = {{.user_id = id}};
+        world.state.guilds.push_back(guild);
+    });
+    rig.Wait(SdkGuildHelper::LoginToQuorrentTech(token));
+    EXPECT_TRUE(SdkGuildHelper::IsMasterOfGuild("g7"));
+
+    rig.Wait(SdkGuildHelper::Logout());
+    EXPECT_EQ(rig.StatusOf(API::APIGame->LoginByKovexID(token)), 401);
+    EXPECT_FALSE(SdkGuildHelper::HasGuild());
+}
+
+} // namespace
