@@ -82,6 +82,15 @@ struct ConfigMatchMaking {
     const std::string& GetFinalSocketUrl(VersionEnvironment::Env currentEnvironment) const;
 };
 
+/// The outside service that is told of a few milestones of the player. It gives out all of these values.
+struct ConfigAPIEarnAlliance {
+    std::string baseUrl;
+    std::string clientId;
+    std::string secretId; // signs every request and is never sent
+    std::string gameId;
+    REFLECT(ConfigAPIEarnAlliance, baseUrl, clientId, secretId, gameId)
+};
+
 /// Where each backend service is and how it is spoken to. The values are in `assets/content/APIManager.json`.
 struct ConfigAPI {
     bool isActiveLog = true;     // whether the console shows anything
@@ -94,8 +103,9 @@ struct ConfigAPI {
     ConfigAPIGame game;
     ConfigAPITracking tracking;
     ConfigMatchMaking matchMaking;
+    ConfigAPIEarnAlliance earnAlliance;
     REFLECT(ConfigAPI, isActiveLog, ignoreMaintain, forceDev, Environment, banAppealUrl, kovexID, kovexHub, game,
-            tracking, matchMaking)
+            tracking, matchMaking, earnAlliance)
 
     std::string GenerateRegisterLink() const;
     std::string GeneratepForgotPassLink() const;
