@@ -4,6 +4,7 @@
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
 #include "game/player/PlayerClasses.h"
+#include "game/presentation/PresentationClasses.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/ui/UiClasses.h"
 
@@ -14,6 +15,7 @@ void AddGameClasses(engine::Classes& classes) {
     AddContentClasses(classes);
     AddCoreClasses(classes);
     AddPlayerClasses(classes);
+    AddPresentationClasses(classes);
     AddSdkClasses(classes);
     AddUIClasses(classes);
 }
