@@ -4,6 +4,7 @@
 #include "engine/services/Services.h"
 #include "game/account/payments/PurchaseProductEventData.h"
 #include "game/account/services/RemoteConfigModels.h"
+#include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
@@ -30,13 +31,6 @@ std::shared_ptr<DataMyInfo> Player() {
 Task<> Grant(StoreProduct product) {
     auto purchase = co_await API::APIGame->VerifyIAP(product.receipt, "PLAY_STORE");
     if (!purchase || !purchase->processed) throw std::runtime_error("The server has not granted " + product.id);
-}
-
-void ReportToMarketing(const PurchaseProductEventData& order) {
-    services->attribution.Send({.category = "iap_purchase",
-                                .label = order.productId,
-                                .value = order.price,
-                                .attributes = Json::Object({{"platform", "android"}, {"price", order.price}})});
 }
 
 /// Some orders are paid later, say at a counter. The buyer is told so once; the order stays.
@@ -136,7 +130,7 @@ Task<> InAppPurchaseInstance::BackEndValidation(StoreProduct product) {
     ungranted.erase(product.id);
     services->store.Confirm(product.id);
     if (Order order = TakeOrder(product.id)) {
-        ReportToMarketing(*order);
+        AttributionInstance::SubmitIAPEvent(order->productId, order->price);
         order->successCallback(product);
     }
 }

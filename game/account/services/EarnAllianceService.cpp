@@ -3,6 +3,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/core/Logger.h"
@@ -43,7 +44,9 @@ std::string EarnAllianceService::BaseUrl() const {
 
 Task<> EarnAllianceService::Init(std::string email) {
     co_await CreateOrUpdateUserInfo(email);
-    isInitialized = true;
+    if (std::exchange(isInitialized, true)) co_return;
+    AttributionInstance::Instance().OnAttributionEventTracked.Add(this,
+                                                                  &EarnAllianceService::OnAttributionEventTracked);
 }
 
 Task<> EarnAllianceService::CreateOrUpdateUserInfo(std::string email) const {
