@@ -46,6 +46,10 @@ void LocalServer::Recover() {
     http.Between([&] { troubles.clear(); });
 }
 
+void LocalServer::Watch(std::function<void(const HttpRequest&)> newWatcher) {
+    http.Between([&] { watcher = std::move(newWatcher); });
+}
+
 void LocalServer::Between(const std::function<void(World&)>& work) {
     http.Between([&] {
         work(GetWorld());
@@ -54,6 +58,7 @@ void LocalServer::Between(const std::function<void(World&)>& work) {
 }
 
 HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
+    if (watcher) watcher(request);
     Trouble trouble;
     for (auto& [path, wanted] : troubles) {
         if (request.url.starts_with(path)) trouble = wanted;

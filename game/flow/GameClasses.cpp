@@ -1,8 +1,13 @@
 #include "game/flow/GameClasses.h"
 
+#include "engine/assets/Classes.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
+#include "game/flow/BeforeSpashSceneController.h"
+#include "game/flow/GameLogo.h"
+#include "game/flow/LoadingResourceSceneController.h"
+#include "game/flow/NightOrchard.h"
 #include "game/player/PlayerClasses.h"
 #include "game/presentation/PresentationClasses.h"
 #include "game/sdk/KovexSDK.h"
@@ -10,10 +15,18 @@
 
 namespace game {
 
+static void AddFlowClasses(engine::Classes& classes) {
+    classes.Add<BeforeSpashSceneController>();
+    classes.Add<GameLogo>();
+    classes.Add<LoadingResourceSceneController>();
+    classes.Add<NightOrchard>();
+}
+
 void AddGameClasses(engine::Classes& classes) {
     AddBackendClasses(classes);
     AddContentClasses(classes);
     AddCoreClasses(classes);
+    AddFlowClasses(classes);
     AddPlayerClasses(classes);
     AddPresentationClasses(classes);
     AddSdkClasses(classes);

@@ -5,7 +5,6 @@
 #include "game/account/payments/PurchaseProductEventData.h"
 #include "game/account/services/RemoteConfigModels.h"
 #include "game/account/tracking/AttributionInstance.h"
-#include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/ShopModels.h"
@@ -13,6 +12,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/session/ShopViewModel.h"
 
 #include <stdexcept>
 
@@ -29,7 +29,7 @@ std::shared_ptr<DataMyInfo> Player() {
 
 /// Has the game server grant what was paid for.
 Task<> Grant(StoreProduct product) {
-    auto purchase = co_await API::APIGame->VerifyIAP(product.receipt, "PLAY_STORE");
+    auto purchase = co_await APIManager::Data().ShopViewModel->PostVerifyIapReceipt(product.receipt, "PLAY_STORE");
     if (!purchase || !purchase->processed) throw std::runtime_error("The server has not granted " + product.id);
 }
 

@@ -10,7 +10,7 @@ namespace game {
 
 Task<> CloudService::Init() {
     Cloud& cloud = services->cloud;
-    if (isInited || !co_await cloud.Open() || isInited) co_return;
+    if (isInited || !co_await cloud.Open()) co_return;
     cloud.SetAnalyticsEnabled(true);
     cloud.onPushToken.Add(this, &CloudService::OnTokenReceived);
     cloud.onPushMessage.Add(this, &CloudService::OnMessageReceived);

@@ -62,7 +62,7 @@ Task<std::int32_t> EarnAllianceService::PostEvent(std::string eventName) const {
 }
 
 Task<> EarnAllianceService::OnAttributionEventTracked(std::string eventName) const {
-    if (isInitialized && std::ranges::count(milestones, eventName)) co_await PostEvent(eventName);
+    if (std::ranges::count(milestones, eventName)) co_await PostEvent(eventName);
 }
 
 /// The answer's status code.

@@ -18,13 +18,11 @@ public:
     /// 200 when the service has taken it; 404 before `Init`, 0 when the request failed.
     engine::Task<std::int32_t> PostEvent(std::string eventName) const;
 
-    /// Of a request's body with its time in Unix seconds.
-    static std::string GenerateSignature(std::string_view body, std::int64_t timestamp);
-
 private:
     engine::Task<> CreateOrUpdateUserInfo(std::string email) const;
     engine::Task<> OnAttributionEventTracked(std::string eventName) const;
     engine::Task<std::int32_t> Post(engine::Json body) const;
+    static std::string GenerateSignature(std::string_view body, std::int64_t timestamp); // in Unix seconds
 
     bool isInitialized = false;
 };

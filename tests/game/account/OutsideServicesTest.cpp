@@ -2,6 +2,7 @@
 #include "game/account/services/CloudService.h"
 #include "game/account/services/EarnAllianceService.h"
 #include "game/account/tracking/ApiTracking.h"
+#include "game/account/tracking/AttributionInstance.h"
 #include "tests/game/backend/BackendRig.h"
 #include "tests/localserver/ServerRig.h"
 
@@ -29,12 +30,17 @@ TEST(EarnAlliance, GetsSignedMilestonesOnceThePlayerIsKnown) {
     EXPECT_EQ(rig.Wait(earnAllianceService->PostEvent("unlock_jungle_2")), 0);
 }
 
-TEST(EarnAlliance, IsToldTheLocalTime) {
+TEST(EarnAlliance, IsToldOnceOfMinutesOfPlayInLocalTime) {
     BackendRig rig(R"({"statusCode": 200})");
     static_cast<engine::VirtualClock&>(rig.app.GetClock()).SetLocalOffset(-std::chrono::minutes(210));
-    rig.Wait(earnAllianceService->Init("ann@example.com"));
-    rig.Wait(earnAllianceService->PostEvent("unlock_jungle_2"));
-    std::string time = engine::Json::Parse(rig.requests.back().body)["events"][0]["time"].Text();
+    for (int login = 0; login < 2; login++) rig.Wait(earnAllianceService->Init("ann@example.com"));
+    rig.server.Between([&] { rig.requests.clear(); });
+    for (const char* event : {"first_5m_gameplay", "first_level10_anyhero"}) {
+        AttributionInstance::Instance().OnAttributionEventTracked.Post(event);
+    }
+    rig.app.GetLoop().Run(0.1);
+    ASSERT_EQ(rig.requests.size(), 1u);
+    std::string time = engine::Json::Parse(rig.requests[0].body)["events"][0]["time"].Text();
     EXPECT_EQ(time.substr(0, 14), "2026-06-15T06:");
     EXPECT_EQ(time.size(), std::string("2026-06-15T06:30:00.0000000-03:30").size());
     EXPECT_TRUE(time.ends_with("-03:30"));

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/App.h"
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
+#include "engine/play/Play.h"
+#include "game/flow/StartGame.h"
+#include "localserver/LocalServer.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+/// One start of the whole game, from its icon on, with a game server of its own. The first frame comes with the first
+/// step of `play`, so a test can still change settings before.
+///
+///     GameRig game;                        // a fresh install
+///     game.play.WaitFor("LoginWindow");
+///
+/// Two starts on one device share a profile folder, which also keeps the server's accounts:
+///
+///     ProfileFolder device;
+///     { GameRig game(device.path); … }
+///     GameRig again(device.path);
+struct GameRig {
+    explicit GameRig(const std::filesystem::path& profile = {}) : app({.profile = profile, .virtualTime = true}) {
+        server.Watch([this](const engine::HttpRequest& request) {
+            const std::string path = request.url.substr(1, request.url.find('?') - 1);
+            requests.push_back(request.method + " " + path);
+        });
+        game::StartGame(server.Url());
+    }
+    ~GameRig() {
+        app.GetScenes().NotifyAll([](engine::Component& component) { component.OnAppQuit(); });
+        engine::Log::SetSink(formerSink);
+    }
+
+    /// "GET v1/my/info" for each request that the game server has had.
+    std::vector<std::string> Requests() {
+        std::vector<std::string> copy;
+        server.Between([&](localserver::World&) { copy = requests; });
+        return copy;
+    }
+
+    std::string log; // whatever was logged
+    engine::Log::Sink formerSink =
+        engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
+    engine::App app;
+    std::vector<std::string> requests; // written on the server's thread
+    localserver::LocalServer server{
+        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
+    engine::Play play;
+};
