@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "game/account/services/CloudService.h"
 #include "game/account/services/RemoteConfigService.h"
+#include "game/account/tracking/ApiTracking.h"
 #include "game/backend/clients/ApiCommon.h"
 #include "game/backend/core/APIManager.h"
 #include "game/core/FactoryHelper.h"
@@ -19,7 +20,7 @@ namespace game {
 namespace {
 
 Task<> SetUpFactories() {
-    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts});
+    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts, AddAccountProducts});
     co_return;
 }
 
