@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/UIId.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 
@@ -96,7 +95,7 @@ void ControllerPopup::HideLoading() {
 
 void ControllerPopup::ShowAirDropPopup() {
     if (std::exchange(shownPopups->isAirDropShowed, true)) return;
-    SpecialExtensionUI::ShowPopup(UIPopupName::AirdropPopupInformation);
+    ShowOne(UIPopupName::AirdropPopupInformation);
 }
 
 } // namespace game
