@@ -12,6 +12,7 @@
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
 #include "game/core/time/ServiceTime.h"
+#include "game/meta/MetaClasses.h"
 #include "game/presentation/music/BGMManager.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ namespace game {
 namespace {
 
 Task<> SetUpFactories() {
-    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts, AddAccountProducts});
+    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts, AddAccountProducts, AddMetaProducts});
     co_return;
 }
 

@@ -7,7 +7,10 @@
 #include "game/flow/BeforeSpashSceneController.h"
 #include "game/flow/GameLogo.h"
 #include "game/flow/LoadingResourceSceneController.h"
+#include "game/flow/MainMenuSceneController.h"
+#include "game/flow/MainMenuSceneData.h"
 #include "game/flow/NightOrchard.h"
+#include "game/meta/MetaClasses.h"
 #include "game/player/PlayerClasses.h"
 #include "game/presentation/PresentationClasses.h"
 #include "game/sdk/KovexSDK.h"
@@ -19,6 +22,8 @@ static void AddFlowClasses(engine::Classes& classes) {
     classes.Add<BeforeSpashSceneController>();
     classes.Add<GameLogo>();
     classes.Add<LoadingResourceSceneController>();
+    classes.Add<MainMenuSceneController>();
+    classes.Add<MainMenuSceneData>();
     classes.Add<NightOrchard>();
 }
 
@@ -27,6 +32,7 @@ void AddGameClasses(engine::Classes& classes) {
     AddContentClasses(classes);
     AddCoreClasses(classes);
     AddFlowClasses(classes);
+    AddMetaClasses(classes);
     AddPlayerClasses(classes);
     AddPresentationClasses(classes);
     AddSdkClasses(classes);

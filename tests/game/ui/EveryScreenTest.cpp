@@ -1,8 +1,9 @@
-#include "ScreenRig.h"
 #include "engine/screens/Popup.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
+#include "game/ui/windows/BaseUIManager.h"
+#include "tests/game/menu/LobbyRig.h"
 
 using namespace game;
 
@@ -43,7 +44,7 @@ protected:
         ++walked;
     }
 
-    ScreenRig rig;
+    LobbyRig rig;
     int walked = 0;
 };
 
