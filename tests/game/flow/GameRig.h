@@ -46,7 +46,6 @@ struct GameRig {
         engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
     engine::App app;
     std::vector<std::string> requests; // written on the server's thread
-    localserver::LocalServer server{
-        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
+    localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
     engine::Play play;
 };
