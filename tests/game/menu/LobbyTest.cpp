@@ -89,6 +89,8 @@ TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
     rig.EnterLobby();
     rig.play.Hides("btnBattle");
     rig.server.Recover();
+    rig.play.TapAt({20, 20});
+    rig.play.Run(1);
     rig.play.Tap("Ok");
     rig.play.WaitFor("btnBattle");
 }
