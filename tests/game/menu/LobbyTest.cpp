@@ -85,6 +85,8 @@ TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
     game.EnterLobby();
     game.play.Hides("btnBattle");
     game.server.Recover();
+    game.play.TapAt({20, 20});
+    game.play.Run(1);
     game.play.Tap("Ok");
     game.play.WaitFor("btnBattle");
 }

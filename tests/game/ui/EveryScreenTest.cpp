@@ -2,9 +2,11 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/screens/Popup.h"
+#include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
+#include "game/ui/views/UIWindow.h"
 #include "game/ui/windows/BaseUIManager.h"
 #include "tests/game/menu/LobbyRig.h"
 
@@ -88,6 +90,23 @@ TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
         OpenAndClose(key, open, [&] { panel->TurnOff(); });
     }
     EXPECT_GE(walked, 4);
+}
+
+TEST_F(EveryScreen, OfTheViewsOpensAndClosesAgain) {
+    auto& canvas = engine::Screen::Create("Canvas").GetObject();
+    for (const engine::Class& known : engine::Classes::Current().All()) {
+        if (!IsA<UIWindow>(*known.type)) continue;
+        const std::string name(known.name);
+        auto& screen = engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/Views/" + name), &canvas);
+        auto& view = screen.GetOrAddComponent<engine::View>();
+        rig.play.Run(0.1);
+        auto open = [&] {
+            view.Show();
+            return &screen;
+        };
+        OpenAndClose(name, open, [&] { view.Hide(); });
+    }
+    EXPECT_GE(walked, 1);
 }
 
 TEST_F(EveryScreen, OfThePopupsOpensAndClosesAgain) {
