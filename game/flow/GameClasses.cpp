@@ -1,6 +1,7 @@
 #include "game/flow/GameClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/account/AccountClasses.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
@@ -28,6 +29,7 @@ static void AddFlowClasses(engine::Classes& classes) {
 }
 
 void AddGameClasses(engine::Classes& classes) {
+    AddAccountClasses(classes);
     AddBackendClasses(classes);
     AddContentClasses(classes);
     AddCoreClasses(classes);

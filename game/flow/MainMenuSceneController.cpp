@@ -150,8 +150,9 @@ Task<> MainMenuSceneController::OpenMainMenuWindow() {
     try {
         co_await FetchForLobby();
         const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
-        mainMenuUiManager->OpenMainMenuWindow(std::make_shared<MainMenuWindowProperties>(
-            !rewards->beginner_rewards.empty(), [self = Ref(this)] { Start(self->OnOpenDailyLogin()); }));
+        const bool isBeginner = rewards && !rewards->beginner_rewards.empty();
+        auto openDailyLogin = [self = Ref(this)] { self->OpenByName(UINameType::DailyLoginPopup, nullptr, true); };
+        mainMenuUiManager->OpenMainMenuWindow(std::make_shared<MainMenuWindowProperties>(isBeginner, openDailyLogin));
         co_await CheckOperators();
     } catch (const std::exception& failure) {
         // Nothing else leads out of an empty menu.
@@ -176,11 +177,6 @@ Task<> MainMenuSceneController::CheckOperators() {
     co_await RemoteConfigService::FetchAsync();
     if (!APIManager::Config().ignoreMaintain && DevelopObjectManager::CheckForMaintainMode()) co_return;
     DevelopObjectManager::CheckForUpdate();
-}
-
-Task<> MainMenuSceneController::OnOpenDailyLogin() {
-    OpenByName(UINameType::DailyLoginPopup, nullptr, true);
-    co_return;
 }
 
 } // namespace game

@@ -37,7 +37,6 @@ private:
     engine::Task<> OpenMainMenuWindow();
     engine::Task<> FetchForLobby();
     engine::Task<> CheckOperators();
-    engine::Task<> OnOpenDailyLogin();
 };
 
 } // namespace game

@@ -7,7 +7,13 @@
 namespace game {
 
 void ItemTimeLeft::SetEnd(std::int64_t unixTime, std::function<void()> onEnd) {
-    SetDuration(unixTime - ServiceTime::CurrentUnixTime(), std::move(onEnd));
+    end = unixTime;
+    whenOver = std::move(onEnd);
+    SetDuration(end - ServiceTime::CurrentUnixTime(), whenOver);
+}
+
+void ItemTimeLeft::OnEnabled() {
+    if (end != 0) SetDuration(end - ServiceTime::CurrentUnixTime(), whenOver);
 }
 
 void ItemTimeLeft::UpdateProgress() {

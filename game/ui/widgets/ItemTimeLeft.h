@@ -14,8 +14,15 @@ public:
     /// By the server's clock.
     void SetEnd(std::int64_t unixTime, std::function<void()> onEnd = {});
 
+    /// Goes on after it was out of sight.
+    void OnEnabled() override;
+
 protected:
     void UpdateProgress() override;
+
+private:
+    std::int64_t end = 0; // 0: nothing was set
+    std::function<void()> whenOver;
 };
 
 } // namespace game

@@ -20,9 +20,11 @@
 ///
 ///     ProfileFolder device;
 ///     { GameRig game(device.path); … }
-///     GameRig again(device.path);
+///     GameRig again(device.path, 48h); // after two days
 struct GameRig {
-    explicit GameRig(const std::filesystem::path& profile = {}) : app({.profile = profile, .virtualTime = true}) {
+    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {})
+        : app({.profile = profile, .virtualTime = true}) {
+        PassTime(later);
         server.Watch([this](const engine::HttpRequest& request) {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
             requests.push_back(request.method + " " + path);
@@ -41,9 +43,28 @@ struct GameRig {
         return copy;
     }
 
+    /// Nothing happens meanwhile.
+    void PassTime(std::chrono::seconds time) {
+        auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
+        clock.Set(clock.UtcNow() + time);
+    }
+
+    /// Warnings and errors, without requests and those that newer ones have replaced.
+    std::string Mistakes() const {
+        std::string found;
+        for (const std::string& line : warnings) {
+            const bool isOrdinary = line.starts_with('[') || line.find(" -1 - cancelled") != line.npos;
+            if (!isOrdinary) found += line + "\n";
+        }
+        return found;
+    }
+
     std::string log; // whatever was logged
-    engine::Log::Sink formerSink =
-        engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
+    std::vector<std::string> warnings;
+    engine::Log::Sink formerSink = engine::Log::SetSink([this](engine::Log::Level level, std::string_view line) {
+        log.append(line) += "\n";
+        if (level >= engine::Log::Level::Warning) warnings.emplace_back(line);
+    });
     engine::App app;
     std::vector<std::string> requests; // written on the server's thread
     localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
