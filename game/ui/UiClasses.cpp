@@ -133,6 +133,7 @@ void AddLists(engine::Classes& classes) {
 
 void AddSounds(engine::Classes& classes) {
     classes.Add<ButtonUISfxPlayer>();
+    classes.Add<UIGameResultWindowMusicThemePlayer>();
     classes.Add<UIMusicThemePlayer>();
     classes.Add<WindowUISfxPlayer>();
 }

@@ -51,11 +51,13 @@ Popup& ControllerPopup::ShowConfirm(const std::string& message, Action onConfirm
 }
 
 Popup& ControllerPopup::ShowNotice(const std::string& message, Action onConfirm) {
-    return ShowConfirm({.message = message, .title = "Notice", .onConfirm = std::move(onConfirm)});
+    return ShowConfirm(
+        {.message = message, .title = "Notice", .onConfirm = onConfirm, .mustBeAnswered = onConfirm != nullptr});
 }
 
 Popup& ControllerPopup::ShowError(const std::string& message, Action onConfirm) {
-    return ShowConfirm({.message = message, .title = "Error", .onConfirm = std::move(onConfirm)});
+    return ShowConfirm(
+        {.message = message, .title = "Error", .onConfirm = onConfirm, .mustBeAnswered = onConfirm != nullptr});
 }
 
 void ControllerPopup::ShowIAPConfirm(const std::string& message, const std::string& title, float price, int priceItemId,
