@@ -215,6 +215,26 @@ TEST_F(WidgetTest, AScrollTakesTheTapFromTheButtonItBeganOn) {
     EXPECT_EQ(list.Offset().y, 0) << "a drag across isn't the list's";
 }
 
+TEST_F(WidgetTest, ASecondFingerDoesNotPullAListAway) {
+    ScrollView& list = Add<ScrollView>("list", {0, 0, 500, 1000});
+    UiRect::Create("content", list.GetObject()).Pin({0, 1}, {0, 0}, {500, 5000});
+    auto point = [this](int finger, PointerEvent::Phase phase, float y) {
+        uiInput->Feed(PointerEvent{finger, phase, {100, y}});
+        play.Run(0.02);
+    };
+    point(1, PointerEvent::Phase::Down, 900);
+    point(1, PointerEvent::Phase::Move, 800);
+    point(1, PointerEvent::Phase::Move, 700);
+    point(2, PointerEvent::Phase::Down, 100);
+    point(2, PointerEvent::Phase::Move, 200);
+    point(1, PointerEvent::Phase::Move, 650);
+    EXPECT_NEAR(list.Offset().y, 150, 0.01);
+    point(2, PointerEvent::Phase::Up, 200);
+    EXPECT_TRUE(list.IsDragged());
+    point(1, PointerEvent::Phase::Up, 650);
+    EXPECT_FALSE(list.IsDragged());
+}
+
 TEST_F(WidgetTest, DragsGoWhereTheyBeganAndDropsWhereTheyEnd) {
     struct Item : Visual, IDrag {
         std::function<void(std::string)> note;
