@@ -277,6 +277,15 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     EXPECT_EQ(Take(), Events{"pay"});
     play.Tap("buy");
     EXPECT_EQ(Take(), Events{"buy"});
+
+    // Or when a field is left, which happens while the button is being pressed.
+    auto& name = Add<InputField>("ipfName", {0, 400, 500, 100});
+    name.onEndEdit.Add(&name, [&] { untilBought.emplace(); });
+    play.Tap("ipfName");
+    play.Tap("buy");
+    untilBought.reset();
+    EXPECT_EQ(Take(), Events{});
+    EXPECT_FALSE(screen.Find("buy")->GetComponent<Button>()->IsPressed());
 }
 
 TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
@@ -290,9 +299,18 @@ TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     uiInput->Feed(PointerEvent{.pointer = 1, .position = {50, 50}});
     uiInput->Feed(PointerEvent{.pointer = 1, .phase = PointerEvent::Phase::Up, .position = {50, 50}});
     play.Tap("second");
-    Log::SetSink(sink);
     EXPECT_EQ(Take(), (Events{"first", "second"}));
     EXPECT_FALSE(play.IsShown("first"));
+
+    auto& name = Add<InputField>("ipfName", {0, 400, 500, 100});
+    name.onEndEdit.Add(&name, [] { throw std::runtime_error("no such name"); });
+    uiInput->onBack.Add(&name, [] { throw std::runtime_error("nowhere to go"); });
+    play.Tap("ipfName");
+    play.Tap("second");
+    uiInput->Feed(KeyEvent{Key::Back});
+    play.Tap("second");
+    Log::SetSink(sink);
+    EXPECT_EQ(Take(), (Events{"second", "second"}));
 }
 
 // ---- Fields
