@@ -2,8 +2,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Picture.h"
 #include "engine/play/Play.h"
+#include "engine/screens/WindowFrame.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Dropdown.h"
@@ -456,31 +458,50 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
 
 // ---- All together
 
-TEST_F(WidgetTest, AThousandRandomInputsLeaveNothingStuck) {
+TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     Random::Seed(7);
-    SceneObject* pages[]{&ShowWidgetGallery(), &ShowPictureGallery()};
+    auto& frame = Screen::Create("windows").GetObject().AddComponent<WindowFrame>();
+    auto addWindow = [&frame](const std::string& name, SceneObject& page) -> WindowScreen& {
+        auto& window = page.AddComponent<WindowController<>>();
+        window.animIn = &page.AddComponent<ScaleTransition>();
+        auto& out = page.AddComponent<FadeTransition>();
+        out.isOut = true;
+        window.animOut = &out;
+        frame.Register(name, window);
+        return window;
+    };
+    addWindow("widgets", ShowWidgetGallery());
+    addWindow("pictures", ShowPictureGallery()).queues = true;
+    Button& notice = Add<Button>("notice", {100, 700, 880, 400});
+    WindowScreen& popup = addWindow("notice", notice.GetObject());
+    popup.isPopup = true;
+    notice.onClick.Add(&popup, &WindowScreen::UI_Close);
+
     int errors = 0;
     auto sink = Log::SetSink([&](Log::Level level, auto) { errors += level >= Log::Level::Error; });
-    constexpr const char* keys[]{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
+    const std::vector<std::string> names{"widgets", "pictures", "notice"};
+    const std::vector<std::string> keys{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
     for (int i = 0; i < 1000; ++i) {
-        if (i % 100 == 0) {
-            pages[0]->SetActive(i / 100 % 2 == 0);
-            pages[1]->SetActive(i / 100 % 2 == 1);
-        }
         auto phase = static_cast<PointerEvent::Phase>(Random::Range(0, 4));
         glm::vec2 place{Random::Range(-20.0f, 1100.0f), Random::Range(-20.0f, 1940.0f)};
-        switch (Random::Range(0, 6)) {
+        switch (Random::Range(0, 9)) {
         case 0:
             play.TapAt(place);
             break;
         case 1:
-            play.Key(keys[Random::Range(0, 8)]);
+            play.Key(Random::Pick(keys));
             break;
         case 2:
             uiInput->Feed(TextEvent{"Đại Việt 12\xC3"});
             break;
         case 3:
             uiInput->Feed(WheelEvent{place, {0, Random::Range(-3.0f, 3.0f)}});
+            break;
+        case 4:
+            frame.Open(Random::Pick(names));
+            break;
+        case 5:
+            Random::Chance(0.3) ? frame.Close(Random::Pick(names)) : Time::SetScale(Random::Range(0, 2));
             break;
         default:
             uiInput->Feed(PointerEvent{Random::Range(0, 4), phase, place});
@@ -494,10 +515,11 @@ TEST_F(WidgetTest, AThousandRandomInputsLeaveNothingStuck) {
     for (int finger = 0; finger < 4; ++finger) {
         uiInput->Feed(PointerEvent{finger, PointerEvent::Phase::Up, {0, 0}});
     }
-    pages[0]->SetActive(true);
-    pages[1]->SetActive(false);
-    play.Key("back");
-    play.Key("back");
+    frame.Windows().CloseAll();
+    play.Run(1);
+    EXPECT_TRUE(FindAll<WindowScreen>().empty());
+    frame.Open("widgets");
+    play.Run(1);
     Toggle& toggle = *play.Find("tgl00").GetComponent<Toggle>();
     bool before = toggle.IsOn();
     play.Tap("tgl00");
