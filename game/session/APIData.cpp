@@ -4,11 +4,23 @@
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/BaseEventViewModel.h"
+#include "game/session/DailyAddBuffViewModel.h"
+#include "game/session/DailyRewardViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
+#include "game/session/GuildViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/session/MailBoxViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/session/OnlineGiftViewModel.h"
+#include "game/session/PersonalLeaderboardViewModel.h"
+#include "game/session/QuestViewModel.h"
+#include "game/session/RerollConfigViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/session/WorldBossViewModel.h"
 
 namespace game {
 
@@ -22,7 +34,14 @@ std::shared_ptr<T> APIData::Add(A&&... arguments) {
 APIData::APIData()
     : VmMyInfo(Add<MyInfoViewModel>()), GameViewModel(Add<DungeonGameViewModel>()),
       VmListHero(Add<ListHeroViewModel>()), EquipmentViewModel(Add<game::EquipmentViewModel>()),
-      VmMonsterDefeat(Add<MonsterDefeatViewModel>()),
+      ShopViewModel(Add<game::ShopViewModel>()), QuestViewModel(Add<game::QuestViewModel>()),
+      DailyRewardViewModel(Add<game::DailyRewardViewModel>()), OnlineGiftViewModel(Add<game::OnlineGiftViewModel>()),
+      EventViewModel(Add<BaseEventViewModel>()), GuildViewModel(Add<game::GuildViewModel>()),
+      DailyAdBuffViewModel(Add<DailyAddBuffViewModel>()), VmMonsterDefeat(Add<MonsterDefeatViewModel>()),
+      WorldBossViewModel(Add<game::WorldBossViewModel>()),
+      PersonalLeaderboardViewModel(Add<game::PersonalLeaderboardViewModel>()),
+      RerollConfigViewModel(Add<game::RerollConfigViewModel>()), MailBoxViewModel(Add<game::MailBoxViewModel>()),
+      ArenaViewModel(Add<game::ArenaViewModel>()),
       VmListReferralQuest(
           Add<ViewModelFetch<std::vector<ModelApiReferralQuest>>>([] { return API::APIGame->GetReferralQuestList(); })),
       VmListGuildSeason(

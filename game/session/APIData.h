@@ -9,11 +9,23 @@
 
 namespace game {
 
+class ArenaViewModel;
+class BaseEventViewModel;
+class DailyAddBuffViewModel;
+class DailyRewardViewModel;
 class DungeonGameViewModel;
 class EquipmentViewModel;
+class GuildViewModel;
 class ListHeroViewModel;
+class MailBoxViewModel;
 class MonsterDefeatViewModel;
 class MyInfoViewModel;
+class OnlineGiftViewModel;
+class PersonalLeaderboardViewModel;
+class QuestViewModel;
+class RerollConfigViewModel;
+class ShopViewModel;
+class WorldBossViewModel;
 struct GuildSeasonDataModel;
 struct KovexShopData;
 struct LunarCheckInData;
@@ -37,7 +49,19 @@ public:
     const std::shared_ptr<DungeonGameViewModel> GameViewModel;
     const std::shared_ptr<ListHeroViewModel> VmListHero;
     const std::shared_ptr<game::EquipmentViewModel> EquipmentViewModel;
+    const std::shared_ptr<game::ShopViewModel> ShopViewModel;
+    const std::shared_ptr<game::QuestViewModel> QuestViewModel;
+    const std::shared_ptr<game::DailyRewardViewModel> DailyRewardViewModel;
+    const std::shared_ptr<game::OnlineGiftViewModel> OnlineGiftViewModel;
+    const std::shared_ptr<BaseEventViewModel> EventViewModel;
+    const std::shared_ptr<game::GuildViewModel> GuildViewModel;
+    const std::shared_ptr<DailyAddBuffViewModel> DailyAdBuffViewModel;
     const std::shared_ptr<MonsterDefeatViewModel> VmMonsterDefeat;
+    const std::shared_ptr<game::WorldBossViewModel> WorldBossViewModel;
+    const std::shared_ptr<game::PersonalLeaderboardViewModel> PersonalLeaderboardViewModel;
+    const std::shared_ptr<game::RerollConfigViewModel> RerollConfigViewModel;
+    const std::shared_ptr<game::MailBoxViewModel> MailBoxViewModel;
+    const std::shared_ptr<game::ArenaViewModel> ArenaViewModel;
 
     // Lists that one request brings
     const std::shared_ptr<ViewModelFetch<std::vector<ModelApiReferralQuest>>> VmListReferralQuest;

@@ -1,16 +1,53 @@
 #include "game/session/EquipmentViewModel.h"
 
+#include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/session/SessionServices.h"
+
+#include <stdexcept>
 
 namespace game {
 
+using engine::CancelToken;
 using engine::Task;
+
+static void SortInventory() {
+    if (sessionServices->initUserEquipInventory) sessionServices->initUserEquipInventory();
+}
+
+std::shared_ptr<ListEquipmentDataModel> EquipmentViewModel::ListEquipmentDataModel() const {
+    if (!listEquipmentDataModel) engine::Log::Error("Null Data equipment");
+    return listEquipmentDataModel;
+}
 
 Task<std::shared_ptr<ListEquipmentDataModel>>
 EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::int32_t pageSize) {
-    listEquipmentDataModel = co_await API::APIGame->GetUserListEquipment(pageIndex * pageSize, pageSize);
-    co_return listEquipmentDataModel;
+    CancelToken replaced = loading.Restart();
+    auto loaded = co_await API::APIGame->GetUserListEquipment(pageIndex * pageSize, pageSize, replaced);
+    if (!loaded) throw std::runtime_error("The server sent no equipment");
+    listEquipmentDataModel = loaded;
+    dicEquipById.clear();
+    for (const Item& item : loaded->data) dicEquipById.try_emplace(item->id, item);
+    SortInventory();
+
+    auto exceed = loaded->total - static_cast<std::int32_t>(dicEquipById.size());
+    if (exceed > 0) co_await GetAllEquip(exceed, pageSize, replaced);
+    co_return loaded;
+}
+
+Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSize, CancelToken replaced) {
+    std::int32_t lastPage = exceed / pageSize + 1;
+    for (std::int32_t page = 1; page <= lastPage; page++) {
+        auto loaded = co_await API::APIGame->GetUserListEquipment(page * pageSize, pageSize, replaced);
+        if (!loaded || loaded->data.empty()) co_return;
+        for (const Item& item : loaded->data) {
+            // Items move to the next page when others are won meanwhile.
+            bool isNew = dicEquipById.try_emplace(item->id, item).second;
+            if (isNew) listEquipmentDataModel->data.push_back(item);
+        }
+        SortInventory();
+    }
 }
 
 Task<> EquipmentViewModel::PostEquipItem(std::int32_t heroId, std::int32_t equipmentId) const {
@@ -21,13 +58,22 @@ Task<> EquipmentViewModel::PostUnequipItem(std::int32_t heroId, std::int32_t equ
     return API::APIGame->PostUnequipItem(heroId, equipmentId);
 }
 
-Task<std::shared_ptr<EquipmentDataModel>> EquipmentViewModel::PostLevelUpItem(std::int32_t equipmentId) const {
+Task<EquipmentViewModel::Item> EquipmentViewModel::PostLevelUpItem(std::int32_t equipmentId) const {
     return API::APIGame->PostLevelUpEquipment(equipmentId);
 }
 
-Task<std::shared_ptr<EquipmentDataModel>>
-EquipmentViewModel::PostRarityUpItem(std::int32_t equipmentId, std::vector<std::int32_t> burnIds) const {
+Task<EquipmentViewModel::Item> EquipmentViewModel::PostRarityUpItem(std::int32_t equipmentId,
+                                                                    std::vector<std::int32_t> burnIds) const {
     return API::APIGame->PostRarityUpEquipment(equipmentId, std::move(burnIds));
+}
+
+Task<std::shared_ptr<ListExtractEquipDataModel>>
+EquipmentViewModel::PostExtractItem(std::vector<std::int32_t> equipmentIds) const {
+    return API::APIGame->PostExtractItem(std::move(equipmentIds));
+}
+
+Task<> EquipmentViewModel::PostEquipIsNew(std::int32_t equipmentId, bool isNew) const {
+    return API::APIGame->PostUpdateEquipIsNew(equipmentId, isNew);
 }
 
 } // namespace game

@@ -2,29 +2,46 @@
 #include "game/session/ViewModel.h"
 
 #include <cstdint>
+#include <unordered_map>
 
 namespace game {
 
 struct EquipmentDataModel;
 struct ListEquipmentDataModel;
+struct ListExtractEquipDataModel;
 
 /// The player's equipment. Items and heroes are named by the id that the server gave them.
 class EquipmentViewModel : public ViewModel<> {
 public:
+    using Item = std::shared_ptr<EquipmentDataModel>;
+
     /// None before the first load.
-    std::shared_ptr<game::ListEquipmentDataModel> ListEquipmentDataModel() const { return listEquipmentDataModel; }
-    engine::Task<std::shared_ptr<game::ListEquipmentDataModel>> GetListEquipmentDataModelAsync(std::int32_t pageIndex,
-                                                                                               std::int32_t pageSize);
+    std::shared_ptr<game::ListEquipmentDataModel> ListEquipmentDataModel() const;
+    /// The same items by id.
+    const std::unordered_map<std::int32_t, Item>& DicEquipById() const { return dicEquipById; }
+
+    /// Loads everything, a page at a time. A newer load cancels the one before.
+    engine::Task<std::shared_ptr<game::ListEquipmentDataModel>>
+    GetListEquipmentDataModelAsync(std::int32_t pageIndex = 0, std::int32_t pageSize = usualPageSize);
 
     // These only ask the server; the callers change what the player sees.
     engine::Task<> PostEquipItem(std::int32_t heroId, std::int32_t equipmentId) const;
     engine::Task<> PostUnequipItem(std::int32_t heroId, std::int32_t equipmentId) const;
-    engine::Task<std::shared_ptr<EquipmentDataModel>> PostLevelUpItem(std::int32_t equipmentId) const;
-    engine::Task<std::shared_ptr<EquipmentDataModel>> PostRarityUpItem(std::int32_t equipmentId,
-                                                                       std::vector<std::int32_t> burnIds) const;
+    engine::Task<Item> PostLevelUpItem(std::int32_t equipmentId) const;
+    engine::Task<Item> PostRarityUpItem(std::int32_t equipmentId, std::vector<std::int32_t> burnIds) const;
+    /// Gives what the items were turned into.
+    engine::Task<std::shared_ptr<ListExtractEquipDataModel>>
+    PostExtractItem(std::vector<std::int32_t> equipmentIds) const;
+    engine::Task<> PostEquipIsNew(std::int32_t equipmentId, bool isNew) const;
+
+    static constexpr std::int32_t usualPageSize = 50;
 
 private:
+    engine::Task<> GetAllEquip(std::int32_t exceed, std::int32_t pageSize, engine::CancelToken replaced);
+
     std::shared_ptr<game::ListEquipmentDataModel> listEquipmentDataModel;
+    std::unordered_map<std::int32_t, Item> dicEquipById;
+    engine::CancelSource loading;
 };
 
 } // namespace game

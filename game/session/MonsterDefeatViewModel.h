@@ -21,13 +21,16 @@ struct MonsterDefeatSendServer {
 class MonsterDefeatViewModel : public ViewModel<> {
 public:
     using Events = std::vector<std::shared_ptr<ModelApiMonsterDefeat>>;
+    using Counters = engine::OrderedMap<std::int32_t, MonsterDefeatSendServer>;
 
     MonsterDefeatViewModel();
 
-    /// Each fetch also makes the counters anew.
+    /// The events that are shown now. Each fetch also makes the counters anew.
     const std::shared_ptr<ViewModelFetch<Events>> VmListMonsterDefeat;
-    /// By the monster's content row.
-    engine::OrderedMap<std::int32_t, MonsterDefeatSendServer> DictMonsterDefeated;
+    engine::Task<Events> GetAllEvents() const;
+
+    /// Of the running events that the player has joined, by the monster's content row.
+    Counters DictMonsterDefeated;
 
     void EndSession() override;
 

@@ -18,7 +18,7 @@ enum class TrackingEventID : std::int32_t {
     QuitApp = 7,             // never posted
     ScreenView = 8,          // ScreenViewTrackingData
     AttributionEvent = 9,    // BaseAttributionEventData
-    OnDeepLinkCallback = 10, // std::string, the link
+    OnDeepLinkCallback = 10, // DeepLinkParameters
 };
 REFLECT_ENUM(TrackingEventID, ButtonClick, CustomEvent, Error, FindMatch, StartMatch, Notification, OpenApp, QuitApp,
              ScreenView, AttributionEvent, OnDeepLinkCallback)

@@ -1,19 +1,30 @@
 #pragma once
+#include "engine/core/Destroyable.h"
 #include "game/core/storage/Storage.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
 namespace game {
 
+/// The query of a link that opens the game.
+using DeepLinkParameters = std::map<std::string, std::string>;
+
 struct ModelStorageAttribution {
     std::string Channel; // of the last deep link that carried one
     REFLECT(ModelStorageAttribution, Channel)
 };
-class StorageAttribution : public Storage<ModelStorageAttribution> {
+/// Remembers the channel of every link that opens the game.
+class StorageAttribution : public Storage<ModelStorageAttribution>, public engine::Destroyable {
 public:
     StorageAttribution() : Storage("storage_attribution") {}
+    void Init() override;
+
+private:
+    void OnLinkActivated(const std::string& link);
+    void OnDeepLink(const DeepLinkParameters& parameters);
 };
 
 struct ModelStorageEarnAlliance {

@@ -52,11 +52,13 @@ struct BackendRig {
     engine::Log::Sink formerSink =
         engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
     engine::HttpServer::Answer answer;
-    std::map<std::string, std::string> bodies; // of single paths, "/v1/my/info"; the others get the answer's own
+    /// Of single paths, "/v1/my/info", with or without their query; the others get the answer's own.
+    std::map<std::string, std::string> bodies;
     std::vector<engine::HttpRequest> requests;
     engine::HttpServer server{[this](const engine::HttpRequest& request) {
         requests.push_back(request);
-        auto body = bodies.find(request.url.substr(0, request.url.find('?')));
+        auto body = bodies.find(request.url);
+        if (body == bodies.end()) body = bodies.find(request.url.substr(0, request.url.find('?')));
         engine::HttpServer::Answer given = answer;
         if (body != bodies.end()) given.body = body->second;
         return given;

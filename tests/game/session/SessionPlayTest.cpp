@@ -1,12 +1,20 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
+#include "game/backend/models/ShopModels.h"
 #include "game/core/FactoryHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/DailyRewardViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/session/MailBoxViewModel.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/session/OnlineGiftViewModel.h"
+#include "game/session/QuestViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/session/WorldBossViewModel.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -74,6 +82,57 @@ TEST(SessionPlay, TheClientKnowsWhatTheServerHas) {
     player.ExpectAgreement();
     EXPECT_EQ(player.Session().VmMyInfo->MyInfo()->id, ann);
     EXPECT_EQ(player.Hero().HeroData->level, 2);
+}
+
+TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
+    Player player;
+    player.Enter("ann");
+    APIData& session = player.Session();
+
+    ShopViewModel& shop = *session.ShopViewModel;
+    player.Wait(shop.FetchShopList());
+    player.Wait(shop.PostBuyNonIAP(shop.DicShopItemById.at("normal_chest_1")));
+    player.ExpectAgreement();
+    EXPECT_EQ(shop.DicShopItemById.at("normal_chest_1")->AllPurchaseCount(), 1);
+    EXPECT_FALSE(player.Wait(shop.PostOpenBoxes("701001", 1)).empty());
+
+    DailyRewardViewModel& daily = *session.DailyRewardViewModel;
+    int day = player.Wait(daily.GetDailyRewardData())->beginner_rewards.at(0).day;
+    player.Wait(daily.ClaimDailyRewardData(day));
+    EXPECT_TRUE(player.Wait(daily.GetDailyRewardData())->beginner_rewards.at(0).claimed);
+    EXPECT_GT(player.Wait(session.OnlineGiftViewModel->Roll()).reward_id, 0);
+
+    MailBoxViewModel& mails = *session.MailBoxViewModel;
+    player.Wait(mails.FetchNewMails());
+    player.Wait(mails.GetListMailBox());
+    EXPECT_EQ(mails.NewMails, std::ssize(mails.ListMailBoxModel.data));
+
+    QuestViewModel& quests = *session.QuestViewModel;
+    player.Wait(quests.GetDailyQuestData());
+    for (auto& progress : player.Wait(quests.GetDailyQuestUserData())) {
+        EXPECT_TRUE(quests.DicDailyQuestDatas.contains(progress.id)) << progress.id;
+    }
+
+    WorldBossViewModel& bosses = *session.WorldBossViewModel;
+    auto season = player.Wait(bosses.FetchWorldBossSeason());
+    EXPECT_TRUE(WorldBossViewModel::IsSeasonOpening(season));
+    auto boss = player.Wait(bosses.GetListWorldBoss(season.season->code))->current_bosses.at(0);
+    std::int32_t energy = player.Info().energy; // boxes may have brought some
+    auto fight = player.Wait(bosses.NewWorldBossGame(season.season->code, boss.id));
+    player.Wait(bosses.EndWorldBossGame(fight.id, 500, player.Hero().HeroData->id));
+    EXPECT_EQ(player.Wait(bosses.FetchPersonalLeaderboard(boss.id)).userRank->total_damage, 500);
+
+    ArenaViewModel& arena = *session.ArenaViewModel;
+    player.Wait(arena.FetchCurrentTicket());
+    EXPECT_EQ(arena.CurrentTicket, nullptr);
+    player.Wait(arena.CreateTicket(player.Hero().HeroData->id, player.Hero().Worn(EquipmentType::Weapon)->id));
+    player.Wait(arena.FetchCurrentTicket());
+    player.Wait(arena.DeleteTicket(arena.CurrentTicket->id));
+    EXPECT_EQ(arena.CurrentTicket, nullptr);
+
+    player.Wait(session.VmMyInfo->FetchMyInfo());
+    EXPECT_LT(session.VmMyInfo->MyInfo()->energy, energy) << "the boss cost some";
+    player.ExpectAgreement();
 }
 
 } // namespace

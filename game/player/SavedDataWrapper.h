@@ -1,0 +1,38 @@
+#pragma once
+#include "game/core/SingletonScriptableObject.h"
+#include "game/core/storage/LocalSaveManager.h"
+
+#include <utility>
+
+namespace game {
+
+/// A data asset around a record that survives restarts. Change the record in place, then save it.
+///
+///     ScriptableUserData& user = *ScriptableUserData::GetInstance();
+///     user.SavedData.characterChooseID = 101002;
+///     user.SaveData();
+template <class T, ISavedData TRecord>
+class SavedDataWrapper : public SingletonScriptableObject<T> {
+public:
+    TRecord SavedData;
+
+    /// Reads what was saved, or begins a new record. The game does it once its content is there.
+    void InitData() {
+        Take(LocalSaveManager::LoadData<TRecord>(SavedData.GetKey()).value_or(NewData()));
+        isLoaded = true;
+        SaveData();
+    }
+    /// Does nothing before `InitData`: the player's record would be lost.
+    void SaveData() const {
+        if (isLoaded) LocalSaveManager::Save(SavedData);
+    }
+
+protected:
+    virtual TRecord NewData() const { return {}; }
+    virtual void Take(TRecord data) { SavedData = std::move(data); }
+
+private:
+    bool isLoaded = false;
+};
+
+} // namespace game

@@ -1,0 +1,152 @@
+#include "game/player/ScriptableUserEquipInventory.h"
+
+#include "engine/core/Log.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/session/APIData.h"
+#include "game/session/EquipmentViewModel.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+
+namespace game {
+namespace {
+
+constexpr int topRarity = 4;         // whoever wears something above it needs nothing better
+constexpr std::size_t slotCount = 6; // of a hero: the weapon and these
+constexpr EquipmentType gearSlots[]{EquipmentType::Gloves, EquipmentType::Boots, EquipmentType::Backpack,
+                                    EquipmentType::Necklace, EquipmentType::Armor};
+
+const ScriptableUserEquipInventory::Items noItems;
+
+/// None for an item that the content doesn't know.
+const EquipmentData* RowOf(const EquipmentDataModel& item) {
+    const auto& content = ContentManager::Instance();
+    return content ? content->GetEquipmentData(item.ingame_id) : nullptr;
+}
+
+bool IsOfType(const EquipmentDataModel& item, EquipmentType type) {
+    const EquipmentData* row = RowOf(item);
+    return row && row->EquipmentType == type;
+}
+
+const HeroDataModel* SelectedHero() {
+    auto hero = APIManager::Data().VmListHero->SelectedHero();
+    return hero ? hero->HeroData.get() : nullptr;
+}
+
+} // namespace
+
+void ScriptableUserEquipInventory::Init() {
+    dicEquipDataById.clear();
+    equipDataByType.clear();
+    for (const Item& item : EquipDataModels()) {
+        if (!dicEquipDataById.try_emplace(item->id, item).second) continue;
+        if (const EquipmentData* row = RowOf(*item)) {
+            equipDataByType[row->EquipmentType].push_back(item);
+        } else {
+            engine::Log::Error("{}not config", item->ingame_id);
+        }
+    }
+}
+
+const ScriptableUserEquipInventory::Items& ScriptableUserEquipInventory::EquipDataModels() const {
+    auto owned = APIManager::Data().EquipmentViewModel->ListEquipmentDataModel();
+    return owned ? owned->data : noItems;
+}
+
+ScriptableUserEquipInventory::Item ScriptableUserEquipInventory::GetEquipSavedByKey(int id) const {
+    auto found = dicEquipDataById.find(id);
+    return found == dicEquipDataById.end() ? nullptr : found->second;
+}
+
+const ScriptableUserEquipInventory::Items& ScriptableUserEquipInventory::GetAllEquipByType(EquipmentType type) const {
+    auto found = equipDataByType.find(type);
+    return found == equipDataByType.end() ? noItems : found->second;
+}
+
+const ScriptableUserEquipInventory::Items&
+ScriptableUserEquipInventory::GetAllEquipByType(const EquipmentDataModel& item) const {
+    const EquipmentData* row = RowOf(item);
+    return row ? GetAllEquipByType(row->EquipmentType) : noItems;
+}
+
+bool ScriptableUserEquipInventory::IsEquipedByChar(const EquipmentDataModel& item, const HeroDataModel* hero) {
+    return hero && std::ranges::any_of(hero->equipped, [&](const HeroEquipmentDataModel& worn) {
+               return worn.equipment && worn.equipment->id == item.id;
+           });
+}
+
+bool ScriptableUserEquipInventory::IsEquipedCurChar(const EquipmentDataModel& item) const {
+    return IsEquipedByChar(item, SelectedHero());
+}
+
+bool ScriptableUserEquipInventory::IsEquipedByOtherCharacter(const EquipmentDataModel& item) const {
+    const HeroDataModel* selected = SelectedHero();
+    if (!selected || !IsOfType(item, EquipmentType::Weapon)) return false; // all heroes share the rest
+    return std::ranges::any_of(APIManager::Data().VmListHero->DictCachedHero(), [&](auto& each) {
+        const HeroDataModel* hero = each.second->HeroData.get();
+        return hero != selected && IsEquipedByChar(item, hero);
+    });
+}
+
+bool ScriptableUserEquipInventory::IsEquipByAnyChar(const EquipmentDataModel& item) const {
+    return std::ranges::any_of(APIManager::Data().VmListHero->DictCachedHero(),
+                               [&](auto& each) { return IsEquipedByChar(item, each.second->HeroData.get()); });
+}
+
+ScriptableUserEquipInventory::Item ScriptableUserEquipInventory::GetEquipByType(const HeroDataModel* hero,
+                                                                                EquipmentType type) {
+    if (!hero) return nullptr;
+    for (const HeroEquipmentDataModel& worn : hero->equipped) {
+        if (worn.equipment && IsOfType(*worn.equipment, type)) return worn.equipment;
+    }
+    return nullptr;
+}
+
+ScriptableUserEquipInventory::Item ScriptableUserEquipInventory::GetWeaponEquip(const HeroDataModel* hero) {
+    return GetEquipByType(hero, EquipmentType::Weapon);
+}
+
+ScriptableUserEquipInventory::Items ScriptableUserEquipInventory::GetEquippedBasedHero(const HeroDataModel* hero) {
+    Items items;
+    if (!hero) return items;
+    for (const HeroEquipmentDataModel& worn : hero->equipped) {
+        if (worn.equipment) items.push_back(worn.equipment);
+    }
+    return items;
+}
+
+ScriptableUserEquipInventory::Items ScriptableUserEquipInventory::GetsEquiped() const {
+    return GetEquippedBasedHero(SelectedHero());
+}
+
+bool ScriptableUserEquipInventory::IsEquipItem(EquipmentType type) const {
+    return GetEquipByType(SelectedHero(), type) != nullptr;
+}
+
+bool ScriptableUserEquipInventory::IsHighestRarity(const EquipmentDataModel& item) const {
+    const EquipmentData* row = RowOf(item);
+    Item worn = row ? GetEquipByType(SelectedHero(), row->EquipmentType) : nullptr;
+    if (!worn || worn.get() == &item || worn->rarity > topRarity) return false;
+
+    const Items& rivals = GetAllEquipByType(row->EquipmentType);
+    if (rivals.empty()) return false;
+    int best = 0;
+    for (const Item& rival : rivals) best = std::max(best, rival->rarity);
+    return item.rarity >= std::min(best, topRarity + 1) && item.rarity > worn->rarity;
+}
+
+bool ScriptableUserEquipInventory::IsEmptyItem(EquipmentType type) const {
+    return std::ranges::all_of(GetAllEquipByType(type), [this](const Item& item) { return IsEquipByAnyChar(*item); });
+}
+
+bool ScriptableUserEquipInventory::IsEmtpyEquipedItem() const {
+    const HeroDataModel* hero = SelectedHero();
+    if (hero && hero->equipped.size() >= slotCount) return false;
+    return std::ranges::any_of(gearSlots,
+                               [this](EquipmentType type) { return !IsEquipItem(type) && !IsEmptyItem(type); });
+}
+
+} // namespace game

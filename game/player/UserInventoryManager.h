@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/data/Reflect.h"
+#include "game/core/Singleton.h"
+#include "game/player/ScriptableUserData.h"
+#include "game/player/ScriptableUserEquipInventory.h"
+#include "game/player/ScriptableUserInventory.h"
+
+namespace game {
+
+/// What the player owns, for screens that ask without a request to the server. Lives as long as the game.
+///
+///     const SavedInventoryItem* gems = UserInventoryManager::Instance().UserInventory.TryGetItem(402001);
+class UserInventoryManager : public helper::PersistentSingleton<UserInventoryManager> {
+public:
+    REFLECT(UserInventoryManager)
+
+    ScriptableUserInventory UserInventory;
+    ScriptableUserEquipInventory EquipInventoryData;
+
+    /// At least these amounts.
+    bool IsInventoryHasItems(const ItemAmounts& items) const { return UserInventory.HaveItems(items); }
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+};
+
+} // namespace game

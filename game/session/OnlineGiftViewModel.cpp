@@ -1,0 +1,22 @@
+#include "game/session/OnlineGiftViewModel.h"
+
+#include "game/backend/clients/APIGame.h"
+
+namespace game {
+
+using engine::Task;
+
+Task<std::shared_ptr<OnlineGiftData>> OnlineGiftViewModel::GetOnlineGiftData() {
+    onlineGiftData = co_await API::APIGame->GetOnlineGiftData(fetching.Restart());
+    co_return onlineGiftData;
+}
+
+Task<OnlineGiftRollResultData> OnlineGiftViewModel::Roll() const {
+    return API::APIGame->PostOnlineGiftRoll();
+}
+
+Task<bool> OnlineGiftViewModel::ForceEnableRoll() const {
+    return API::APIGame->PostEnableRoll();
+}
+
+} // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/backend/models/DailyModels.h"
+#include "game/session/ViewModel.h"
+
+namespace game {
+
+/// The gift wheel of the day.
+class OnlineGiftViewModel : public ViewModel<> {
+public:
+    std::shared_ptr<OnlineGiftData> onlineGiftData; // as last fetched
+
+    /// A newer call cancels the one before.
+    engine::Task<std::shared_ptr<OnlineGiftData>> GetOnlineGiftData();
+
+    // Fetch the wheel afterwards.
+    engine::Task<OnlineGiftRollResultData> Roll() const;
+    engine::Task<bool> ForceEnableRoll() const; // allows one more after an ad
+
+private:
+    engine::CancelSource fetching;
+};
+
+} // namespace game

@@ -1,0 +1,138 @@
+#include "game/session/ShopViewModel.h"
+
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/backend/models/ShopModels.h"
+#include "game/core/Logger.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/AttributionEventData.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/SessionServices.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+#include <optional>
+#include <stdexcept>
+
+namespace game {
+
+using engine::Cancelled;
+using engine::Task;
+
+// --- the catalogue
+
+Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
+    auto shop = co_await API::APIGame->GetShopList(fetchingShop.Restart());
+    if (!shop) throw std::runtime_error("The server sent no shop");
+    shopModel = shop;
+    IndexBundles();
+    co_return shop;
+}
+
+Task<ShopViewModel::Bundle> ShopViewModel::GetShopInfo(std::string bundleId) {
+    FirstPurchaseShopItemData = co_await API::APIGame->GetShopInfo(std::move(bundleId));
+    co_return FirstPurchaseShopItemData;
+}
+
+void ShopViewModel::FilterShopList(std::vector<Bundle> newShop) {
+    if (!shopModel) return;
+    shopModel->UpdateBundleData(std::move(newShop));
+    IndexBundles();
+}
+
+void ShopViewModel::IndexBundles() {
+    DicShopItemById.clear();
+    for (const Bundle& bundle : shopModel->BundleDatas) DicShopItemById.try_emplace(bundle->Id, bundle);
+}
+
+bool ShopViewModel::IsHavePackage(EnumShopPackage typePackage) const {
+    auto found = DicShopItemById.find(engine::EnumName(typePackage));
+    if (found == DicShopItemById.end()) return false;
+    switch (typePackage) {
+    case EnumShopPackage::gold_package:
+    case EnumShopPackage::equipment_pack:
+    case EnumShopPackage::special_pack_day_7:
+        return found->second->AllPurchaseCount() >= found->second->Limit;
+    default:
+        return true;
+    }
+}
+
+ShopViewModel::Bundle ShopViewModel::GetItemPackage(EnumShopPackage typePackage) const {
+    return IsHavePackage(typePackage) ? DicShopItemById.find(engine::EnumName(typePackage))->second : nullptr;
+}
+
+// --- purchases within the game
+
+Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action successCallBack,
+                                            Action failedCallBack) {
+    auto found = DicShopItemById.find(engine::EnumName(typePackage));
+    if (found == DicShopItemById.end()) {
+        if (failedCallBack) failedCallBack();
+        Logger::LogError(fmt::format("Can not get shop item: {}", engine::EnumName(typePackage)));
+        co_return;
+    }
+    Bundle item = found->second;
+    try {
+        if (item->UseAd) co_return PostWatchAds(item, successCallBack);
+        if (!item->UseGameItem) co_return PostBuyIAP(item, successCallBack);
+        co_await PostBuyNonIAP(item);
+        if (successCallBack) successCallBack();
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& e) {
+        if (failedCallBack) failedCallBack();
+        ExtensionException::ShowException(e);
+    }
+}
+
+Task<ShopViewModel::Purchase> ShopViewModel::PostBuyNonIAP(Bundle item, Action manualCompleteCallBack) {
+    sessionServices->trackButton("[Energy Popup]Buy");
+    return Buy(API::APIGame->PurchaseNonIap(item->Id), item, std::move(manualCompleteCallBack));
+}
+
+Task<ShopViewModel::Purchase> ShopViewModel::PostBuyTest(Bundle item, Action callback) {
+    return Buy(API::APIGame->BuyTest(item->Id), item, std::move(callback));
+}
+
+Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle item, Action complete) {
+    std::optional<ApiLoading> loading(std::in_place);
+    Purchase purchase = co_await buying;
+    if (complete) {
+        loading.reset();
+        complete();
+    } else {
+        co_await ProcessSuccessBuy(item);
+    }
+    co_return purchase;
+}
+
+Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
+    BaseAttributionEventData bought{.eventName = "android_purchase_" + item->GetStoreIapProduct(),
+                                    .value = item->Price};
+    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, bought);
+
+    auto fetching = FetchShopList();
+    engine::CancelToken replaced = fetchingShop.Token();
+    try {
+        co_await fetching;
+    } catch (const Cancelled&) {
+        if (!replaced.IsCancelled()) throw; // the session has ended
+    } catch (const std::exception& e) {
+        Logger::LogException(e);
+    }
+    co_await APIManager::Data().VmMyInfo->FetchMyInfo();
+    SpecialExtensionUI::HideApiLoadingScreen();
+    sessionServices->showReward(*item);
+}
+
+Task<std::vector<OpenBoxReward>> ShopViewModel::PostOpenBoxes(std::string boxId, std::int32_t amount) const {
+    return API::APIGame->PostOpenPost(std::move(boxId), amount);
+}
+
+bool ShopViewModel::IsOfThisLogin() const {
+    return APIManager::Data().ShopViewModel.get() == this;
+}
+
+} // namespace game

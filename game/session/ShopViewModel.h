@@ -1,0 +1,67 @@
+#pragma once
+#include "game/session/EnumShopPackage.h"
+#include "game/session/ViewModel.h"
+
+#include <cstdint>
+
+namespace game {
+
+struct OpenBoxReward;
+struct PurchaseProductEventData;
+struct ShopBundleDataModel;
+struct ShopListDataModel;
+struct ShopPurchaseDataModel;
+
+/// What is on sale, and every way to buy it. After a purchase the shop and the profile are fetched anew and the player
+/// is shown the goods, unless the caller has an action of its own for that.
+class ShopViewModel : public ViewModel<> {
+public:
+    using Bundle = std::shared_ptr<ShopBundleDataModel>;
+    using Purchase = std::shared_ptr<ShopPurchaseDataModel>;
+    using Action = std::function<void()>;
+    template <class T = void>
+    using Task = engine::Task<T>;
+
+    std::shared_ptr<ShopListDataModel> shopModel;               // none before the first fetch
+    std::map<std::string, Bundle, std::less<>> DicShopItemById; // its bundles
+    Bundle FirstPurchaseShopItemData;                           // the last one of `GetShopInfo`
+
+    /// A newer call cancels the one before.
+    Task<std::shared_ptr<ShopListDataModel>> FetchShopList();
+    Task<Bundle> GetShopInfo(std::string bundleId);
+    /// Leaves only these on sale, until the next fetch.
+    void FilterShopList(std::vector<Bundle> newShop);
+
+    /// Whether the lobby shows its button.
+    bool IsHavePackage(EnumShopPackage typePackage) const;
+    /// None without the button.
+    Bundle GetItemPackage(EnumShopPackage typePackage) const;
+
+    // These show their failures themselves.
+    void PostBuyIAP(Bundle item, Action callBack = {}); // with real money
+    void PostWatchAds(Bundle item, Action successCallback = {});
+    /// In the way that the bundle asks for.
+    Task<> PostBuyTriggerPackage(EnumShopPackage typePackage, Action successCallBack = {}, Action failedCallBack = {});
+
+    /// With what the player has in the game.
+    Task<Purchase> PostBuyNonIAP(Bundle item, Action manualCompleteCallBack = {});
+    Task<Purchase> PostBuyTest(Bundle item, Action callback = {}); // for developers
+    /// What follows a purchase. A failure here is none of the purchase, so it is only logged.
+    Task<> ProcessSuccessBuy(Bundle item);
+
+    /// Has the game server check what the store says, and grant it. Nothing cancels that: the goods are paid for.
+    Task<Purchase> PostVerifyIapReceipt(std::string receipt, std::string source) const;
+    Task<std::vector<OpenBoxReward>> PostOpenBoxes(std::string boxId, std::int32_t amount) const;
+
+private:
+    void IndexBundles();
+    bool IsOfThisLogin() const;
+    std::shared_ptr<PurchaseProductEventData> StoreOrder(Bundle item, Action callBack);
+    Task<> CompleteStorePurchase(Bundle item, Action callBack);
+    Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
+    Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);
+
+    engine::CancelSource fetchingShop;
+};
+
+} // namespace game

@@ -1,0 +1,97 @@
+#include "game/session/WorldBossViewModel.h"
+
+#include "game/backend/clients/APIGame.h"
+#include "game/core/time/ServiceTime.h"
+#include "game/core/time/TimeUtil.h"
+
+namespace game {
+
+using engine::CancelToken;
+using engine::Task;
+
+Task<WorldBossSeasonModel> WorldBossViewModel::FetchWorldBossSeason() {
+    bool isUsable = season && (season->IsRunning() || season->IsDone());
+    if (!isUsable) season = API::APIGame->GetWorldBossSeason();
+    return *season;
+}
+
+Task<std::shared_ptr<WorldBossListModel>> WorldBossViewModel::GetListWorldBoss(std::string seasonCode,
+                                                                               CancelToken cancel) {
+    ListWorldBosses = co_await API::APIGame->GetListWorldBosses(std::move(seasonCode), cancel);
+    co_return ListWorldBosses;
+}
+
+Task<WorldBossGameModel> WorldBossViewModel::NewWorldBossGame(std::string seasonCode, std::int32_t bossId,
+                                                              CancelToken cancel) const {
+    return API::APIGame->PostNewWorldBossGame(std::move(seasonCode), bossId, cancel);
+}
+
+Task<WorldBossGameModel> WorldBossViewModel::EndWorldBossGame(std::int32_t gameId, std::int32_t damage,
+                                                              std::int32_t heroId, CancelToken cancel) const {
+    return API::APIGame->PostEndWorldBossGame(gameId, damage, heroId, cancel);
+}
+
+Task<WorldBossPersonalLeaderboardModel> WorldBossViewModel::FetchPersonalLeaderboard(std::int32_t bossId,
+                                                                                     CancelToken cancel) const {
+    return API::APIGame->GetWorldbossPersonalLeaderboard(bossId, cancel);
+}
+
+Task<WorldBossGuildLeaderboardModel> WorldBossViewModel::FetchWorldbossGuildLeaderboard(std::int32_t bossId,
+                                                                                        CancelToken cancel) const {
+    return API::APIGame->GetWorldbossGuildLeaderboard(bossId, cancel);
+}
+
+Task<WorldBossPersonalRewardModel> WorldBossViewModel::GetPersonalRewardData(std::int32_t bossId,
+                                                                             CancelToken cancel) const {
+    return API::APIGame->GetWorldbossPersonalReward(bossId, cancel);
+}
+
+Task<WorldBossGuildRewardModel> WorldBossViewModel::GetGuildRewardData(std::int32_t bossId, CancelToken cancel) const {
+    return API::APIGame->GetWorldBossGuildReward(bossId, cancel);
+}
+
+Task<> WorldBossViewModel::ClaimPersonalReward(std::int32_t bossId, CancelToken cancel) const {
+    return API::APIGame->ClaimPersonalWorldBossReward(bossId, cancel);
+}
+
+Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken cancel) const {
+    return API::APIGame->ClaimGuildWorldBossReward(bossId, cancel);
+}
+
+// --- the season's times
+
+static std::int64_t Now() {
+    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
+}
+
+bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
+    auto& season = model.season;
+    return season && season->show_time_start <= Now() && Now() <= season->show_time_end;
+}
+
+bool WorldBossViewModel::IsEventAboutToStart(const WorldBossSeasonModel& model) {
+    return IsSeasonOpening(model) && Now() < model.season->time_start;
+}
+
+bool WorldBossViewModel::IsEventStarted(const WorldBossSeasonModel& model) {
+    auto& season = model.season;
+    return season && season->time_start <= Now() && Now() <= season->time_end;
+}
+
+bool WorldBossViewModel::IsEventAboutToEnd(const WorldBossSeasonModel& model) {
+    return IsSeasonOpening(model) && model.season->time_end < Now();
+}
+
+float WorldBossViewModel::GetOpenTime(const WorldBossSeasonModel& model) {
+    return model.season ? static_cast<float>(model.season->time_start - Now()) : 0;
+}
+
+float WorldBossViewModel::GetEventDuration(const WorldBossSeasonModel& model) {
+    return model.season ? static_cast<float>(model.season->time_end - Now()) : 0;
+}
+
+float WorldBossViewModel::GetCloseTime(const WorldBossSeasonModel& model) {
+    return model.season ? static_cast<float>(model.season->show_time_end - Now()) : 0;
+}
+
+} // namespace game
