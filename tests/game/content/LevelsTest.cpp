@@ -136,7 +136,7 @@ TEST(PropTiles, TakeTheirLookFromTheTilesBesideThemAndComeFromAPool) {
     rig.log.clear();
     tiles.PopulatePropsData();
     EXPECT_EQ(shown(), "End 3.5, Alone 8.5, ");
-    EXPECT_EQ(rig.log, "Can't found rule for props at (8, 5)\n");
+    EXPECT_EQ(rig.log, "Can't found rule for props at (8, 0, 5)\n");
 
     tiles.ClearAllProps();
     EXPECT_EQ(shown(), "");
