@@ -175,8 +175,9 @@ void ForEachEndpoint(Visit visit) {
     visit("PUT /v1/pvp/match/m1/user-end-game/7", [&] { return arena.PutUpdateUserScore("m1", 7, "k"); });
     visit(R"(PUT /v1/pvp/match/m1/user-end-game/7 {"rank":2})",
           [&] { return arena.PutUpdateUserScore("m1", 7, 2, "k"); });
-    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})",
-          [&] { return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}})); });
+    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})", [&] {
+        return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}}));
+    });
 }
 
 struct EndpointsRig : BackendRig {
@@ -259,9 +260,10 @@ TEST(Endpoints, TheServersDungeonsAreReadLikeContent) {
     EndpointsRig rig;
     rig.Answer(R"({"data": {"dungeon_data": [
         {"id": 4, "floorNum": null, "playCostItem": "12", "experiencePerGainType": "Percent", "buffIds": [1, 2]},
-        {"id": 5, "floorNum": 9, "playCostItem": null, "experiencePerGainType": "percent"},
+        {"id": 5, "floorNum": 9, "playCostItem": "", "experiencePerGainType": "percent"},
         {"id": 6, "unlockConditionID": 7, "experiencePerGainType": "2"}],
-      "dungeon_reward_data": [{"id": 1, "dungeonID": 4, "firstRewards": ["5", "8"], "firstRewardValues": [10, 20]}],
+      "dungeon_reward_data": [{"id": 1, "dungeonID": 4, "firstRewards": ["5", "8"], "firstRewardValues": [10, 20],
+        "retryRewards": ["", null, "9"], "retryRewardEquipments": null}],
       "adventure_dungeon_data": [{"id": 2, "reset_type": 6, "detail_layout_type": 12}]}})");
     auto datas = rig.Wait(API::APIGame->FetchDungeons());
     ASSERT_EQ(datas->DungeonConfigs.size(), 3);
@@ -277,6 +279,7 @@ TEST(Endpoints, TheServersDungeonsAreReadLikeContent) {
     EXPECT_EQ(third.UnlockConditionID, 7);
     EXPECT_EQ(third.ExperienceGainType, ExperienceGainType::Percent);
     EXPECT_EQ(datas->DungeonRewards.at(0).FirstRewards, std::vector({5, 8}));
+    EXPECT_EQ(datas->DungeonRewards.at(0).RetryRewards, std::vector({0, 0, 9}));
     EXPECT_EQ(datas->AdventureDungeonData.at(0).DetailLayoutType, UINameType::AdventureDetailLayout2);
 }
 
