@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int fileCount = 400; // subjects, such as a hero with its spells
+constexpr int fileCount = 1100; // subjects, such as a hero with its spells
 constexpr int rowsPerFile = 100;
 
 std::string MakeFile(int file) {
