@@ -72,6 +72,14 @@ TEST(Lobby, EveryEntryAnswers) {
     EXPECT_EQ(game.Mistakes(), "");
 }
 
+TEST(Lobby, HasItsHeroFromTheFirstLookOn) {
+    LobbyRig game;
+    game.server.Disturb("", {.delay = 0.5});
+    game.play.Tap("btnTapToPlay");
+    game.play.WaitFor("btnBattle", 30);
+    EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
+}
+
 TEST(Lobby, OneFailedEventHidesNoneOfTheOthers) {
     LobbyRig game;
     game.server.Disturb("v1/game-event/monster-event", {.status = 500});

@@ -27,6 +27,7 @@ void HeroCard::ShowNumbers(const HeroInfoViewModel& hero) {
     if (const RarityData* rarity = hero.RarityData()) {
         txtRarity->text = ExtensionString::ToUpper(rarity->Name);
         imgRarity->color = rarity->color;
+        imgRarity->GetObject().SetActive(true);
     }
     for (std::size_t i = 0; i < stars.size(); i++) {
         stars[i]->color = static_cast<int>(i) < data.rarity ? litStar : darkStar;
