@@ -31,6 +31,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent) SetScene(*newParent->scene);
     Siblings().push_back(this);
     transform.Changed();
+    ForEachBelow([](SceneObject& object) { object.transform.TellOfNewParents(); });
     if (keepWorldPlace) transform.SetPose(position, rotation);
     UpdateActive();
 }

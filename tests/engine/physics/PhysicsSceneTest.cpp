@@ -189,6 +189,22 @@ TEST_F(PhysicsSceneTest, PartsOfOneMovingObjectIgnoreEachOther) {
     EXPECT_EQ(log.heard, "");
 }
 
+TEST_F(PhysicsSceneTest, WhatIsPickedUpMovesWithItsBearerAndWhatIsPutDownDoesNot) {
+    SceneObject& hero = Make("hero");
+    auto& mover = hero.AddComponent<CharacterMover>();
+    SceneObject& shield = Make("shield", {5, 0, 0});
+    auto& collider = shield.AddComponent<BoxCollider>();
+    Step();
+    EXPECT_FALSE(collider.IsCarried());
+    shield.SetParent(&hero);
+    shield.GetTransform().SetPosition({0.6f, 0, 0});
+    EXPECT_TRUE(collider.IsCarried());
+    mover.Move({2, 0, 0});
+    EXPECT_FLOAT_EQ(hero.GetTransform().Position().x, 2) << "its own shield does not block the mover";
+    shield.SetParent(nullptr);
+    EXPECT_FALSE(collider.IsCarried());
+}
+
 TEST_F(PhysicsSceneTest, LayersByNameDecideWhoMeets) {
     LayerTable table;
     table.layers = {{.name = "Default"}, {.name = "Character"}, {.name = "Dashing", .ignores = {"Default"}}};
