@@ -46,6 +46,8 @@ public:
     void SetEnabled(bool enabled);
     /// Switched on, and so is everything above it.
     bool IsActive() const { return isActive; }
+    /// Destroyed, alone or with its object, even if it can still be read until the end of the frame.
+    bool IsGoing() const;
 
     // Shortcuts to the object's own searches.
     template <class T> T* GetComponent() const;
@@ -67,7 +69,6 @@ private:
     void Activate();
     void Deactivate();
     void SayGoodbye();
-    bool IsGoing() const;
     /// Runs one hook; what it throws is logged and ends only this call.
     template <class Hook> void Call(const char* name, Hook&& hook) {
         try {

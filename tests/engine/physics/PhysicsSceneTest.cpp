@@ -126,6 +126,16 @@ TEST_F(PhysicsSceneTest, BothSidesHearWhatTouchesThem) {
     EXPECT_EQ(gateLog.heard, "ESEX") << "gone before its turn came";
 }
 
+TEST_F(PhysicsSceneTest, ADestroyedBulletHitsNobodyElse) {
+    TouchLog& first = MakeGate({0, 0, 0});
+    TouchLog& second = MakeGate({0.5f, 0, 0});
+    TouchLog& bullet = MakeBullet({0, 0, 0}, 0, true);
+    bullet.react = [&] { Destroy(&bullet.GetInParents<Flight>()->GetObject()); };
+    app.GetLoop().RunFrame(3 * Time::physicsStep);
+    EXPECT_EQ(bullet.heard, "E");
+    EXPECT_EQ((first.heard + second.heard).size(), 1u);
+}
+
 TEST_F(PhysicsSceneTest, AFailingListenerKeepsNobodyFromHearing) {
     TouchLog& gate = MakeGate({0, 0, 0});
     TouchLog& second = gate.GetObject().AddComponent<TouchLog>();
