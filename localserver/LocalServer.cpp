@@ -12,6 +12,7 @@ class SharedClock final : public Clock {
 public:
     explicit SharedClock(const Clock& clock) : clock(clock) {}
     Utc UtcNow() const override { return clock.UtcNow(); }
+    std::chrono::microseconds Uptime() const override { return clock.Uptime(); }
     std::chrono::seconds LocalOffset(Utc moment) const override { return clock.LocalOffset(moment); }
 
 private:
@@ -46,6 +47,10 @@ void LocalServer::Recover() {
     http.Between([&] { troubles.clear(); });
 }
 
+void LocalServer::Watch(std::function<void(const HttpRequest&)> newWatcher) {
+    http.Between([&] { watcher = std::move(newWatcher); });
+}
+
 void LocalServer::Between(const std::function<void(World&)>& work) {
     http.Between([&] {
         work(GetWorld());
@@ -54,6 +59,7 @@ void LocalServer::Between(const std::function<void(World&)>& work) {
 }
 
 HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
+    if (watcher) watcher(request);
     Trouble trouble;
     for (auto& [path, wanted] : troubles) {
         if (request.url.starts_with(path)) trouble = wanted;

@@ -40,6 +40,8 @@ public:
     /// From now on, requests whose path begins so ("v1/shop") fail like this.
     void Disturb(const std::string& path, Trouble trouble);
     void Recover();
+    /// From now on tells `watcher` of every request before it is answered, on the server's thread.
+    void Watch(std::function<void(const engine::HttpRequest&)> watcher);
 
     /// Runs `work` between two requests, so that a test can look at the accounts or change them.
     void Between(const std::function<void(World&)>& work);
@@ -50,6 +52,7 @@ private:
 
     Options options;
     std::vector<std::pair<std::string, Trouble>> troubles;
+    std::function<void(const engine::HttpRequest&)> watcher;
     std::unique_ptr<World> world; // only touched on the thread of `http`
     engine::HttpServer http;
 };

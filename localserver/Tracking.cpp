@@ -38,10 +38,25 @@ Answer SetMark(Call& call) {
     return Status(marks.emplace(key, 1).second);
 }
 
+/// Takes the milestones that are meant for an outside service, checks who signed them, and forgets them.
+Answer TakeMilestones(Call& call) {
+    const ConfigAPIEarnAlliance& settings = call.world.MilestoneSettings();
+    auto header = [&](std::string_view name) {
+        const std::string* value = call.request.headers.Find(name);
+        return value ? *value : "";
+    };
+    std::string message = settings.clientId + header("x-timestamp") + call.request.body;
+    if (!SameSecret(ToHex(HmacSha256(settings.secretId, message)), header("x-signature"))) {
+        throw Refusal("The signature is wrong", 401);
+    }
+    return Whole(Json::Object({{"statusCode", 200}}));
+}
+
 constexpr Route routes[]{
     {"POST", "tracking/logs", TakeEvents, Caller::Anyone},
     {"GET", "v1/my/ua-log", GetMarks},
     {"POST", "v1/my/ua-log", SetMark},
+    {"POST", "v2/custom-events", TakeMilestones, Caller::Anyone},
 };
 
 } // namespace

@@ -33,6 +33,7 @@ public:
     const Offers& GetOffers() const { return offers; }
     const game::ConfigAPIGame& Settings() const { return settings.game; }
     const game::ConfigAPITracking& TrackingSettings() const { return settings.tracking; }
+    const game::ConfigAPIEarnAlliance& MilestoneSettings() const { return settings.earnAlliance; }
     const std::string& ReceiptKey() const { return receiptKey; }
 
     /// Writes the state if it has changed.

@@ -56,6 +56,17 @@ public:
     template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
     template <class T> T* GetInParents() const;
 
+protected:
+    /// Runs a hook, or listeners whose failure must not stop the component: what they throw is logged and ends only
+    /// this call.
+    template <class Hook> void Call(const char* name, Hook&& hook) {
+        try {
+            std::invoke(hook, *this);
+        } catch (const std::exception& error) {
+            LogFailure(name, error);
+        }
+    }
+
 private:
     friend class SceneObject;
     friend class HookList;
@@ -69,14 +80,6 @@ private:
     void Activate();
     void Deactivate();
     void SayGoodbye();
-    /// Runs one hook; what it throws is logged and ends only this call.
-    template <class Hook> void Call(const char* name, Hook&& hook) {
-        try {
-            std::invoke(hook, *this);
-        } catch (const std::exception& error) {
-            LogFailure(name, error);
-        }
-    }
     void LogFailure(const char* name, const std::exception& error);
 
     Hold<SceneObject> object;

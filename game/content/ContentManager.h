@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
 #include "game/content/ContentDataStorage.h"
 
 namespace engine {
@@ -16,6 +17,8 @@ class ContentDataProvider;
 ///     const SpellData* spell = ContentManager::Instance()->GetSpellData(19);   // none when there is no such row
 class ContentManager : public engine::Component {
 public:
+    REFLECT(ContentManager)
+
     ContentManager();
     ~ContentManager() override;
 

@@ -4,6 +4,7 @@
 #include "engine/trees/Tree.h"
 #include "engine/view/Renderer.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/ContentManager.h"
 #include "game/content/DBM.h"
 #include "game/content/RowAsset.h"
 #include "game/content/helpers/CountTime.h"
@@ -462,6 +463,7 @@ void AddContentClasses(engine::Classes& classes) {
     for (const TableInfo& table : tables) {
         table.kind.addClass(classes, table.folder);
     }
+    classes.Add<ContentManager>();
     // Assets outside the tables.
     classes.Add<DBM>();
     classes.Add<HitStackData>("Scriptable/GameConfig/HitStackData");

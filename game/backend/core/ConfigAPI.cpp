@@ -79,6 +79,7 @@ void ConfigAPI::UseServer(const std::string& url) {
     kovexHub.baseUrl = kovexHub.baseUrlDev = url + "hub/";
     tracking.baseUrl = tracking.baseUrlDev = url + "tracking/";
     matchMaking.baseUrl = matchMaking.baseUrlDev = url;
+    earnAlliance.baseUrl = url + "v2/";
 }
 
 } // namespace game

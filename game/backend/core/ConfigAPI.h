@@ -2,13 +2,25 @@
 #include "engine/data/Reflect.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace game {
 
-/// The installation of the backend that the game talks to.
+struct RemoteConfigEnvironmentVersionData;
+struct RemoteConfigFeatureByEnvModel;
+struct RemoteConfigFeatureModel;
+struct RemoteConfigVersionModel;
+
+/// The installation of the backend that the game talks to. `ConfigAPI` knows which one it is.
 struct VersionEnvironment {
     enum class Env : std::int32_t { Dev, AlphaTest, Production };
+
+    // What the operators set for it; may be absent.
+    static const std::optional<RemoteConfigEnvironmentVersionData>&
+    GetEnvironmentVersion(const RemoteConfigVersionModel& model);
+    static const std::optional<RemoteConfigFeatureByEnvModel>&
+    GetEnvFeatureConfig(const RemoteConfigFeatureModel& model);
 };
 REFLECT_ENUM(VersionEnvironment::Env, Dev, AlphaTest, Production)
 
@@ -82,6 +94,15 @@ struct ConfigMatchMaking {
     const std::string& GetFinalSocketUrl(VersionEnvironment::Env currentEnvironment) const;
 };
 
+/// The outside service that is told of a few milestones of the player. It gives out all of these values.
+struct ConfigAPIEarnAlliance {
+    std::string baseUrl;
+    std::string clientId;
+    std::string secretId; // signs every request and is never sent
+    std::string gameId;
+    REFLECT(ConfigAPIEarnAlliance, baseUrl, clientId, secretId, gameId)
+};
+
 /// Where each backend service is and how it is spoken to. The values are in `assets/content/APIManager.json`.
 struct ConfigAPI {
     bool isActiveLog = true;     // whether the console shows anything
@@ -89,13 +110,15 @@ struct ConfigAPI {
     bool forceDev = true;        // the environment is `Dev` and no update is asked for
     VersionEnvironment::Env Environment = VersionEnvironment::Env::Dev; // chosen when the game starts
     std::string banAppealUrl;
+    std::string updateUrl; // where the newest version is to be had
     ConfigAPIKovexID kovexID;
     ConfigAPIKovexHub kovexHub;
     ConfigAPIGame game;
     ConfigAPITracking tracking;
     ConfigMatchMaking matchMaking;
-    REFLECT(ConfigAPI, isActiveLog, ignoreMaintain, forceDev, Environment, banAppealUrl, kovexID, kovexHub, game,
-            tracking, matchMaking)
+    ConfigAPIEarnAlliance earnAlliance;
+    REFLECT(ConfigAPI, isActiveLog, ignoreMaintain, forceDev, Environment, banAppealUrl, updateUrl, kovexID, kovexHub,
+            game, tracking, matchMaking, earnAlliance)
 
     std::string GenerateRegisterLink() const;
     std::string GeneratepForgotPassLink() const;

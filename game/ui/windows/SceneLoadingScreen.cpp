@@ -8,8 +8,6 @@
 namespace game {
 
 SceneLoadingScreen::SceneLoadingScreen() {
-    isPopup = true;
-    hasShade = false;
     hidesWhenCovered = false;
 }
 
@@ -20,7 +18,9 @@ void SceneLoadingScreen::AddListeners() {
 
 void SceneLoadingScreen::OnPropertiesSet() {
     const auto* theme = AppThemeConfig::GetInstance();
-    if (theme && !theme->loadingBackground.empty()) imageBackground->sprite = theme->loadingBackground;
+    if (!theme || theme->loadingBackground.empty()) return;
+    imageBackground->sprite = theme->loadingBackground;
+    imageBackground->GetObject().SetActive(true);
 }
 
 void SceneLoadingScreen::OnSceneBeingLoading(const SceneLoadParameters& parameters) {

@@ -19,8 +19,19 @@ TEST(Text, ReadsTagsAndShowsEverythingElse) {
         {"<sprite=star color=#FFC93C>5", "5"},
         {"</color></b>x<", "x<"},
         {"&lt;b&gt;", "<b&gt;"},
+        {"<link=terms>Terms</link>", "Terms"},
     };
     for (auto [text, shown] : cases) EXPECT_EQ(WithoutMarkup(text), shown);
+}
+
+TEST(Text, TellsWhichLinkIsTapped) {
+    TextLayout text("Read <link>all our</link> <link>terms</link>", {.size = 40, .maxWidth = 230}); // two lines
+    ASSERT_EQ(text.LineCount(), 2);
+    EXPECT_EQ(text.LinkAt({10, 10}), -1);
+    EXPECT_EQ(text.LinkAt({140, 10}), 0);
+    EXPECT_EQ(text.LinkAt({10, text.Size().y - 10}), 1);
+    EXPECT_EQ(text.LinkAt({220, text.Size().y - 10}), -1);
+    EXPECT_EQ(text.LinkAt({10, text.Size().y + 10}), -1);
 }
 
 TEST(Text, PlayerNamesNeverActAsMarkup) {
@@ -61,6 +72,21 @@ TEST(Text, DrawsComposedAndDecomposedVietnameseAlike) {
     auto composed = draw("Tuyết Đức Nguyễn");
     auto decomposed = draw("Tuye\u0302\u0301t Đu\u031B\u0301c Nguye\u0302\u0303n");
     EXPECT_TRUE(std::ranges::equal(composed->Pixels(), decomposed->Pixels()));
+}
+
+TEST(Text, NamesFromAllOverTheWorldCanBeRead) {
+    auto draw = [](std::string_view name) {
+        Picture drawn({200, 60});
+        Painter().Draw(drawn, [&](Canvas& canvas) { canvas.Text({0, 0}, name, {}); }, {200, 60});
+        return std::vector(drawn.Pixels().begin(), drawn.Pixels().end());
+    };
+    auto width = [](std::string_view text) { return TextLayout(text, {}).Size().x; };
+    for (std::string_view letter : {"さ", "龍", "한", "ก", "🐉"}) {
+        EXPECT_NE(draw(letter), draw("\U000F0000")) << letter << " is an empty square, as for letters that nobody has";
+        std::string name = fmt::format("Ánh{}x", letter);
+        EXPECT_NEAR(width(name), width("Ánh") + width(letter) + width("x"), 1);
+        EXPECT_EQ(TextLayout(name, {}).OffsetBefore(name.size() - 1), 4u) << "the caret steps over " << letter;
+    }
 }
 
 TEST(Text, CaretStepsOverWholeLettersOnEveryLine) {

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
+#include "engine/device/DeepLinks.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "game/core/FactoryHelper.h"
@@ -62,6 +63,19 @@ TEST_F(StorageTest, AnUnreadableRecordStartsFreshAndIsKeptAside) {
     });
     engine::Log::SetSink(sink);
     EXPECT_NE(log.find("storage_user_info"), std::string::npos);
+    EXPECT_EQ(log.find("secret"), std::string::npos);
+}
+
+TEST_F(StorageTest, TheChannelOfALinkIsKeptAndItsLoginCodeNotLogged) {
+    std::string log;
+    auto sink = engine::Log::SetSink([&](engine::Log::Level, std::string_view line) { log += line; });
+    Start([] {
+        engine::deepLinks->Activate("nimbara://open?channel=lanterns&code=secret");
+        engine::deepLinks->Activate("nimbara://open?code=secret");
+    });
+    engine::Log::SetSink(sink);
+    Start([] { EXPECT_EQ(FactoryStorage::Get<StorageAttribution>()->Get().Channel, "lanterns"); });
+    EXPECT_NE(log.find("nimbara://open"), std::string::npos);
     EXPECT_EQ(log.find("secret"), std::string::npos);
 }
 

@@ -1,8 +1,14 @@
-#include "ScreenRig.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/screens/Popup.h"
+#include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
+#include "game/ui/views/UIWindow.h"
+#include "game/ui/windows/BaseUIManager.h"
+#include "tests/game/menu/LobbyRig.h"
 
 using namespace game;
 
@@ -30,7 +36,7 @@ protected:
     void OpenAndClose(const std::string& name, const std::function<engine::SceneObject*()>& open,
                       const std::function<void()>& close) {
         SCOPED_TRACE(name);
-        rig.errors.clear();
+        rig.warnings.clear();
         for (int opening = 0; opening < 2; ++opening) {
             engine::Ref<engine::SceneObject> screen = open();
             rig.play.Run(0.5);
@@ -39,11 +45,11 @@ protected:
             rig.play.Run(0.5);
             EXPECT_FALSE(screen && screen->IsActive()) << "did not close";
         }
-        EXPECT_EQ(rig.errors, "");
+        EXPECT_EQ(rig.Mistakes(), "");
         ++walked;
     }
 
-    ScreenRig rig;
+    LobbyRig rig;
     int walked = 0;
 };
 
@@ -84,6 +90,23 @@ TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
         OpenAndClose(key, open, [&] { panel->TurnOff(); });
     }
     EXPECT_GE(walked, 4);
+}
+
+TEST_F(EveryScreen, OfTheViewsOpensAndClosesAgain) {
+    auto& canvas = engine::Screen::Create("Canvas").GetObject();
+    for (const engine::Class& known : engine::Classes::Current().All()) {
+        if (!IsA<UIWindow>(*known.type)) continue;
+        const std::string name(known.name);
+        auto& screen = engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/Views/" + name), &canvas);
+        auto& view = screen.GetOrAddComponent<engine::View>();
+        rig.play.Run(0.1);
+        auto open = [&] {
+            view.Show();
+            return &screen;
+        };
+        OpenAndClose(name, open, [&] { view.Hide(); });
+    }
+    EXPECT_GE(walked, 1);
 }
 
 TEST_F(EveryScreen, OfThePopupsOpensAndClosesAgain) {

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
+#include "engine/services/Store.h"
+#include "game/core/Singleton.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct PurchaseProductEventData;
+struct RemoteConfigIapData;
+
+/// Sells what costs money: takes orders from the bus (`PurchaseProductEventData`), has the store collect the money and
+/// the game server grant the goods. Only then is the purchase confirmed to the store, which reports it until then, also
+/// after a restart; so nothing that was paid for is lost. Lives as long as the game.
+class InAppPurchaseInstance : public helper::PersistentSingleton<InAppPurchaseInstance> {
+public:
+    REFLECT(InAppPurchaseInstance)
+
+    void OnCreated() override;
+
+    /// Opens the store for these products. Without a store the game goes on, and the next order tries again.
+    engine::Task<> Initialize(RemoteConfigIapData productIdConfig);
+    static bool IsInitialize();
+
+    /// Whether the player owns something that is bought once and for all.
+    static bool CheckPurchasedNonConsumable(const std::string& productId);
+    /// Asks the game server again for paid goods that it hasn't granted.
+    engine::Task<> RestorePurchase();
+
+private:
+    using Order = std::shared_ptr<PurchaseProductEventData>;
+
+    engine::Task<> InitializeIAP();
+    engine::Task<> OnPurchaseProduct(Order order);
+    void ProcessPurchase(const engine::StoreProduct& product);
+    void OnPurchaseFailed(const engine::StoreProduct& product, engine::PurchaseFailure reason,
+                          const std::string& message);
+
+    engine::Task<> BackEndValidation(engine::StoreProduct product);
+    engine::Task<> StopWaitingBackendValidate(engine::StoreProduct product, engine::Task<> granting);
+    Order TakeOrder(const std::string& productId);
+
+    std::vector<engine::StoreProduct> registeredProducts;
+    std::map<std::string, Order> processingOrders; // by product
+    std::map<std::string, bool> ungranted;         // paid products, and whether the game server is being asked for them
+};
+
+} // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include "game/backend/core/API.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace game {
+
+/// Tells an outside service of a few milestones of the player. Nothing depends on it: what fails is logged and lost.
+class EarnAllianceService : public API {
+public:
+    std::string BaseUrl() const override;
+
+    /// Makes the player known by e-mail; milestones are told from then on. Never fails.
+    engine::Task<> Init(std::string email);
+
+    /// 200 when the service has taken it; 404 before `Init`, 0 when the request failed.
+    engine::Task<std::int32_t> PostEvent(std::string eventName) const;
+
+private:
+    engine::Task<> CreateOrUpdateUserInfo(std::string email) const;
+    engine::Task<> OnAttributionEventTracked(std::string eventName) const;
+    engine::Task<std::int32_t> Post(engine::Json body) const;
+    static std::string GenerateSignature(std::string_view body, std::int64_t timestamp); // in Unix seconds
+
+    bool isInitialized = false;
+};
+
+inline const engine::PerApp<EarnAllianceService> earnAllianceService;
+
+} // namespace game

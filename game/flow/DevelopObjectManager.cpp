@@ -1,0 +1,83 @@
+#include "game/flow/DevelopObjectManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Device.h"
+#include "game/account/services/RemoteConfigService.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/AppVersion.h"
+#include "game/core/extensions/ExtensionParseValue.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/popups/ExtensionUIPopup.h"
+
+#include <stdexcept>
+
+using engine::Log;
+
+namespace game {
+namespace {
+
+bool IsUpdateNeeded() {
+    auto model = RemoteConfigService::Get<RemoteConfigVersionModel>();
+    if (!model) throw std::runtime_error("The remote configuration is not there");
+    const auto& versions = VersionEnvironment::GetEnvironmentVersion(*model);
+    if (!versions) throw std::runtime_error("The remote configuration names no version");
+    if (!versions->GetPlatform()) return false;
+
+    const std::string& newest = versions->GetPlatform()->version;
+    Log::Info("current version: {}", newest);
+    return ExtensionParseValue::ParseVersion(newest) > ExtensionParseValue::ParseVersion(appVersion->name);
+}
+
+bool IsClosedForPlayer(const RemoteConfigMaintenanceData& maintenance) {
+    if (!maintenance.GetIsOnMaintainMode()) return false;
+    auto player = APIManager::Data().VmMyInfo->MyInfo();
+    return !player || !maintenance.IsInWhiteList(player->id);
+}
+
+} // namespace
+
+bool DevelopObjectManager::CheckForUpdate() {
+    if (APIManager::Config().forceDev) return false;
+    Log::Info("Checking for update");
+    try {
+        if (!IsUpdateNeeded()) return false;
+    } catch (const std::exception& failure) {
+        Log::Error("CHECK FOR UPDATE EXCEPTION{}", failure.what());
+        throw std::runtime_error(fmt::format("CHECK FOR UPDATE FAILED\n{}", failure.what()));
+    }
+    ExtensionUIPopup::SetPopupOverrideSorting(
+        ControllerPopup::ShowConfirm({.message = "New version is available, please update!",
+                                      .title = "New Update Available!",
+                                      .textConfirm = "Update",
+                                      .onConfirm = OnGoToUpdate,
+                                      .isCloseable = false}));
+    return true;
+}
+
+bool DevelopObjectManager::CheckForMaintainMode() {
+    auto model = RemoteConfigService::Get<RemoteConfigMaintenanceModel>();
+    if (!model) return false;
+    const auto& maintenance = model->GetMaintainMode(APIManager::Config().Environment);
+    if (!IsClosedForPlayer(maintenance)) return false;
+    ControllerPopup::ShowConfirm(
+        {.message = maintenance.message, .title = "Notice", .isShowConfirm = false, .isCloseable = false});
+    return true;
+}
+
+bool DevelopObjectManager::CheckGuildMaintainingMode() {
+    auto model = RemoteConfigService::Get<RemoteConfigGuildMaintainingModel>();
+    if (!model) return false;
+    const auto& maintenance = model->GetMaintainMode(APIManager::Config().Environment);
+    if (!maintenance || !IsClosedForPlayer(*maintenance)) return false;
+    ControllerPopup::ShowNotice(maintenance->message);
+    return true;
+}
+
+void DevelopObjectManager::OnGoToUpdate() {
+    engine::device->OpenUrl(APIManager::Config().updateUrl);
+}
+
+} // namespace game

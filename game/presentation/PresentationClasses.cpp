@@ -1,0 +1,14 @@
+#include "game/presentation/PresentationClasses.h"
+
+#include "engine/assets/Classes.h"
+#include "game/presentation/music/BGMManager.h"
+#include "game/presentation/music/NormalMusicHandler.h"
+
+namespace game {
+
+void AddPresentationClasses(engine::Classes& classes) {
+    classes.Add<BGMManager>();
+    classes.Add<NormalMusicHandler>();
+}
+
+} // namespace game

@@ -1,0 +1,76 @@
+#include "game/presentation/music/BGMManager.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/BackgroundMusicConfig.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/player/ScriptableGameSettings.h"
+
+using namespace engine;
+
+namespace game {
+
+static ScriptableGameSettings& Settings() {
+    return *ScriptableGameSettings::GetInstance();
+}
+
+void BGMManager::OnCreated() {
+    SingleInstance::OnCreated();
+    if (&Instance() != this) return;
+    audioSource = &GetObject().GetOrAddComponent<SoundSource>();
+    audioSource->group = SoundGroup::Music;
+    Settings().onMusicVolumeChanged.Add(this, &BGMManager::OnMusicVolumeChanged);
+    Settings().onUseMusicChanged.Add(this, &BGMManager::OnUseMusicChanged);
+    EventDispatcher& bus = APIEventManager::Dispatcher();
+    bus.RegisterListener(EventID::BeginWatchingAds, this, &BGMManager::OnBeginWatchingAds);
+    bus.RegisterListener(EventID::EndWatchingAds, this, &BGMManager::OnEndWatchingAds);
+}
+
+void BGMManager::PlayBGMusic(int configID) {
+    if (!Settings().UseMusic()) return;
+    ContentManager* content = ContentManager::Instance().Get();
+    const BackgroundMusicConfig* music = content ? content->GetBackgroundMusicConfig(configID) : nullptr;
+    if (!music) return Log::Debug("No BG Music config for {}", configID);
+    Start(Play(music));
+}
+
+Task<> BGMManager::Play(const BackgroundMusicConfig* music) {
+    Ref<SoundClip> clip = co_await Assets::LoadAsync<SoundClip>("BGM/" + music->AudioPath);
+    currentMusicVolume = music->Volume;
+    OnMusicVolumeChanged(Settings().MusicVolume());
+
+    bool isPlayed = audioSource->IsPlaying() && audioSource->clip == clip;
+    audioSource->loops = music->UseLoop;
+    if (isPlayed) co_return;
+    if (!music->UseLoop) {
+        audioSource->PlayOneShot(clip);
+        co_return;
+    }
+    audioSource->clip = clip;
+    audioSource->PlayDelayed(0); // from its start, even if the one before is paused
+}
+
+void BGMManager::StopPlayingBGMusic() {
+    audioSource->Stop();
+}
+
+void BGMManager::OnMusicVolumeChanged(float volume) {
+    audioSource->volume = currentMusicVolume * volume;
+}
+
+void BGMManager::OnUseMusicChanged(bool isOn) {
+    isOn ? audioSource->Play() : audioSource->Stop();
+}
+
+void BGMManager::OnBeginWatchingAds() {
+    audioSource->Pause();
+}
+
+void BGMManager::OnEndWatchingAds() {
+    audioSource->UnPause();
+}
+
+} // namespace game

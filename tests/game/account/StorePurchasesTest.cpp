@@ -1,0 +1,119 @@
+#include "engine/services/local/LocalServices.h"
+#include "game/account/payments/InAppPurchaseInstance.h"
+#include "game/account/payments/PurchaseProductEventData.h"
+#include "game/account/services/RemoteConfigModels.h"
+#include "game/backend/core/APIManager.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
+#include "tests/localserver/ServerRig.h"
+
+using namespace game;
+
+namespace {
+
+/// Somebody who buys gems for money.
+struct Buyer : ServerRig {
+    Buyer() { Wait(Purchases().Initialize({.consumable = {"diamond_01", "diamond_5", "no_such_bundle"}})); }
+
+    InAppPurchaseInstance& Purchases() { return InAppPurchaseInstance::Instance(); }
+    engine::LocalStore& Store() { return engine::localServices->store; }
+
+    /// What buyers are told about each of their orders, in order.
+    void Buy(const std::string& product, std::string name = "") {
+        auto order = std::make_shared<PurchaseProductEventData>();
+        order->productId = product;
+        auto tell = [this, name](const std::string& what) { heard += name + what + "; "; };
+        order->successCallback = [=](auto&) { tell("granted"); };
+        order->errorDescriptionCallback = [=](auto*, engine::PurchaseFailure reason, auto&) {
+            tell(std::string(engine::EnumName(reason)));
+        };
+        order->errorReasonCallback = [=](auto*, engine::PurchaseFailure reason) {
+            tell(std::string(engine::EnumName(reason)));
+        };
+        order->ourErrorCallback = [=](auto&, const std::exception& error) {
+            tell(dynamic_cast<const ProcessingIAPTooLong*>(&error) ? "too long" : "server error");
+        };
+        APIEventManager::Dispatcher().PostEvent(EventID::PurchaseIapProduct, order);
+    }
+    /// Gives the gems that the player comes with.
+    int LogIn() {
+        int gems = ServerRig::LogIn().gem;
+        Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
+        return gems;
+    }
+    void PassSeconds(double seconds) { app.GetLoop().Run(seconds, 0.1); }
+    bool IsConfirmed(const std::string& product) { return std::ranges::count(Store().asked, "confirm " + product); }
+
+    std::string heard;
+};
+
+TEST(StorePurchases, AreConfirmedOnceTheServerHasGrantedThemAndGrantedOnce) {
+    Buyer ann;
+    int gems = ann.LogIn();
+    // The server grants the goods, but nobody hears of it.
+    ann.server.Disturb("v1/shop/verify", {.drops = true});
+    ann.Buy("diamond_01");
+    ann.PassSeconds(3);
+    EXPECT_EQ(ann.heard, "server error; ");
+    EXPECT_FALSE(ann.IsConfirmed("diamond_01"));
+    int bought = ann.Info().gem - gems;
+    EXPECT_GT(bought, 0);
+
+    ann.server.Recover();
+    ann.Buy("diamond_01"); // costs nothing more
+    ann.PassSeconds(3);
+    EXPECT_EQ(ann.heard, "server error; granted; ");
+    EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
+    EXPECT_EQ(ann.Info().gem, gems + bought);
+    EXPECT_EQ(std::ranges::count(ann.Store().asked, "buy diamond_01"), 1);
+}
+
+TEST(StorePurchases, OfAnEarlierRunAreGrantedAfterTheNextLogin) {
+    Buyer ann;
+    ann.Store().Buy("diamond_01"); // as left over: nobody is logged in, nobody waits for it
+    ann.PassSeconds(3);
+    EXPECT_FALSE(ann.IsConfirmed("diamond_01"));
+    int gems = ann.LogIn();
+    ann.PassSeconds(3);
+    EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
+    EXPECT_GT(ann.Info().gem, gems);
+}
+
+TEST(StorePurchases, AnswerEveryBuyer) {
+    Buyer ann;
+    ann.LogIn();
+    ann.Store().settings.notSold = {"no_such_bundle"};
+    ann.Wait(ann.Purchases().Initialize({.consumable = {"diamond_01", "diamond_5", "no_such_bundle"}}));
+    ann.Buy("no_such_bundle", "1 ");
+    ann.Buy("no_such_bundle", "2 ");
+
+    ann.Store().settings.failures = {{"diamond_01", engine::PurchaseFailure::PaymentDeclined}};
+    ann.Buy("diamond_01", "3 ");
+    ann.PassSeconds(2);
+    ann.Store().settings.failures.clear();
+    ann.Buy("diamond_01", "4 ");
+    ann.PassSeconds(2);
+    EXPECT_EQ(ann.heard, "1 ProductUnavailable; 2 ProductUnavailable; 3 PaymentDeclined; 4 granted; ");
+
+    ann.heard = "";
+    ann.server.Disturb("v1/shop/verify", {.delay = 40});
+    ann.Buy("diamond_01");
+    ann.PassSeconds(33);
+    EXPECT_EQ(ann.heard, "too long; ");
+}
+
+TEST(StorePurchases, ThatArePaidLaterAreGrantedThen) {
+    Buyer ann;
+    ann.LogIn();
+    ann.Store().settings.deferred = {"diamond_5"};
+    ann.Buy("diamond_5", "1 ");
+    ann.PassSeconds(2);
+    ann.Buy("diamond_5", "2 ");
+    EXPECT_EQ(ann.heard, "1 AlreadyPending; 2 AlreadyPending; ");
+    ann.Store().PayDeferred("diamond_5");
+    ann.PassSeconds(2);
+    EXPECT_EQ(ann.heard, "1 AlreadyPending; 2 AlreadyPending; 1 granted; ");
+}
+
+} // namespace

@@ -1,0 +1,88 @@
+#include "engine/assets/Classes.h"
+#include "engine/core/App.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
+#include "game/content/ContentManager.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/flow/GameClasses.h"
+#include "game/player/ScriptableGameSettings.h"
+#include "game/presentation/music/BGMManager.h"
+#include "game/presentation/music/NormalMusicHandler.h"
+
+using namespace game;
+
+namespace {
+
+// Rows of the shipped music table
+constexpr int menu = 1;     // volume 0.6, loops
+constexpr int theme = 1;    // of battles
+constexpr int longest = 60; // seconds; every piece is shorter
+
+struct Listener {
+    Listener() {
+        AddGameClasses(engine::Classes::Current());
+        engine::SceneObject::Create("Content").AddComponent<ContentManager>();
+        Pass(0.1);
+    }
+    void Pass(double seconds) { app.GetLoop().Run(seconds, 0.1); }
+    void Play(int music) {
+        BGMManager::Instance().PlayBGMusic(music);
+        Pass(0.2);
+    }
+    /// "Menu 0.6"; nothing in silence.
+    std::string Hears() {
+        auto& source = *BGMManager::Instance().GetObject().GetComponent<engine::SoundSource>();
+        return source.IsPlaying() ? fmt::format("{} {:.2}", source.clip->Name(), source.volume) : "";
+    }
+    ScriptableGameSettings& Settings() { return *ScriptableGameSettings::GetInstance(); }
+
+    engine::App app{{.virtualTime = true}};
+};
+
+TEST(Music, IsAsLoudAsThePlayerWants) {
+    Listener ann;
+    ann.Settings().SetMusicVolume(0.5f);
+    ann.Play(menu);
+    EXPECT_EQ(ann.Hears(), "Menu 0.3");
+    ann.Settings().SetMusicVolume(1);
+    EXPECT_EQ(ann.Hears(), "Menu 0.6");
+}
+
+TEST(Music, StaysOffThroughAds) {
+    Listener ann;
+    ann.Play(menu);
+    auto& bus = APIEventManager::Dispatcher();
+    bus.PostEvent(EventID::BeginWatchingAds);
+    EXPECT_EQ(ann.Hears(), "");
+    bus.PostEvent(EventID::EndWatchingAds);
+    EXPECT_EQ(ann.Hears(), "Menu 0.6");
+
+    ann.Settings().SetUseMusic(false);
+    bus.PostEvent(EventID::BeginWatchingAds);
+    bus.PostEvent(EventID::EndWatchingAds);
+    ann.Play(menu);
+    EXPECT_EQ(ann.Hears(), "");
+    ann.Settings().SetUseMusic(true);
+    EXPECT_EQ(ann.Hears(), "Menu 0.6");
+}
+
+TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
+    Listener ann;
+    auto& battle = engine::SceneObject::Create("Battle").AddComponent<NormalMusicHandler>();
+    battle.PlayGameRunningBackgroundMusic(); // has no theme yet
+    battle.LoadMusicConfig(theme);
+    for (bool goesOn : {true, false}) {
+        battle.PlayGameRunningBackgroundMusic();
+        ann.Pass(1);
+        battle.PlayGameResultVictoryBackgroundMusic();
+        ann.Pass(1);
+        EXPECT_TRUE(ann.Hears().starts_with("Battle"));
+        if (goesOn) battle.PlayGameRunningBackgroundMusic();
+        ann.Pass(longest);
+        EXPECT_EQ(ann.Hears().starts_with("Battle"), goesOn);
+    }
+}
+
+} // namespace
