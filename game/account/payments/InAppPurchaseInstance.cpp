@@ -132,6 +132,8 @@ Task<> InAppPurchaseInstance::BackEndValidation(StoreProduct product) {
     if (Order order = TakeOrder(product.id)) {
         AttributionInstance::SubmitIAPEvent(order->productId, order->price);
         order->successCallback(product);
+    } else if (Player()) {
+        co_await APIManager::Data().VmMyInfo->FetchMyInfo(); // nobody waits for the goods, but they shall be seen
     }
 }
 
