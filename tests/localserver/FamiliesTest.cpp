@@ -218,7 +218,9 @@ TEST(LocalServer, AMakerAccountIsMadeOnAPageAndPlaysOnEveryDevice) {
                                                   .body = fields}));
     };
     std::string fields = "email=mai%40orchard.vn&password=mangoes&type=REGISTER&redirect_uri=";
-    EXPECT_EQ(fillIn(fields + "http%3A%2F%2Fevil.example").status, 400) << "codes only go to the game";
+    for (const char* evil : {"http%3A%2F%2Fevil.example", "http%3A%2F%2Flocalhost%3A80%40evil.example%2F"}) {
+        EXPECT_EQ(fillIn(fields + evil).status, 400) << "codes only go to the game";
+    }
     engine::HttpResponse made = fillIn(fields + "nimbara%3A%2F%2Fcallback");
     ASSERT_EQ(made.status, 302);
     EXPECT_TRUE(made.headers.Find("Location")->starts_with("nimbara://callback?code="));

@@ -53,6 +53,7 @@ void InAppPurchaseInstance::OnCreated() {
 Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
     registeredProducts.clear();
     auto add = [this](const std::vector<std::string>& ids, ProductKind kind) {
+        Logger::Log(fmt::format("add product: {}", fmt::join(ids, ", ")));
         for (const std::string& id : ids) registeredProducts.push_back({.id = id, .kind = kind});
     };
     add(productIdConfig.consumable, ProductKind::Consumable);
