@@ -37,6 +37,7 @@ bool Component::IsSwitchedOn() const { return isEnabled && object->IsActive(); }
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;
     wasCreated = true;
+    OnceInAllLives once(*this);
     Call("OnCreated", &Component::OnCreated);
 }
 

@@ -24,7 +24,15 @@ public:
 private:
     friend class Destroyable;
     friend class LifeRef;
+    friend class OnceInAllLives;
+
+    std::uint32_t LifeToReferTo() const { return pooled && pooled == inMaking ? everyLife : life; }
+
+    /// The pooled object whose parts are running a hook that no later life will run again.
+    static inline thread_local const Destroyable* inMaking = nullptr;
+
     Destroyable* object = nullptr;
+    const Destroyable* pooled = nullptr; // the pooled object that it is part of
     std::uint32_t life = everyLife;
     std::uint32_t references = 1;
 };
@@ -33,7 +41,7 @@ private:
 class LifeRef {
 public:
     LifeRef() = default;
-    explicit LifeRef(Anchor* anchor) : anchor(anchor), life(anchor ? anchor->life : 0) {
+    explicit LifeRef(Anchor* anchor) : anchor(anchor), life(anchor ? anchor->LifeToReferTo() : 0) {
         if (anchor) ++anchor->references;
     }
     LifeRef(const LifeRef& other) : anchor(other.anchor), life(other.life) {
@@ -79,6 +87,11 @@ protected:
     void MarkDestroyed() { anchor->object = nullptr; }
     /// Begins another life of a pooled object: references and tasks of the last one end.
     void BeginNewLife();
+    /// The same for a part of a pooled object.
+    void BeginNewLife(const Destroyable& whole) {
+        if (!anchor->pooled) anchor->pooled = &whole;
+        BeginNewLife();
+    }
     /// For the owner of an object made with `new`: frees the memory as soon as no task holds it.
     void Release() {
         if (--holds == 0) delete this;
@@ -87,11 +100,24 @@ protected:
 private:
     friend class PromiseBase;
     friend class Wait;
+    friend class OnceInAllLives;
     template <class T> friend class Hold;
 
     Anchor* anchor = new Anchor;
     std::uint32_t holds = 1; // the owner's
     WaitRing waits;
+};
+
+/// For hooks that run only once: as long as this stands, the parts of one pooled object refer to each other for all its
+/// lives.
+class OnceInAllLives {
+public:
+    explicit OnceInAllLives(const Destroyable& part) : before(std::exchange(Anchor::inMaking, part.anchor->pooled)) {}
+    ~OnceInAllLives() { Anchor::inMaking = before; }
+    OnceInAllLives(const OnceInAllLives&) = delete;
+
+private:
+    const Destroyable* before;
 };
 
 /// Keeps an object's memory beyond its end, for code that runs inside it.

@@ -31,6 +31,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent) SetScene(*newParent->scene);
     Siblings().push_back(this);
     transform.Changed();
+    ForEachBelow([](SceneObject& object) { object.transform.TellOfNewParents(); });
     if (keepWorldPlace) transform.SetPose(position, rotation);
     UpdateActive();
 }
@@ -137,9 +138,9 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
 }
 
 void SceneObject::BeginNewLifeBelow() {
-    ForEachBelow([](SceneObject& object) {
-        object.BeginNewLife();
-        for (std::size_t i = 0; i < object.components.size(); ++i) object.components[i]->BeginNewLife();
+    ForEachBelow([this](SceneObject& object) {
+        object.BeginNewLife(*this);
+        for (std::size_t i = 0; i < object.components.size(); ++i) object.components[i]->BeginNewLife(*this);
     });
 }
 

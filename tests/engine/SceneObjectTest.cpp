@@ -167,6 +167,53 @@ TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     EXPECT_TRUE(object.GetComponent<Arrow>()->tip) << "its own parts know each other in every life";
 }
 
+TEST_F(SceneObjectTest, WhatAPooledObjectLearnsInHooksThatRunOnceServesAllItsLives) {
+    struct Arrow : Component {
+        Ref<Crate> tip, feather;
+        Event<> onHit;
+        int hits = 0;
+        void OnCreated() override {
+            tip = GetComponent<Crate>();
+            onHit.Add(this, [this] { ++hits; });
+        }
+        void OnStarted() override { feather = GetInChildren<Crate>(); }
+    };
+    Pool pool([](SceneObject* parent) -> SceneObject& {
+        auto& arrow = SceneObject::Create("arrow", {.parent = parent, .isActive = false});
+        arrow.AddComponent<Arrow>();
+        arrow.AddComponent<Crate>();
+        return arrow;
+    });
+    for (int life = 1; life <= 3; ++life) {
+        SceneObject& object = pool.Take(nullptr);
+        object.SetActive(true);
+        Frame();
+        Arrow& arrow = *object.GetComponent<Arrow>();
+        EXPECT_TRUE(arrow.tip) << "in life " << life;
+        EXPECT_TRUE(arrow.feather) << "in life " << life;
+        arrow.onHit.Post();
+        EXPECT_EQ(arrow.hits, life);
+        Ref<Arrow> seen = &arrow;
+        pool.GiveBack(object);
+        EXPECT_FALSE(seen);
+    }
+}
+
+TEST_F(SceneObjectTest, AnObjectThatGivesItselfBackWhileItGoesIsNotLentTwice) {
+    struct Timid : Component {
+        Pool* home = nullptr;
+        void OnDisabled() override { home->GiveBack(GetObject()); }
+    };
+    Pool pool([](SceneObject* parent) -> SceneObject& {
+        return SceneObject::Create("timid", {.parent = parent, .isActive = false});
+    });
+    SceneObject& object = pool.Take(nullptr);
+    object.AddComponent<Timid>().home = &pool;
+    object.SetActive(true);
+    EXPECT_THROW(pool.GiveBack(object), std::logic_error);
+    EXPECT_EQ(pool.Resting(), 1);
+}
+
 TEST_F(SceneObjectTest, TransformsFollowTheirParents) {
     auto& parent = SceneObject::Create("parent");
     auto& child = SceneObject::Create("child", {.parent = &parent});
