@@ -16,6 +16,11 @@ Transform& Component::GetTransform() const { return object->GetTransform(); }
 
 const std::string& Component::Name() const { return object->Name(); }
 
+void Component::CallOnce(const char* name, void (Component::*hook)()) {
+    LastingReferences lasting(object->PooledWith());
+    Call(name, hook);
+}
+
 void Component::LogFailure(const char* name, const std::exception& error) {
     Log::Error("{} of {} on '{}' failed: {}", name, TypeName(typeid(*this)), Name(), error.what());
 }
@@ -37,7 +42,7 @@ bool Component::IsSwitchedOn() const { return isEnabled && object->IsActive(); }
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;
     wasCreated = true;
-    Call("OnCreated", &Component::OnCreated);
+    CallOnce("OnCreated", &Component::OnCreated);
 }
 
 void Component::Activate() {

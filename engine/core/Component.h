@@ -76,6 +76,8 @@ private:
             LogFailure(name, error);
         }
     }
+    /// For hooks that are never repeated: what a pooled object remembers of its parts there stays good.
+    void CallOnce(const char* name, void (Component::*hook)());
     void LogFailure(const char* name, const std::exception& error);
 
     Hold<SceneObject> object;

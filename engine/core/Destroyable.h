@@ -21,21 +21,46 @@ public:
     /// A reference made before the first life of a pooled object serves all its lives.
     static constexpr std::uint32_t everyLife = 0;
 
+    /// The object that lies in the pool: this one, or the one that it is a part of. None if it was never pooled.
+    const Anchor* PooledWith() const { return pooledWith; }
+
 private:
     friend class Destroyable;
     friend class LifeRef;
+    std::uint32_t LifeOfNewReference() const;
+
     Destroyable* object = nullptr;
     std::uint32_t life = everyLife;
     std::uint32_t references = 1;
+    const Anchor* pooledWith = nullptr;
 };
+
+/// While it lives, references to the parts of one pooled object serve all their lives: for hooks that run only once.
+class LastingReferences {
+public:
+    explicit LastingReferences(const Anchor* pooledObject) : before(std::exchange(pooled, pooledObject)) {}
+    ~LastingReferences() { pooled = before; }
+    LastingReferences(const LastingReferences&) = delete;
+    LastingReferences& operator=(const LastingReferences&) = delete;
+
+private:
+    friend class Anchor;
+    static inline thread_local const Anchor* pooled = nullptr;
+    const Anchor* before;
+};
+
+inline std::uint32_t Anchor::LifeOfNewReference() const {
+    bool lasts = life != everyLife && pooledWith && pooledWith == LastingReferences::pooled;
+    return lasts ? everyLife : life;
+}
 
 /// Says whether an object still lives the life in which this was made. The untyped part of every `Ref`.
 class LifeRef {
 public:
     LifeRef() = default;
-    explicit LifeRef(Anchor* anchor) : anchor(anchor), life(anchor ? anchor->life : 0) {
-        if (anchor) ++anchor->references;
-    }
+    explicit LifeRef(Anchor* anchor) : LifeRef(anchor, anchor ? anchor->LifeOfNewReference() : 0) {}
+    /// Ends with the present life in any case.
+    static LifeRef ToPresentLife(Anchor& anchor) { return LifeRef(&anchor, anchor.life); }
     LifeRef(const LifeRef& other) : anchor(other.anchor), life(other.life) {
         if (anchor) ++anchor->references;
     }
@@ -55,6 +80,10 @@ public:
     }
 
 private:
+    LifeRef(Anchor* anchor, std::uint32_t life) : anchor(anchor), life(life) {
+        if (anchor) ++anchor->references;
+    }
+
     Anchor* anchor = nullptr;
     std::uint32_t life = 0;
 };
@@ -77,8 +106,9 @@ public:
 protected:
     /// From here on all references are empty, and its tasks end at their next step or with `EndTasks`.
     void MarkDestroyed() { anchor->object = nullptr; }
-    /// Begins another life of a pooled object: references and tasks of the last one end.
-    void BeginNewLife();
+    /// Begins another life of a pooled object: references and tasks of the last one end. Parts of a larger object are
+    /// pooled with that.
+    void BeginNewLife(const Destroyable* pooledWith = nullptr);
     /// For the owner of an object made with `new`: frees the memory as soon as no task holds it.
     void Release() {
         if (--holds == 0) delete this;

@@ -110,7 +110,7 @@ void Loop::StartComponents() {
         if (component->wasStarted || !component->IsActive() || component->IsGoing()) continue;
         component->wasStarted = true;
         AddHooks(*component.Get());
-        component->Call("OnStarted", &Component::OnStarted);
+        component->CallOnce("OnStarted", &Component::OnStarted);
     }
 }
 

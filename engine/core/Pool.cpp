@@ -26,7 +26,7 @@ void Pool::GiveBack(SceneObject& object) {
     }
     object.SetActive(false);
     object.BeginNewLifeBelow();
-    resting.emplace_back(&object);
+    if (!object.IsGoing()) resting.emplace_back(&object);
 }
 
 void Pool::Prepare(int count, SceneObject* parent) {

@@ -7,7 +7,8 @@
 namespace engine {
 
 /// Lends scene objects and takes them back for another life. Given back, an object is gone for whoever still refers to
-/// it, and its tasks have ended; references that its own parts took while it was made stay good.
+/// it, and its tasks have ended. References among its own parts stay good when they were taken while it was made or in a
+/// created or started hook.
 class Pool {
 public:
     /// `make` creates one inactive object below the given parent, none for a root object.

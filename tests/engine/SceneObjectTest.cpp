@@ -145,13 +145,10 @@ TEST_F(SceneObjectTest, AreFoundByTypeAndInterfaceTheOldestFirst) {
 
 TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     struct Arrow : Component {
-        Ref<Crate> tip;
-        void OnCreated() override { tip = GetComponent<Crate>(); }
         Task<> Fly() { co_await Delay(10); }
     };
     Pool pool([](SceneObject* parent) -> SceneObject& {
         auto& arrow = SceneObject::Create("arrow", {.parent = parent});
-        arrow.AddComponent<Crate>();
         arrow.AddComponent<Arrow>();
         return arrow;
     });
@@ -164,7 +161,59 @@ TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     EXPECT_THROW(pool.GiveBack(object), std::logic_error);
     EXPECT_EQ(&pool.Take(nullptr), &object);
     EXPECT_FALSE(arrow);
-    EXPECT_TRUE(object.GetComponent<Arrow>()->tip) << "its own parts know each other in every life";
+}
+
+TEST_F(SceneObjectTest, APooledObjectKeepsWhatItFoundInHooksThatRunOnce) {
+    struct Flame : Component {
+        Ref<Crate> carrier;
+        void OnCreated() override { carrier = GetInParents<Crate>(); }
+    };
+    struct Arrow : Component {
+        Ref<Crate> tip, shaft;
+        Ref<Flame> flame;
+        void OnCreated() override { tip = GetComponent<Crate>(); }
+        void OnStarted() override {
+            shaft = GetComponent<Crate>();
+            flame = &SceneObject::Create("flame", {.parent = &GetObject()}).AddComponent<Flame>();
+        }
+    };
+    Pool pool([](SceneObject* parent) -> SceneObject& {
+        auto& arrow = SceneObject::Create("arrow", {.parent = parent, .isActive = false});
+        arrow.AddComponent<Crate>();
+        arrow.AddComponent<Arrow>();
+        return arrow;
+    });
+    for (int life = 0; life < 3; ++life) {
+        SceneObject& object = pool.Take(nullptr);
+        object.SetActive(true);
+        Frame();
+        const Arrow& arrow = *object.GetComponent<Arrow>();
+        EXPECT_TRUE(arrow.tip && arrow.shaft && arrow.flame) << life;
+        EXPECT_TRUE(arrow.flame->carrier) << life;
+        pool.GiveBack(object);
+    }
+}
+
+TEST_F(SceneObjectTest, WhatIsDestroyedAndGivenBackInOneFrameIsNotLentAgain) {
+    Pool pool([](SceneObject* parent) -> SceneObject& { return SceneObject::Create("arrow", {.parent = parent}); });
+    SceneObject& object = pool.Take(nullptr);
+    Destroy(&object);
+    pool.GiveBack(object);
+    EXPECT_NE(&pool.Take(nullptr), &object);
+    Frame();
+    EXPECT_EQ(app.GetScenes().Active().Roots().size(), 1);
+}
+
+TEST_F(SceneObjectTest, AnObjectMaySwitchItselfOnAgainWhileItIsSwitchedOff) {
+    struct Stubborn : Component {
+        void OnDisabled() override { GetObject().SetActive(true); }
+    };
+    auto& object = SceneObject::Create("a");
+    object.AddComponent<Stubborn>();
+    auto& other = object.AddComponent<Chatty>();
+    object.SetActive(false);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_TRUE(other.IsActive());
 }
 
 TEST_F(SceneObjectTest, TransformsFollowTheirParents) {
