@@ -63,7 +63,11 @@ void UiInput::Process() {
     for (std::size_t left = queue.size(); left > 0; --left) {
         InputEvent event = std::move(queue.front());
         queue.pop_front();
-        std::visit([this](const auto& happened) { Handle(happened); }, event);
+        try {
+            std::visit([this](const auto& happened) { Handle(happened); }, event);
+        } catch (const std::exception& error) {
+            Log::Error("An answer to the player failed: {}", error.what());
+        }
     }
 }
 
