@@ -96,7 +96,8 @@ std::string DefinedType(const Declaration& words) {
 }
 
 /// Calls `visit` with the full name of each type that other files could define a second time.
-template <class Visit> void ForEachSharedType(std::string_view text, Visit&& visit) {
+template <class Visit>
+void ForEachSharedType(std::string_view text, Visit&& visit) {
     constexpr std::string_view hidden = "{"; // within a function, a class or an unnamed namespace
     std::vector<std::string> scopes;
     Words words(text);
@@ -110,7 +111,8 @@ template <class Visit> void ForEachSharedType(std::string_view text, Visit&& vis
 
             auto space = std::find(declaration.begin(), declaration.end(), "namespace");
             bool isNamed = space != declaration.end() && space + 1 != declaration.end();
-            scopes.push_back(isNamed ? fmt::format("{}::", fmt::join(space + 1, declaration.end(), "")) : std::string(hidden));
+            scopes.push_back(isNamed ? fmt::format("{}::", fmt::join(space + 1, declaration.end(), ""))
+                                     : std::string(hidden));
         }
         if (word == "{" || word == "}" || word == ";") {
             declaration.clear();
