@@ -1,4 +1,4 @@
-#include "engine/assets/Assets.h"
+#include "bench/LobbyLayout.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
@@ -37,7 +37,7 @@ BENCHMARK(CopyThousandObjects)->Unit(benchmark::kMillisecond);
 void ReadLobby(benchmark::State& state) {
     for (auto _ : state) {
         App app{{.virtualTime = true}};
-            benchmark::DoNotOptimize(Assets::Load<SceneObject>("Lobby"));
+        benchmark::DoNotOptimize(&LobbyLayout());
     }
 }
 BENCHMARK(ReadLobby)->Unit(benchmark::kMillisecond);
@@ -45,9 +45,9 @@ BENCHMARK(ReadLobby)->Unit(benchmark::kMillisecond);
 void CopyLobby(benchmark::State& state) {
     App app{{.virtualTime = true}};
     Screen& screen = Screen::Create("screen");
-    auto lobby = Assets::Load<SceneObject>("Lobby");
+    SceneObject& lobby = LobbyLayout();
     for (auto _ : state) {
-        SceneObject& copy = Instantiate(*lobby, &screen.GetObject());
+        SceneObject& copy = Instantiate(lobby, &screen.GetObject());
         state.PauseTiming();
         Destroy(&copy);
         app.GetLoop().RunFrame(0.01);

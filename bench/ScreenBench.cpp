@@ -1,4 +1,4 @@
-#include "engine/assets/Assets.h"
+#include "bench/LobbyLayout.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
@@ -56,7 +56,7 @@ BENCHMARK(TenThousandRowsScrolled)->Unit(benchmark::kMicrosecond);
 
 /// The lobby as players see it.
 SceneObject& ShowLobby() {
-    return Instantiate(*Assets::Load<SceneObject>("Lobby"), &Screen::Create("screen").GetObject());
+    return Instantiate(LobbyLayout(), &Screen::Create("screen").GetObject());
 }
 
 void LobbyLaidOut(benchmark::State& state) {

@@ -12,7 +12,7 @@ namespace {
 constexpr std::span<const Route> (*families[])() = {
     &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes,     &RunRoutes,      &DailyRoutes,
     &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes,     &ShopRoutes,     &MailRoutes,
-    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &SharePlatformRoutes, &TrackingRoutes,
+    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &SharePlatformRoutes, &TrackingRoutes, &AirdropRoutes,
 };
 
 std::string_view CutPiece(std::string_view& path) {

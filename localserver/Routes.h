@@ -23,6 +23,7 @@ std::span<const Route> ArenaRoutes();
 std::span<const Route> MakerRoutes();
 std::span<const Route> SharePlatformRoutes();
 std::span<const Route> TrackingRoutes();
+std::span<const Route> AirdropRoutes();
 
 /// All of them.
 std::vector<std::span<const Route>> AllRoutes();

@@ -31,6 +31,15 @@ Pose Stand(float moment) {
     return pose;
 }
 
+Pose Present(float moment) {
+    Pose pose = Stand(moment);
+    pose[Joint::Look] = 6 * Wave(moment + 0.35f);
+    pose[Joint::RightArm] = 56 + 3 * Wave(moment);
+    pose[Joint::RightOut] = 40 + 4 * Wave(moment + 0.1f);
+    pose[Joint::Weapon] = 60; // nearly upright
+    return pose;
+}
+
 Pose Run(float moment) {
     float stride = Wave(moment);
     Pose pose;
@@ -249,6 +258,8 @@ Pose PoseOf(Motion motion, float moment) {
         return Fly(moment);
     case Motion::Rise:
         return Rise(moment);
+    case Motion::Present:
+        return Present(moment);
     }
     return {};
 }

@@ -22,10 +22,11 @@ enum class Motion {
     Dash,
     Cheer,
     Fly,
-    Rise, // out of the ground
+    Rise,    // out of the ground
+    Present, // shows what it holds, at ease
 };
 REFLECT_ENUM(Motion, Stand, Run, Swing, Sweep, Thrust, Shoot, Aim, Cast, Throw, Hit, Stun, Die, Jump, Dash, Cheer, Fly,
-             Rise)
+             Rise, Present)
 
 /// The pose at a moment of a motion, from 0 at its start to 1 at its end; motions that repeat end as they start.
 Pose PoseOf(Motion motion, float moment);

@@ -112,6 +112,10 @@ private:
             sizes.push_back(*size);
         } else if (tag.name == "b") {
             ++bold;
+        } else if (tag.name == "link") {
+            link = linkCount++;
+        } else if (tag.name == "/link") {
+            link = -1;
         } else if (tag.name == "/color") {
             if (!colors.empty()) colors.pop_back();
         } else if (tag.name == "/size") {
@@ -152,7 +156,8 @@ private:
                               .face = bold > 0 ? Bolder(style.face) : style.face,
                               .size = CurrentSize(),
                               .color = CurrentColor(),
-                              .offset = at});
+                              .offset = at,
+                              .link = link});
         }
         pieces.back().text += shown;
         startsPiece = false;
@@ -169,6 +174,8 @@ private:
     std::vector<Color> colors;
     std::vector<float> sizes;
     int bold = 0;
+    int link = -1;
+    int linkCount = 0;
     bool startsPiece = true;
 };
 

@@ -13,6 +13,7 @@ struct TextPiece {
     float size = 0;
     Color color;
     std::size_t offset = 0; // where it begins in the source
+    int link = -1;          // of the links in the text, which one it belongs to
 };
 
 std::vector<TextPiece> SplitText(std::string_view text, const TextStyle& style);

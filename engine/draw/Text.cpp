@@ -107,7 +107,8 @@ private:
                                .size = piece.size,
                                .color = piece.color,
                                .x = x,
-                               .offset = piece.offset + from});
+                               .offset = piece.offset + from,
+                               .link = piece.link});
         texts.emplace_back(text);
         x += width;
         line.width = x;
@@ -190,6 +191,17 @@ TextLayout::TextLayout(std::string_view text, const TextStyle& style) : style(st
     if (pieces.empty()) return;
     for (const Line& line : lines) size.x = std::max(size.x, line.width);
     size.y = lines.back().top + lines.back().height;
+}
+
+int TextLayout::LinkAt(glm::vec2 point) const {
+    for (const Line& line : lines) {
+        if (point.y < line.top || point.y >= line.top + line.height) continue;
+        for (std::size_t i = line.firstRun; i < line.endRun; ++i) {
+            float left = line.x + runs[i].x;
+            if (point.x >= left && point.x < left + runs[i].word->width * runs[i].size) return runs[i].link;
+        }
+    }
+    return -1;
 }
 
 /// Visits all places for the caret in their order: `visit(offset, line, x)`.

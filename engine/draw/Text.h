@@ -41,8 +41,8 @@ std::string WithoutMarkup(std::string_view text);
 /// is written: the upper end of its left edge, middle or right edge, as it is aligned.
 ///
 /// Tags: `<color=#RRGGBB>` `<color=red>` `<size=40>` `<size=80%>` `<b>` with their closing forms, nested as one likes,
-/// `<br>`, and `<sprite=NAME>` or `<sprite=NAME color=#RRGGBB>` for an icon: its name in `assets/fonts/icons.txt`, or
-/// its number in `sprites.txt`. Anything else is shown as written.
+/// `<link>` around what can be tapped, `<br>`, and `<sprite=NAME>` or `<sprite=NAME color=#RRGGBB>` for an icon: its
+/// name in `assets/fonts/icons.txt`, or its number in `sprites.txt`. Anything else is shown as written.
 class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);
@@ -51,6 +51,8 @@ public:
     glm::vec2 Size() const { return size; }
     int LineCount() const { return static_cast<int>(lines.size()); }
     bool IsCut() const { return isCut; }
+    /// Which of the text's links lies there, counted from 0; -1 for none.
+    int LinkAt(glm::vec2 point) const;
 
     // For input fields, whose texts have no tags. Offsets count bytes of the text.
 
@@ -74,6 +76,7 @@ private:
         Color color;
         float x = 0; // from the line's left end
         std::size_t offset = 0;
+        int link = -1;
     };
     struct Line {
         std::size_t firstRun = 0;

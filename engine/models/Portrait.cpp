@@ -116,9 +116,12 @@ private:
             Ball(start, width / 2, color);
             Ball(end, width / 2, color);
         };
-        if (item.shape != ItemShape::None) DrawHeld(item, hand, side, raised, itemTurn);
+        // Guns would hide behind the arm; blades reach out above it.
+        const bool isGun = item.shape >= ItemShape::Pistol && item.shape <= ItemShape::Cannon;
+        if (item.shape != ItemShape::None && !isGun) DrawHeld(item, hand, side, raised, itemTurn);
         thick(from, hand, 70, look.shade);
         thick(from - glm::vec2(4, 6), hand - glm::vec2(4, 6), 54, Mix(look.color, look.shade, 0.35f));
+        if (isGun) DrawHeld(item, hand, side, raised, itemTurn);
         glm::vec2 cuff = glm::mix(from, hand, 0.74f);
         thick(cuff - glm::vec2(24, 0), cuff + glm::vec2(24, 0), 28, look.accent);
         Ball(hand, 42, look.hasArmor ? Paint(steel, darkSteel) : Paint(Light(look.skin, 0.1f), Dark(look.skin, 0.15f)));

@@ -1,6 +1,7 @@
 #include "engine/ui/Text.h"
 
 #include "engine/ui/Theme.h"
+#include "engine/ui/UiRect.h"
 
 #include <algorithm>
 #include <cmath>
@@ -75,11 +76,24 @@ const TextLayout& Text::Fitted(glm::vec2 room) {
     return *shown.layout;
 }
 
+glm::vec2 Text::PlaceOf(const TextLayout& layout, const Rect& area) const {
+    return {area.x + area.width * static_cast<float>(align) / 2,
+            area.y + (area.height - layout.Size().y) * static_cast<float>(vertical) / 2};
+}
+
+int Text::LinkAt(glm::vec2 place) {
+    UiRect& rect = GetRect();
+    glm::vec2 size = rect.Size();
+    glm::vec2 upperLeft = size * glm::vec2(-rect.pivot.x, 1 - rect.pivot.y);
+    glm::vec2 local = rect.FromCanvas(place) - upperLeft;
+    const TextLayout& layout = Fitted(size);
+    return layout.LinkAt(glm::vec2(local.x, -local.y) - PlaceOf(layout, {0, 0, size.x, size.y}));
+}
+
 void Text::Draw(Canvas& canvas, const Rect& area) {
     if (text.empty() || alpha <= 0) return;
     const TextLayout& layout = Fitted({area.width, area.height});
-    glm::vec2 at{area.x + area.width * static_cast<float>(align) / 2,
-                 area.y + (area.height - layout.Size().y) * static_cast<float>(vertical) / 2};
+    glm::vec2 at = PlaceOf(layout, area);
     if (alpha == 1) return canvas.Text(at, layout);
     auto saved = canvas.Save();
     canvas.Fade(alpha);

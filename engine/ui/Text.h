@@ -31,6 +31,8 @@ public:
 
     Text();
     void SetNumber(std::int64_t number) { text = std::to_string(number); }
+    /// Which of its links lies below a place on the canvas, counted from 0; -1 for none.
+    int LinkAt(glm::vec2 place);
 
     void Draw(Canvas& canvas, const Rect& area) override;
     float PreferredWidth() override;
@@ -41,6 +43,7 @@ public:
 private:
     TextStyle Style() const;
     const TextLayout& Fitted(glm::vec2 room);
+    glm::vec2 PlaceOf(const TextLayout& layout, const Rect& area) const;
 
     /// The last layout and all that it depends on.
     struct Laid {

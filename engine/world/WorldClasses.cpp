@@ -23,6 +23,7 @@
 #include "engine/trees/TreeAsset.h"
 #include "engine/view/Billboard.h"
 #include "engine/view/Camera.h"
+#include "engine/view/CameraView.h"
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
 #include "engine/view/SceneLight.h"
@@ -32,6 +33,7 @@ namespace engine {
 
 void AddWorldClasses(Classes& classes) {
     classes.Add<Camera>();
+    classes.Add<CameraView>();
     classes.Add<SceneLight>();
     classes.Add<Ground>();
     classes.Add<Solid>();

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace game {
 
@@ -34,6 +35,13 @@ class LoginSavedDataHerlper {
 public:
     static LoginSavedData GetSavedData();
     static void SavedData(LoginSavedData data);
+    /// Changes some fields of the stored record.
+    template <class F>
+    static void Edit(F&& change) {
+        LoginSavedData data = GetSavedData();
+        change(data);
+        SavedData(std::move(data));
+    }
 
     static bool GetSpecialInfo();
     static void SavedSpecialInfoData(bool canOpenSpecialInfo);

@@ -5,12 +5,14 @@
 #include "engine/core/Loop.h"
 #include "game/account/services/CloudService.h"
 #include "game/account/services/RemoteConfigService.h"
+#include "game/account/tracking/ApiTracking.h"
 #include "game/backend/clients/ApiCommon.h"
 #include "game/backend/core/APIManager.h"
 #include "game/core/FactoryHelper.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
 #include "game/core/time/ServiceTime.h"
+#include "game/meta/MetaClasses.h"
 #include "game/presentation/music/BGMManager.h"
 
 using namespace engine;
@@ -19,7 +21,7 @@ namespace game {
 namespace {
 
 Task<> SetUpFactories() {
-    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts});
+    FactoryHelper::Setup({AddCoreProducts, AddBackendProducts, AddAccountProducts, AddMetaProducts});
     co_return;
 }
 

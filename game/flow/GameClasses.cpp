@@ -1,13 +1,17 @@
 #include "game/flow/GameClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/account/AccountClasses.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/TableInfo.h"
 #include "game/core/CoreClasses.h"
 #include "game/flow/BeforeSpashSceneController.h"
 #include "game/flow/GameLogo.h"
 #include "game/flow/LoadingResourceSceneController.h"
+#include "game/flow/MainMenuSceneController.h"
+#include "game/flow/MainMenuSceneData.h"
 #include "game/flow/NightOrchard.h"
+#include "game/meta/MetaClasses.h"
 #include "game/player/PlayerClasses.h"
 #include "game/presentation/PresentationClasses.h"
 #include "game/sdk/KovexSDK.h"
@@ -19,14 +23,18 @@ static void AddFlowClasses(engine::Classes& classes) {
     classes.Add<BeforeSpashSceneController>();
     classes.Add<GameLogo>();
     classes.Add<LoadingResourceSceneController>();
+    classes.Add<MainMenuSceneController>();
+    classes.Add<MainMenuSceneData>();
     classes.Add<NightOrchard>();
 }
 
 void AddGameClasses(engine::Classes& classes) {
+    AddAccountClasses(classes);
     AddBackendClasses(classes);
     AddContentClasses(classes);
     AddCoreClasses(classes);
     AddFlowClasses(classes);
+    AddMetaClasses(classes);
     AddPlayerClasses(classes);
     AddPresentationClasses(classes);
     AddSdkClasses(classes);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 
+#include <algorithm>
 #include <cmath>
 #include <glm/trigonometric.hpp>
 
@@ -25,6 +26,7 @@ constexpr Hill nearHills[]{
     {{-380, 400}, {900, 360}, {Rgb(0x3B3A93), Rgb(0x24265F)}},
     {{520, 360}, {900, 330}, {Rgb(0x35358A), Rgb(0x20235A)}},
 };
+constexpr float hillsWidth = 2200; // units that they cover; in a wider window they are wider
 constexpr Hill meadow{{0, 210}, {1500, 330}, {Rgb(0x252A66), Rgb(0x10142B)}};
 
 struct Fruit {
@@ -108,10 +110,12 @@ private:
     }
 
     void DrawHill(const Hill& hill) const {
-        canvas.FillEllipse(At(hill.top - glm::vec2(0, hill.radii.y)), hill.radii, hill.paint);
+        const float halfWidth = hill.radii.x * std::max(1.0f, area.width / hillsWidth);
+        const glm::vec2 middle = At(hill.top - glm::vec2(0, hill.radii.y));
+        canvas.FillEllipse(middle, {halfWidth, hill.radii.y}, hill.paint);
         // Below its middle, where the ellipse would get narrow again.
-        const glm::vec2 left = At({hill.top.x - hill.radii.x, hill.top.y - hill.radii.y});
-        canvas.FillRect({left.x, left.y, hill.radii.x * 2, area.y + area.height - left.y}, hill.paint.bottom);
+        const float depth = area.y + area.height - middle.y;
+        canvas.FillRect({middle.x - halfWidth, middle.y, halfWidth * 2, depth}, hill.paint.bottom);
     }
 
     void DrawTree(const Tree& tree) const {

@@ -2,7 +2,8 @@
 
 #include "game/player/ScriptableCampaignPlayHistory.h"
 #include "game/player/ScriptableGameSettings.h"
-#include "game/player/ScriptableUserData.h"
+#include "game/player/UserAccountManager.h"
+#include "game/player/UserInventoryManager.h"
 
 namespace game {
 
@@ -10,6 +11,10 @@ void UserDataLoadManager::LoadSavedData() const {
     ScriptableCampaignPlayHistory::GetInstance()->InitData();
     ScriptableGameSettings::GetInstance()->InitData();
     ScriptableUserData::GetInstance()->InitData();
+
+    // From now on these two follow what the player owns and achieves.
+    UserAccountManager::Instance();
+    UserInventoryManager::Instance();
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/ui/lookups/Localization.h"
+#include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/ui/windows/UserFeedbackPopup.h"
@@ -31,11 +32,13 @@ void SpecialExtensionUI::CloseAfWindow(UINameType window) {
 }
 
 void SpecialExtensionUI::ShowPopup(UIId::UIPopupName popup) {
-    if (Popup* shown = Popup::Get(EnumName(popup))) shown->Show();
+    Popup* shown = Popup::Get(EnumName(popup));
+    shown ? shown->Show() : ToastNew::ShowToastComingSoon();
 }
 
 void SpecialExtensionUI::ShowWindow(WindowSignal view) {
-    Signals::Send("Window", EnumName(view));
+    const bool isThere = Signals::Stream("Window", EnumName(view)).HasListeners();
+    isThere ? Signals::Send("Window", EnumName(view)) : ToastNew::ShowToastComingSoon();
 }
 
 void SpecialExtensionUI::ShowConfirm(ConfirmPopupData data) {

@@ -35,6 +35,7 @@ public:
                             bool isEmptyProperties = false);
     static void CloseAfWindow(UINameType window);
 
+    // For buttons: what nobody has written yet is "Coming soon!".
     static void ShowPopup(UIId::UIPopupName popup);
     static void ShowWindow(WindowSignal view);
     /// "%20" in the message is a space. Without a title it is an announcement.

@@ -35,9 +35,11 @@
 #include "game/ui/widgets/ItemProgress.h"
 #include "game/ui/widgets/ItemRanking.h"
 #include "game/ui/widgets/ItemResource.h"
+#include "game/ui/widgets/ItemTimeLeft.h"
 #include "game/ui/widgets/ItemTimer.h"
 #include "game/ui/widgets/PageUIComponent.h"
 #include "game/ui/widgets/PillText.h"
+#include "game/ui/widgets/PulseEffect.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/TextVersion.h"
 #include "game/ui/widgets/UltimateButton.h"
@@ -102,11 +104,13 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<ItemProgress>();
     classes.Add<ItemRanking>();
     classes.Add<ItemResource>();
+    classes.Add<ItemTimeLeft>();
     classes.Add<ItemTimer>();
     classes.Add<ItemUIPageIndex>();
     classes.Add<LayoutElementFlexibleSizeTransition>();
     classes.Add<PageUIComponent>();
     classes.Add<PillText>();
+    classes.Add<PulseEffect>();
     classes.Add<ScaleUIImageByScreenSize>();
     classes.Add<SelectableInteractableTransition>();
     classes.Add<TextVersion>();
@@ -129,6 +133,7 @@ void AddLists(engine::Classes& classes) {
 
 void AddSounds(engine::Classes& classes) {
     classes.Add<ButtonUISfxPlayer>();
+    classes.Add<UIGameResultWindowMusicThemePlayer>();
     classes.Add<UIMusicThemePlayer>();
     classes.Add<WindowUISfxPlayer>();
 }

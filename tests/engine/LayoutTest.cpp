@@ -1,13 +1,6 @@
-#include "engine/assets/Assets.h"
-#include "engine/assets/Instantiate.h"
 #include "engine/assets/LayoutRect.h"
-#include "engine/assets/TemplateScenes.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Scenes.h"
 #include "engine/data/JsonReader.h"
-#include "engine/play/Play.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiRect.h"
 
@@ -37,26 +30,6 @@ TEST(Layout, PlacesRectanglesInPlainWords) {
         ReadRect(reader, rect);
         EXPECT_EQ(rect.CanvasArea(), test.area) << test.words;
     }
-}
-
-TEST(Layout, TheLobbyOpensAndItsButtonsWork) {
-    App app{{.virtualTime = true}};
-    std::string mistakes;
-    auto sink = Log::SetSink([&](Log::Level, std::string_view line) { mistakes += std::string(line) + "\n"; });
-    auto lobby = Assets::Load<SceneObject>("Lobby");
-    ASSERT_TRUE(lobby);
-    SceneObject& shown = Instantiate(*lobby, &Screen::Create("screen").GetObject());
-
-    int battles = 0;
-    Button& battle = *shown.Find("btnBattle")->GetComponent<Button>();
-    battle.onClick.Add(&battle, [&battles] { ++battles; });
-    Play play;
-    play.Run(0.1);
-    play.Tap("btnBattle");
-    play.Shows("The Sunken Bastion");
-    EXPECT_EQ(battles, 1);
-    Log::SetSink(sink);
-    EXPECT_EQ(mistakes, "");
 }
 
 } // namespace

@@ -33,6 +33,11 @@ constexpr Milestone milestones[]{{300, AttributionCustomEvents::FIRST_5M_GAMEPLA
                                  {600, AttributionCustomEvents::FIRST_10M_GAMEPLAY},
                                  {900, AttributionCustomEvents::FIRST_15M_GAMEPLAY}};
 
+/// On this device, whoever was logged in.
+std::int64_t& SecondsPlayed() {
+    return FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed;
+}
+
 void Post(BaseAttributionEventData data) {
     APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, std::move(data));
 }
@@ -101,12 +106,11 @@ void AttributionInstance::TrackingTimePass() {
 }
 
 Task<> AttributionInstance::CountMinutes(CancelToken stopped) {
-    std::int64_t& seconds = FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed;
-    if (seconds >= std::rbegin(milestones)->seconds) co_return;
+    if (SecondsPlayed() >= std::rbegin(milestones)->seconds) co_return;
     for (const Milestone& milestone : milestones) {
-        while (seconds < milestone.seconds) {
+        while (SecondsPlayed() < milestone.seconds) {
             co_await Delay(1, TimeKind::Scaled, stopped);
-            ++seconds;
+            ++SecondsPlayed();
         }
         Post({.eventName = milestone.eventName}); // dropped when the account had it before
     }

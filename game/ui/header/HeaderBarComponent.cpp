@@ -17,9 +17,12 @@ void HeaderBarComponent::ReloadData(const DataMyInfo& info) {
     buttonDiamond->SetAmount(info.gem, {.silent = true});
 }
 
-void HeaderBarComponent::ShowAs(const IHeaderBarAppearanceConfig& wish) {
-    const std::string& name = wish.HeaderBarWindowName;
+void HeaderBarComponent::SetWindowName(const std::string& name) {
     textWindowName->text = name.substr(0, name.find_last_not_of('\n') + 1); // some bring empty lines along
+}
+
+void HeaderBarComponent::ShowAs(const IHeaderBarAppearanceConfig& wish) {
+    SetWindowName(wish.HeaderBarWindowName);
     textWindowName->GetObject().SetActive(wish.ShouldHeaderBarShowWindowName);
     buttonBack->GetObject().SetActive(wish.ShouldHeaderBarShowButtonBack);
     tokenBar->SetActive(wish.ShouldHeaderBarShowCurrencyButtons);

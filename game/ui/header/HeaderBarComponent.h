@@ -31,6 +31,8 @@ public:
 
     void ReloadData(const DataMyInfo& info);
     void ShowAs(const IHeaderBarAppearanceConfig& wish);
+    /// For windows that learn their title late.
+    void SetWindowName(const std::string& name);
     void ShowMailNotification(bool isShown) { mailNotification->SetActive(isShown); }
 
     void OnCreated() override;

@@ -33,8 +33,13 @@ void RootUIContainer::OnCreated() {
 }
 
 bool RootUIContainer::TakeBack() {
+    bool isCovered = false;
     for (BasePanel* panel : Panels()) {
-        if (!panel->GetObject().IsActiveSelf() || PanelM::IsOpen(*panel)) continue;
+        if (!panel->GetObject().IsActiveSelf()) continue;
+        if (PanelM::IsOpen(*panel)) {
+            isCovered = true;
+            continue;
+        }
         if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) {
             handler->BackClick();
         } else {
@@ -42,7 +47,7 @@ bool RootUIContainer::TakeBack() {
         }
         return true;
     }
-    return false;
+    return isCovered; // the windows below must not close behind a panel
 }
 
 // --- top

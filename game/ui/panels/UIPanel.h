@@ -27,7 +27,8 @@ public:
     REFLECT_DERIVED(RootUIContainer, UIPanel)
 
     void OnCreated() override;
-    /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay.
+    /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay, and so does
+    /// what lies below them.
     bool TakeBack() override;
 };
 

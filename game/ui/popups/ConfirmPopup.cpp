@@ -24,12 +24,11 @@ void ConfirmPopup::SetData(ConfirmPopupData newData) {
     ButtonCancel->GetObject().Parent()->SetActive(data.isShowCancel);
     if (data.isConfirmOnLeft) confirm.SetSiblingIndex(0);
 
-    if (data.isCloseable) return;
-    if (auto* popup = GetComponent<Popup>()) {
-        popup->hidesOnAnyButton = false;
-        popup->hidesOnBackButton = false;
-        popup->hidesOnOverlayClick = false;
-    }
+    auto* popup = GetComponent<Popup>();
+    if (!popup || (data.isCloseable && !data.mustBeAnswered)) return;
+    popup->hidesOnAnyButton = false;
+    popup->hidesOnBackButton = false;
+    popup->hidesOnOverlayClick = false;
 }
 
 void ConfirmPopup::Hide() {

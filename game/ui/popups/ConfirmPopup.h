@@ -19,7 +19,8 @@ struct ConfirmPopupData {
     std::string textCancel = "Cancel";
     std::function<void()> onCancel;
     bool isShowCancel = false;
-    bool isCloseable = true; // else only the callbacks can close it
+    bool isCloseable = true;     // else only the callbacks can close it
+    bool mustBeAnswered = false; // only its buttons close it, not the back key or a tap beside it
     bool isConfirmOnLeft = false;
 };
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/UIId.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 
@@ -52,11 +51,13 @@ Popup& ControllerPopup::ShowConfirm(const std::string& message, Action onConfirm
 }
 
 Popup& ControllerPopup::ShowNotice(const std::string& message, Action onConfirm) {
-    return ShowConfirm({.message = message, .title = "Notice", .onConfirm = std::move(onConfirm)});
+    return ShowConfirm(
+        {.message = message, .title = "Notice", .onConfirm = onConfirm, .mustBeAnswered = onConfirm != nullptr});
 }
 
 Popup& ControllerPopup::ShowError(const std::string& message, Action onConfirm) {
-    return ShowConfirm({.message = message, .title = "Error", .onConfirm = std::move(onConfirm)});
+    return ShowConfirm(
+        {.message = message, .title = "Error", .onConfirm = onConfirm, .mustBeAnswered = onConfirm != nullptr});
 }
 
 void ControllerPopup::ShowIAPConfirm(const std::string& message, const std::string& title, float price, int priceItemId,
@@ -96,7 +97,7 @@ void ControllerPopup::HideLoading() {
 
 void ControllerPopup::ShowAirDropPopup() {
     if (std::exchange(shownPopups->isAirDropShowed, true)) return;
-    SpecialExtensionUI::ShowPopup(UIPopupName::AirdropPopupInformation);
+    ShowOne(UIPopupName::AirdropPopupInformation);
 }
 
 } // namespace game

@@ -26,6 +26,7 @@ public:
 
     static engine::Popup& ShowConfirm(ConfirmPopupData data);
     static engine::Popup& ShowConfirm(const std::string& message, Action onConfirm);
+    /// What follows a notice or an error can't be missed: with an action, only the button closes it.
     static engine::Popup& ShowNotice(const std::string& message, Action onConfirm = {});
     static engine::Popup& ShowError(const std::string& message, Action onConfirm = {});
     static void ShowIAPConfirm(const std::string& message, const std::string& title, float price, int priceItemId,

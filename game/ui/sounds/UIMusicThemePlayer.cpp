@@ -15,4 +15,9 @@ void UIMusicThemePlayer::Play() {
     if (auto* music = engine::FindFirst<IUIMusic>()) music->PlayBGMusic(ChooseMusic());
 }
 
+int UIGameResultWindowMusicThemePlayer::ChooseMusic() const {
+    const auto* result = GetComponent<IGameResultWindow>();
+    return result && !result->DidGameWin() ? playMusicConfigID2 : playMusicConfigID;
+}
+
 } // namespace game

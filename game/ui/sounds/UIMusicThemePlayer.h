@@ -19,4 +19,14 @@ private:
     void Play();
 };
 
+/// At the end of a battle, on an `IGameResultWindow`.
+class UIGameResultWindowMusicThemePlayer final : public UIMusicThemePlayer {
+public:
+    int playMusicConfigID2 = 1; // of a defeat; the other one is for a victory
+    REFLECT_DERIVED(UIGameResultWindowMusicThemePlayer, UIMusicThemePlayer, playMusicConfigID2)
+
+protected:
+    int ChooseMusic() const override;
+};
+
 } // namespace game

@@ -15,4 +15,10 @@ struct IUIMusic {
     virtual void PlayBGMusic(int configID) = 0;
 };
 
+/// The window at the end of a battle, which has a music for each outcome.
+struct IGameResultWindow {
+    virtual ~IGameResultWindow() = default;
+    virtual bool DidGameWin() const = 0;
+};
+
 } // namespace game

@@ -23,7 +23,8 @@ void ShowErrorPopup(const ErrorPopup& error) {
                                      .onConfirm = error.confirmCallback,
                                      .textCancel = error.textCancel,
                                      .onCancel = error.cancelCallback,
-                                     .isShowCancel = error.isShowCancel});
+                                     .isShowCancel = error.isShowCancel,
+                                     .mustBeAnswered = error.confirmCallback != nullptr});
 }
 
 } // namespace

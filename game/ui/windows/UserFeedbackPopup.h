@@ -31,6 +31,7 @@ public:
 
     void AddListeners() override;
     void OnPropertiesSet() override;
+    void OnBackKey() override { OnClose(); }
 
 private:
     void OnClose();

@@ -19,8 +19,19 @@ TEST(Text, ReadsTagsAndShowsEverythingElse) {
         {"<sprite=star color=#FFC93C>5", "5"},
         {"</color></b>x<", "x<"},
         {"&lt;b&gt;", "<b&gt;"},
+        {"<link=terms>Terms</link>", "Terms"},
     };
     for (auto [text, shown] : cases) EXPECT_EQ(WithoutMarkup(text), shown);
+}
+
+TEST(Text, TellsWhichLinkIsTapped) {
+    TextLayout text("Read <link>all our</link> <link>terms</link>", {.size = 40, .maxWidth = 230}); // two lines
+    ASSERT_EQ(text.LineCount(), 2);
+    EXPECT_EQ(text.LinkAt({10, 10}), -1);
+    EXPECT_EQ(text.LinkAt({140, 10}), 0);
+    EXPECT_EQ(text.LinkAt({10, text.Size().y - 10}), 1);
+    EXPECT_EQ(text.LinkAt({220, text.Size().y - 10}), -1);
+    EXPECT_EQ(text.LinkAt({10, text.Size().y + 10}), -1);
 }
 
 TEST(Text, PlayerNamesNeverActAsMarkup) {

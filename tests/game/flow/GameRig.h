@@ -20,9 +20,11 @@
 ///
 ///     ProfileFolder device;
 ///     { GameRig game(device.path); … }
-///     GameRig again(device.path);
+///     GameRig again(device.path, 48h); // after two days
 struct GameRig {
-    explicit GameRig(const std::filesystem::path& profile = {}) : app({.profile = profile, .virtualTime = true}) {
+    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {})
+        : app({.profile = profile, .virtualTime = true}) {
+        PassTime(later);
         server.Watch([this](const engine::HttpRequest& request) {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
             requests.push_back(request.method + " " + path);
@@ -41,12 +43,17 @@ struct GameRig {
         return copy;
     }
 
+    /// Nothing happens meanwhile.
+    void PassTime(std::chrono::seconds time) {
+        auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
+        clock.Set(clock.UtcNow() + time);
+    }
+
     std::string log; // whatever was logged
     engine::Log::Sink formerSink =
         engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
     engine::App app;
     std::vector<std::string> requests; // written on the server's thread
-    localserver::LocalServer server{
-        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
+    localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
     engine::Play play;
 };

@@ -4,7 +4,6 @@
 #include "game/player/PlayerClasses.h"
 #include "game/player/ScriptableCampaignPlayHistory.h"
 #include "game/player/ScriptableGameSettings.h"
-#include "game/player/UserAccountManager.h"
 #include "game/player/UserDataLoadManager.h"
 #include "game/player/UserInventoryManager.h"
 #include "tests/game/content/ContentRig.h"
@@ -103,7 +102,6 @@ TEST(PlayerStores, ACampaignClearRaisesTheAccountByOneLevelAtMost) {
                       Case{GameplayModes::Adventure, 1, 0, 1, 1, 0}}) {
         StoresRig rig;
         rig.LoadStores();
-        UserAccountManager::Instance();
         auto& user = rig.User().SavedData;
         user.accountLevel = each.level;
         user.currentAccountExp = each.exp;

@@ -88,7 +88,6 @@ TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
     Player player;
     player.Enter("ann");
     APIData& session = player.Session();
-    auto energy = session.VmMyInfo->MyInfo()->energy;
 
     ShopViewModel& shop = *session.ShopViewModel;
     player.Wait(shop.FetchShopList());
@@ -118,6 +117,7 @@ TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
     auto season = player.Wait(bosses.FetchWorldBossSeason());
     EXPECT_TRUE(WorldBossViewModel::IsSeasonOpening(season));
     auto boss = player.Wait(bosses.GetListWorldBoss(season.season->code))->current_bosses.at(0);
+    std::int32_t energy = player.Info().energy; // boxes may have brought some
     auto fight = player.Wait(bosses.NewWorldBossGame(season.season->code, boss.id));
     player.Wait(bosses.EndWorldBossGame(fight.id, 500, player.Hero().HeroData->id));
     EXPECT_EQ(player.Wait(bosses.FetchPersonalLeaderboard(boss.id)).userRank->total_damage, 500);

@@ -1,8 +1,11 @@
-#include "ScreenRig.h"
 #include "engine/screens/Popup.h"
+#include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
+#include "game/ui/views/UIWindow.h"
+#include "game/ui/windows/BaseUIManager.h"
+#include "tests/game/menu/LobbyRig.h"
 
 using namespace game;
 
@@ -43,7 +46,7 @@ protected:
         ++walked;
     }
 
-    ScreenRig rig;
+    LobbyRig rig;
     int walked = 0;
 };
 
@@ -84,6 +87,23 @@ TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
         OpenAndClose(key, open, [&] { panel->TurnOff(); });
     }
     EXPECT_GE(walked, 4);
+}
+
+TEST_F(EveryScreen, OfTheViewsOpensAndClosesAgain) {
+    auto& canvas = engine::Screen::Create("Canvas").GetObject();
+    for (const engine::Class& known : engine::Classes::Current().All()) {
+        if (!IsA<UIWindow>(*known.type)) continue;
+        const std::string name(known.name);
+        auto& screen = engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/Views/" + name), &canvas);
+        auto& view = screen.GetOrAddComponent<engine::View>();
+        rig.play.Run(0.1);
+        auto open = [&] {
+            view.Show();
+            return &screen;
+        };
+        OpenAndClose(name, open, [&] { view.Hide(); });
+    }
+    EXPECT_GE(walked, 1);
 }
 
 TEST_F(EveryScreen, OfThePopupsOpensAndClosesAgain) {

@@ -94,7 +94,10 @@ TEST_F(Panels, OnlyThoseOfTheSceneHearTheBackKey) {
     rig.play.Run(3);
     rig.play.Key("back");
     EXPECT_FALSE(IsSeen(ofScene));
+    EXPECT_TRUE(engine::BackKey::Press()) << "the windows below would hear it";
     EXPECT_TRUE(IsSeen(opened));
+    opened.TurnOff();
+    EXPECT_FALSE(engine::BackKey::Press());
 }
 
 TEST_F(Panels, SheetsReplaceEachOther) {

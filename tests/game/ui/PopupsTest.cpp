@@ -23,12 +23,21 @@ struct Popups : testing::Test {
 };
 
 TEST_F(Popups, ANoticeHasOneButtonAndClosesWithIt) {
+    ControllerPopup::ShowNotice("Saved");
+    Settle();
+    rig.play.Key("back");
+    Settle();
+    rig.play.Hides("Notice");
+
     int answers = 0;
     ControllerPopup::ShowNotice("Tên của bạn đã được đổi", [&] { answers++; });
     Settle();
     rig.play.Shows("Notice");
     rig.play.Hides("btnCancel");
-    rig.play.Tap("Ok");
+    rig.play.Key("back");
+    rig.play.TapAt({20, 20});
+    Settle();
+    rig.play.Tap("Ok"); // what follows can't be missed
     Settle();
     EXPECT_EQ(answers, 1);
     rig.play.Hides("Notice");

@@ -5,6 +5,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/play/Play.h"
+#include "game/core/FactoryHelper.h"
 #include "game/flow/GameClasses.h"
 #include "game/ui/windows/OverlayUI.h"
 
@@ -16,6 +17,7 @@
 struct ScreenRig {
     ScreenRig() {
         game::AddGameClasses(engine::Classes::Current());
+        game::FactoryHelper::Setup({game::AddCoreProducts});
         engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         play.Run(0.1);
     }

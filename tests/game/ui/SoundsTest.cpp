@@ -1,5 +1,7 @@
 #include "../content/ContentRig.h"
+#include "engine/screens/ScreenController.h"
 #include "engine/ui/Button.h"
+#include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
 #include "game/ui/sounds/UISounds.h"
 
@@ -32,6 +34,32 @@ TEST(UISounds, OfEarlyClicksPlayOnceTheContentIsThere) {
     player.playSfxDataId = 99;
     button.Click();
     EXPECT_NE(rig.log.find("UI Sfx play data for btnPlay is empty"), std::string::npos);
+}
+
+struct ResultWindow : engine::WindowController<>, game::IGameResultWindow {
+    REFLECT_DERIVED(ResultWindow, WindowScreen)
+    bool DidGameWin() const override { return didWin; }
+    bool didWin = false;
+};
+struct MusicEar : engine::Component, game::IUIMusic {
+    std::vector<int> heard;
+    void PlayBGMusic(int configID) override { heard.push_back(configID); }
+};
+
+TEST(UIMusic, TellsVictoryFromDefeat) {
+    engine::App app{{.virtualTime = true}};
+    auto& ear = engine::SceneObject::Create("Music").AddComponent<MusicEar>();
+    auto& object = engine::SceneObject::Create("Result");
+    auto& window = object.AddComponent<ResultWindow>();
+    auto& music = object.AddComponent<game::UIGameResultWindowMusicThemePlayer>();
+    music.playMusicConfigID = 4;
+    music.playMusicConfigID2 = 5;
+    for (bool didWin : {true, false}) {
+        window.didWin = didWin;
+        window.Show();
+        window.Hide();
+    }
+    EXPECT_EQ(ear.heard, (std::vector{4, 5}));
 }
 
 } // namespace

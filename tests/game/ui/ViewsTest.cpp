@@ -1,7 +1,9 @@
 #include "ScreenRig.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/views/UIWindowAdapter.h"
+#include "tests/game/menu/LobbyRig.h"
 
 using namespace game;
 
@@ -21,4 +23,18 @@ TEST(Views, HideTheWindowsOfTheMainMenu) {
     EXPECT_FALSE(shows({{.name = "ArenaWindow", .kind = engine::ViewSignal::Kind::Hide}}));
     EXPECT_TRUE(shows({menu}));
     EXPECT_TRUE(shows({arena, menu}));
+}
+
+TEST(Views, TakeThePlaceOfTheLobbyUntilThePlayerGoesBack) {
+    LobbyRig rig;
+    rig.EnterLobby();
+    engine::SceneObject& views = *rig.play.Find("MainMenu").Parent();
+    engine::UiRect::Create("Arena", views).GetObject().AddComponent<engine::View>();
+    rig.play.Run(0.1);
+    SpecialExtensionUI::ShowWindow(WindowSignal::Arena);
+    rig.play.Run(0.1);
+    rig.play.Hides("btnBattle");
+    rig.play.Key("back");
+    rig.play.Run(0.1);
+    rig.play.Shows("btnBattle");
 }

@@ -98,6 +98,12 @@ TEST_F(Windows, FeedbackGoesOutAsItWasTyped) {
     rig.play.Run(0.5);
     EXPECT_EQ(sent, "|Ánh|Too <b>hard</b>");
     rig.play.Hides("What is wrong?");
+
+    bool isClosed = false;
+    SpecialExtensionUI::ShowAfUserFeedback("Feedback", "What is wrong?", {}, [&] { isClosed = true; });
+    rig.play.Run(0.5);
+    rig.play.Key("back");
+    EXPECT_TRUE(isClosed) << "somebody waits for it";
 }
 
 TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {

@@ -1,0 +1,26 @@
+#include "game/account/AccountClasses.h"
+
+#include "engine/assets/Classes.h"
+#include "game/account/login/LinkHandlerForText.h"
+#include "game/account/login/LoginWindow.h"
+#include "game/backend/core/ErrorScreens.h"
+#include "game/flow/SpecialExtensionGame.h"
+
+namespace game {
+
+void AddAccountClasses(engine::Classes& classes) {
+    errorScreens->goToInitSource = SpecialExtensionGame::GoToInitSource;
+
+    classes.Add<ChooseAgePanel>();
+    classes.Add<GuestNoticePanel>();
+    classes.Add<LinkHandlerForText>();
+    classes.Add<LoginKovexIDPanel>();
+    classes.Add<LoginPanel>();
+    classes.Add<LoginWindow>();
+    classes.Add<LogoutPanel>();
+    classes.Add<TapToPlayPanel>();
+    classes.Add<TermPolicyPanel>();
+    classes.Add<TogglePassword>();
+}
+
+} // namespace game

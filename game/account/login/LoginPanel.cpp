@@ -1,0 +1,34 @@
+#include "game/account/login/LoginPanel.h"
+
+#include "engine/core/SceneObject.h"
+#include "game/account/LoginSavedData.h"
+#include "game/account/login/LoginEvents.h"
+#include "game/sdk/SdkGuildHelper.h"
+
+namespace game {
+
+void LoginPanel::OnCreated() {
+    btnLoginAsGuest->onClick.Add(panelGuestNotice.Get(), &GuestNoticePanel::Open);
+    btnIgnoreLogin->onClick.Add(this, [this] { OnIngoreLogin.Post(); });
+    btnIgnoreLogin->GetObject().SetActive(false);
+    panelLoginKovexID->OnLoginSuccess.Add(this, &LoginPanel::LoginSuccess);
+}
+
+void LoginPanel::Open() {
+    APanel::Open();
+    if (LoginSavedDataHerlper::GetSavedData().isShowPolicy) {
+        panelTermPolicy->Open();
+    } else {
+        panelTermPolicy->Close();
+    }
+    panelLoginKovexID->Open();
+    panelChooseAge->Close();
+    Start(SdkGuildHelper::Logout());
+}
+
+void LoginPanel::LoginSuccess(const std::string& kovexToken) {
+    PostLoginEvent(AttributionCustomEvents::ALL_LOGIN);
+    OnLoginSuccess.Post(kovexToken);
+}
+
+} // namespace game

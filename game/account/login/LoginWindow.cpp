@@ -1,0 +1,250 @@
+#include "game/account/login/LoginWindow.h"
+
+#include "engine/core/Log.h"
+#include "engine/data/TextFormat.h"
+#include "engine/tween/UiTweens.h"
+#include "game/account/LoginSavedData.h"
+#include "game/account/login/LoginEvents.h"
+#include "game/account/services/EarnAllianceService.h"
+#include "game/account/tracking/ApiTracking.h"
+#include "game/account/tracking/AttributionInstance.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/DailyModels.h"
+#include "game/backend/models/GuildModels.h"
+#include "game/core/AppThemeConfig.h"
+#include "game/core/AppVersion.h"
+#include "game/core/FactoryApi.h"
+#include "game/core/extensions/ExtensionGameUtils.h"
+#include "game/core/extensions/ExtensionParseValue.h"
+#include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/QuestViewModel.h"
+#include "game/session/RerollConfigViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/session/WorldBossViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+#include <stdexcept>
+
+namespace game {
+
+using engine::Task;
+
+namespace {
+
+/// One that can't be read is as good as expired.
+bool HasExpired(const std::string& accessToken) {
+    try {
+        return ExtensionParseValue::IsAccessTokenExpired(accessToken);
+    } catch (const std::exception& e) {
+        engine::Log::Warning("The saved login can't be read: {}", e.what());
+        return true;
+    }
+}
+
+/// Of the maker's account; the account client renews it by itself, so what was saved at the login may be out of date.
+std::string CurrentKovexToken(const std::string& saved) {
+    auto token = kovexID->Token();
+    return token ? token->access_token : saved;
+}
+
+/// Whether the server no longer accepts the tokens, rather than having other troubles.
+bool IsRefusal(const std::exception& e) {
+    auto* failure = dynamic_cast<const BackendRequestException*>(&e);
+    return failure && (failure->statusCode == 401 || failure->statusCode == 403);
+}
+
+} // namespace
+
+void LoginWindow::AddListeners() {
+    heroesGround = heroes->anchoredPosition;
+    loginPanel->OnLoginSuccess.Add(this, &LoginWindow::CheckExistKovexIDAccount);
+    loginPanel->OnIngoreLogin.Add(this, &LoginWindow::OnIgnoreLogin);
+    logoutPanel->OnLogout.Add(this, &LoginWindow::OnLogout);
+    guestNoticePanel->OnLoginSuccess.Add(this, &LoginWindow::LoginAsGuest);
+}
+
+void LoginWindow::OnPropertiesSet() {
+    ShowBackground();
+    textVersion->text = engine::FormatText(textVersionFormat, appVersion->name);
+
+    LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
+    if (!SdkGuildHelper::HasQuorrentV2()) return OnLogout();
+    if (saved.accessToken.empty()) return TurnOnLoginPanel(true);
+    if (!SdkGuildHelper::IsAuthenticated() && !saved.isLoginGuest) return OnLogout();
+    if (HasExpired(saved.accessToken)) return Start(RefreshGameToken(saved.refreshToken, saved.isLoginGuest));
+    Start(OnCheckLogin(Login::IsResumed));
+}
+
+void LoginWindow::ShowBackground() {
+    const AppThemeConfig* theme = AppThemeConfig::GetInstance();
+    if (!theme || theme->loadingBackground.empty()) return;
+    imageBackground->sprite = theme->loadingBackground;
+    imageBackground->GetObject().SetActive(true);
+}
+
+void LoginWindow::TurnOnLoginPanel(bool isOn) {
+    if (isOn) {
+        loginPanel->Open();
+        tapToPlayPanel->Close();
+    } else {
+        loginPanel->Close();
+        tapToPlayPanel->Open();
+    }
+    MoveHeroes(isOn);
+}
+
+void LoginWindow::MoveHeroes(bool areUp) {
+    constexpr float rise = 300;
+    constexpr float seconds = 0.4f;
+    engine::KillTweens(*heroes);
+    engine::TweenAnchoredPosition(*heroes, heroesGround + glm::vec2(0, areUp ? rise : 0), seconds);
+}
+
+void LoginWindow::OnLogout() {
+    APIManager::Data().VmListHero->ClearSelectedHero();
+    APIManager::ClearLogout();
+    LoginSavedDataHerlper::Edit([](LoginSavedData& saved) {
+        saved.accessToken.clear();
+        saved.refreshToken.clear();
+        saved.kovexToken.clear();
+    });
+    Start(SdkGuildHelper::Logout());
+    TurnOnLoginPanel(true);
+}
+
+Task<> LoginWindow::LoginAsGuest() {
+    try {
+        ApiLoading loading;
+        AttributionInstance::TrackingAllRegister("guest");
+        co_await ProcessLoginToNimbara(co_await API::APIGame->LoginAsGuest(ExtensionGameUtils::DeviceID()), "", true);
+    } catch (const std::exception& e) {
+        ExtensionException::ShowException(e);
+    }
+}
+
+Task<> LoginWindow::CheckExistKovexIDAccount(std::string kovexToken) {
+    bool hasGameAccount = false;
+    try {
+        ApiLoading loading;
+        PostLoginEvent(AttributionCustomEvents::ALL_LOGIN);
+        hasGameAccount = co_await API::APIGame->CheckLinkedKovexID(kovexToken);
+    } catch (const std::exception& e) {
+        Start(SdkGuildHelper::Logout());
+        co_return ExtensionException::ShowException(e);
+    }
+    Start(hasGameAccount ? LoginSpecial(kovexToken) : RegisterNimbaraAccountByKovexID(kovexToken));
+}
+
+Task<> LoginWindow::LoginSpecial(std::string kovexIdAccessToken) {
+    try {
+        ApiLoading loading;
+        co_await ProcessLoginToNimbara(co_await API::APIGame->LoginByKovexID(kovexIdAccessToken), kovexIdAccessToken,
+                                       false);
+    } catch (const std::exception& e) {
+        Start(SdkGuildHelper::Logout());
+        ExtensionException::ShowException(e);
+    }
+}
+
+Task<> LoginWindow::RegisterNimbaraAccountByKovexID(std::string kovexToken) {
+    try {
+        ApiLoading loading;
+        PostLoginEvent(AttributionCustomEvents::ALL_REGISTRATION);
+        auto tokens = co_await API::APIGame->RegisterByKovexId(kovexToken);
+        if (tokens) PostLoginEvent(AttributionCustomEvents::ALL_COMPLETE_REGISTRATION);
+        co_await ProcessLoginToNimbara(tokens, kovexToken, false);
+    } catch (const std::exception& e) {
+        ExtensionException::ShowException(e);
+    }
+}
+
+Task<> LoginWindow::RefreshGameToken(std::string refreshToken, bool isGuestAccount) {
+    try {
+        ApiLoading loading;
+        auto tokens = co_await API::APIGame->RefreshToken(refreshToken);
+        co_await ProcessLoginToNimbara(tokens, CurrentKovexToken(""), isGuestAccount);
+    } catch (const std::exception& e) {
+        if (IsDestroyed()) co_return;
+        TurnOnLoginPanel(true);
+        ExtensionException::ShowException(e);
+    }
+}
+
+Task<> LoginWindow::ProcessLoginToNimbara(std::shared_ptr<DataLoginToken> dataLoginToken, std::string kovexToken,
+                                          bool loginGuest) {
+    if (!dataLoginToken) throw std::runtime_error("The server sent no tokens");
+    LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) {
+        saved.isLoginGuest = loginGuest;
+        saved.accessToken = dataLoginToken->access_token;
+        saved.refreshToken = dataLoginToken->refresh_token;
+        saved.kovexToken = loginGuest ? "" : kovexToken;
+    });
+    co_await OnCheckLogin(Login::IsNew);
+}
+
+Task<> LoginWindow::OnCheckLogin(Login login) {
+    bool mayBeRefused = login == Login::IsResumed;
+    try {
+        ApiLoading loading;
+        LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
+        APIManager::Data().tokenData = {.access_token = saved.accessToken, .refresh_token = saved.refreshToken};
+        co_await FetchProfile();
+        mayBeRefused = false;
+        co_await LoadSession();
+        TurnOnLoginPanel(false);
+    } catch (const std::exception& e) {
+        if (IsDestroyed()) co_return;
+        OnLogout();
+        if (!mayBeRefused || !IsRefusal(e)) ExtensionException::ShowException(e);
+    }
+}
+
+Task<> LoginWindow::FetchProfile() {
+    if (co_await APIManager::Data().VmMyInfo->FetchMyInfo()) co_return;
+    co_await API::APIGame->GetMyInfo({}); // the view model keeps its failures to itself: this tells why
+    throw std::runtime_error("Your profile could not be loaded.");
+}
+
+Task<> LoginWindow::LoadSession() {
+    LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
+    co_await FactoryApi::Get<ApiTracking>()->Init();
+    PostLoginEvent(AttributionCustomEvents::FIRST_OPEN);
+    if (saved.isLoginSocial) PostLoginEvent(AttributionCustomEvents::FIRST_LOGIN_SOCIAL);
+
+    co_await FetchDataSets();
+
+    auto info = APIManager::Data().VmMyInfo->MyInfo();
+    if (!info->kovex_id.empty()) co_await SdkGuildHelper::LoginToQuorrentTech(CurrentKovexToken(saved.kovexToken));
+    if (!info->email.empty()) co_await earnAllianceService->Init(info->email);
+    AttributionInstance::Instance().TrackingTimePass();
+    LoginSavedDataHerlper::Edit([](LoginSavedData& changed) { changed.isFirstLogin = false; });
+}
+
+Task<> LoginWindow::FetchDataSets() {
+    std::shared_ptr<APIData> data = APIManager::Instance().data;
+    Start(data->RerollConfigViewModel->FetchConfigs());
+    Start(data->WorldBossViewModel->FetchWorldBossSeason());
+    Start(data->ArenaViewModel->FetchArenaConfig());
+
+    co_await data->QuestViewModel->GetDailyQuestData();
+    co_await data->QuestViewModel->GetDailyQuestUserData();
+    co_await data->GameViewModel->FetchAllDungeon();
+    co_await data->GameViewModel->FetchDungeonUserData();
+    co_await data->ShopViewModel->FetchShopList();
+    co_await data->VmMyInfo->FetchMyInfo();
+    co_await data->VmListReferralQuest->Fetch();
+    co_await data->VmListGuildSeason->Fetch();
+    co_await data->VmListLunarCheckIn->Fetch();
+    co_await data->GameViewModel->FetchAdventureChallenges();
+}
+
+} // namespace game

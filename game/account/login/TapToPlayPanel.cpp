@@ -1,0 +1,148 @@
+#include "game/account/login/TapToPlayPanel.h"
+
+#include "engine/core/Loop.h"
+#include "game/account/login/LoginServices.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/CrashReportInstance.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/Logger.h"
+#include "game/core/events/EventManager.h"
+#include "game/flow/SpecialExtensionGame.h"
+#include "game/hud/tutorials/TutorialSystem.h"
+#include "game/presentation/music/BGMManager.h"
+#include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/views/LoadingWindow.h"
+
+#include <stdexcept>
+
+namespace game {
+
+using engine::Task;
+
+static constexpr double ticketInterval = 0.5; // seconds between two looks at a match that is being prepared
+
+void TapToPlayPanel::OnCreated() {
+    btnTapToPlay->onClick.Add(this, &TapToPlayPanel::TapToPlayClick);
+    btnLogout->onClick.Add(logoutPanel.Get(), &LogoutPanel::Open);
+}
+
+void TapToPlayPanel::Open() {
+    APanel::Open();
+    auto info = APIManager::Data().VmMyInfo->MyInfo();
+    txtAccountId->text = info ? "<color=#C66028>" + engine::EscapeMarkup(info->GetName()) + "</color>" : "";
+    logoutPanel->Close();
+}
+
+Task<> TapToPlayPanel::TapToPlayClick() {
+    try {
+        {
+            ApiLoading loading;
+            auto token = kovexID->Token();
+            if (token && !SpecialExtensionGame::IsGuest()) {
+                co_await SdkGuildHelper::LoginToQuorrentTech(token->access_token);
+            }
+        }
+        if (WasPlayTutorial()) {
+            OfferTutorial();
+        } else {
+            Start(CheckAndReconnectPvp());
+        }
+        CrashReportInstance::ConfigIdentity();
+    } catch (const std::exception& e) {
+        ExtensionException::ShowException(e);
+    }
+}
+
+bool TapToPlayPanel::WasPlayTutorial() const {
+    const TutorialSystem& tutorials = TutorialSystem::Instance();
+    return !tutorials.IsCompleteTut(E_Tutorial::Tutorial1) || !tutorials.IsCompleteTut(E_Tutorial::Tutorial2);
+}
+
+void TapToPlayPanel::OfferTutorial() {
+    auto play = [] {
+        TutorialSystem& tutorials = TutorialSystem::Instance();
+        bool knowsIntro = tutorials.IsCompleteTut(E_Tutorial::Tutorial1);
+        tutorials.ActiveTut(knowsIntro ? E_Tutorial::Tutorial2 : E_Tutorial::Tutorial1, 0);
+    };
+    SpecialExtensionUI::ShowConfirm({.message = "Do you want to play tutorial ?",
+                                     .textConfirm = "Play",
+                                     .onConfirm = play,
+                                     .textCancel = "Skip",
+                                     .onCancel = [panel = engine::Ref(this)] { panel->SkipTutorials(); },
+                                     .isShowCancel = true});
+}
+
+void TapToPlayPanel::SkipTutorials() {
+    for (auto tutorial : {E_Tutorial::Tutorial1, E_Tutorial::Tutorial2, E_Tutorial::Tutorial3, E_Tutorial::Tutorial4,
+                          E_Tutorial::Tutorial5}) {
+        TutorialSystem::Instance().CompleteTut(tutorial);
+    }
+    Start(CheckAndReconnectPvp());
+}
+
+Task<> TapToPlayPanel::CheckAndReconnectPvp() {
+    try {
+        ApiLoading loading;
+        auto arena = APIManager::Data().ArenaViewModel;
+        arena->ClearTicket();
+        co_await arena->FetchCurrentTicket();
+        auto ticket = arena->CurrentTicket;
+        if (!ticket || !ticket->match) co_return GoToMainMenu();
+        if (ticket->match->status == MatchStatus::PENDING) {
+            co_await arena->DeleteTicket(ticket->id);
+            co_return GoToMainMenu();
+        }
+    } catch (const std::exception& e) {
+        if (IsDestroyed()) co_return;
+        Logger::LogException(e);
+        co_return GoToMainMenu();
+    }
+    Start(DoWaitForConnectRoom());
+}
+
+Task<> TapToPlayPanel::DoWaitForConnectRoom() {
+    try {
+        ApiLoading loading;
+        auto arena = APIManager::Data().ArenaViewModel;
+        do {
+            co_await engine::Delay(ticketInterval);
+            co_await arena->FetchCurrentTicket();
+            if (!arena->CurrentTicket) throw std::runtime_error("The ticket for the arena match is gone");
+        } while (!arena->CurrentTicket->IsMatchHappening());
+    } catch (const std::exception& e) {
+        if (IsDestroyed()) co_return;
+        Logger::LogException(e);
+        co_return GoToMainMenu();
+    }
+    Start(ConnectToRoom());
+}
+
+Task<> TapToPlayPanel::ConnectToRoom() {
+    if (loginServices->preloadArena) co_await loginServices->preloadArena();
+    ArenaViewModel& arena = *APIManager::Data().ArenaViewModel;
+    const ArenaMatchTicketData& match = *arena.CurrentTicket->match;
+    const UDPPORT& port = match.extra_data.edgeap_data.ports.UDP_PORT;
+    arena.roomConnectData = {
+        .gameId = match.id, .host = port.link.substr(0, port.link.find(':')), .port = port.external};
+
+    BGMManager::Instance().StopPlayingBGMusic();
+    EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData{.isArenaLoading = true});
+    SpecialExtensionUI::ShowWindow(WindowSignal::LoadingWindow);
+    ControllerPopup::ShowLoadingProcessBar();
+    GameSceneManager::Instance().LoadScene(
+        std::make_shared<SceneLoadParameters>(SceneLoadParameters{.SceneType = SceneNameType::Gameplay_PvpArena}));
+}
+
+void TapToPlayPanel::GoToMainMenu() {
+    GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
+        SceneLoadParameters{.SceneType = SceneNameType::MainMenu, .ShowLoadingScreen = true}));
+}
+
+} // namespace game

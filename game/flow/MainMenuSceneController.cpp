@@ -1,0 +1,182 @@
+#include "game/flow/MainMenuSceneController.h"
+
+#include "engine/core/Loop.h"
+#include "game/account/services/RemoteConfigService.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/backend/models/EventModels.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/AttributionEventData.h"
+#include "game/core/events/RunEventData.h"
+#include "game/core/events/WindowEventData.h"
+#include "game/flow/DevelopObjectManager.h"
+#include "game/flow/MainMenuSceneData.h"
+#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
+#include "game/meta/menu/hub/MainMenuWindowProperties.h"
+#include "game/session/APIData.h"
+#include "game/session/BaseEventViewModel.h"
+#include "game/session/DailyRewardViewModel.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MailBoxViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/OnlineGiftViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/header/HeaderBarPanel.h"
+#include "game/ui/panels/ToastNew.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+Task<int> CountNewMails() {
+    auto mails = APIManager::Data().MailBoxViewModel;
+    co_await mails->FetchNewMails();
+    co_return mails->NewMails;
+}
+
+void Track(std::string eventName) {
+    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent,
+                                                    BaseAttributionEventData{.eventName = std::move(eventName)});
+}
+
+} // namespace
+
+void MainMenuSceneController::OnCreated() {
+    EventDispatcher& bus = APIEventManager::Dispatcher();
+    bus.RegisterListener(EventID::OpenWindow, this, &MainMenuSceneController::OnOpenWindow);
+    bus.RegisterListener(EventID::CloseWindow, this, &MainMenuSceneController::OnCloseWindow);
+    bus.RegisterListener(EventID::ShowPanel, this, &MainMenuSceneController::OnShowPanel);
+    bus.RegisterListener(EventID::PlayGame, this, &MainMenuSceneController::OnPlayGame);
+    bus.RegisterListener(EventID::OpenHeroDetailFromGameplay, this,
+                         &MainMenuSceneController::OpenHeroSelectionFromGamePlay);
+    headerBarServices->fetchNewMails = CountNewMails;
+}
+
+// --- the scene's start
+
+Task<> MainMenuSceneController::Begin() {
+    co_await Until([this] { return mainMenuUiManager->Initialized(); });
+    co_await EndOfFrame();
+    SpecialExtensionUI::CloseAfWindow(UINameType::SceneLoadingScreen);
+    Starting();
+}
+
+void MainMenuSceneController::Starting() {
+    Start(APIManager::Data().VmMyInfo->OpenGame());
+    ShowHeaderBar();
+    MainMenuSceneData& first = *MainMenuSceneData::GetInstance();
+    if (first.useOverrideStartedWindow) {
+        SpecialExtensionUI::ShowAfWindow(first.overrideStartedWindowType, first.overrideStartedWindowProperties);
+    } else {
+        SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
+    }
+    first.Clear();
+}
+
+void MainMenuSceneController::ShowHeaderBar() {
+    auto properties = std::make_shared<HeaderBarPanelProperties>();
+    properties->uiManager = mainMenuUiManager.Get();
+    properties->myInfoData = APIManager::Data().VmMyInfo;
+    APIEventManager::Dispatcher().PostEvent(EventID::ShowPanel,
+                                            ShowPanelEventData{UINameType::HeaderBarPanel, properties});
+}
+
+// --- requests
+
+void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
+    request.isPopup ? OpenPopup(request) : OpenWindow(request);
+}
+
+void MainMenuSceneController::OpenPopup(const OpenWindowEventData& request) {
+    const bool needsNothing = request.windowType == UINameType::MailBoxPopup;
+    OpenByName(request.windowType, needsNothing ? nullptr : request.properties, true);
+}
+
+void MainMenuSceneController::OpenWindow(const OpenWindowEventData& request) {
+    switch (request.windowType) {
+    case UINameType::MainMenuWindow:
+        return Start(OpenMainMenuWindow());
+    case UINameType::ArenaWindow:
+        return; // a view of its own
+    case UINameType::AdventureWindow:
+    case UINameType::ListHeroWindow:
+        return OpenByName(request.windowType, nullptr, false);
+    default:
+        return OpenByName(request.windowType, request.properties, false);
+    }
+}
+
+void MainMenuSceneController::OpenByName(UINameType screen, std::shared_ptr<WindowProperties> properties,
+                                         bool isPopup) {
+    if (mainMenuUiManager->IsMissing(screen, isPopup)) return ToastNew::ShowToastComingSoon();
+    mainMenuUiManager->OpenWindow(screen, std::move(properties), !isPopup);
+}
+
+void MainMenuSceneController::OnCloseWindow(const CloseWindowEventData& request) {
+    if (request.windowType == UINameType::GuildWindow) mainMenuUiManager->CloseWindow(request.windowType);
+}
+
+void MainMenuSceneController::OnShowPanel(const ShowPanelEventData& request) {
+    if (request.panelType != UINameType::HeaderBarPanel) return;
+    mainMenuUiManager->ShowPanel(request.panelType, request.properties);
+}
+
+void MainMenuSceneController::OpenHeroSelectionFromGamePlay() {
+    auto properties = std::make_shared<HeroSelectionWindowProperties>();
+    properties->vmHeroInfo = APIManager::Data().VmListHero->SelectedHero();
+    OpenByName(UINameType::HeroSelectionWindow, properties, false);
+}
+
+void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
+    GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
+        SceneLoadParameters{.SceneType = request.gameplayScene, .ShowLoadingScreen = true}));
+    if (request.mode == GameplayModes::Campaign) {
+        Track("all_begin_dungeon");
+        Track("first_begin_dungeon");
+    } else if (request.mode == GameplayModes::Adventure) {
+        Track("all_begin_adventure_mode");
+        Track("first_begin_adventure_mode");
+    }
+    Start(APIManager::Data().VmMyInfo->FetchMyInfo());
+}
+
+// --- the lobby
+
+Task<> MainMenuSceneController::OpenMainMenuWindow() {
+    try {
+        co_await FetchForLobby();
+        const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+        const bool isBeginner = rewards && !rewards->beginner_rewards.empty();
+        auto openDailyLogin = [self = Ref(this)] { self->OpenByName(UINameType::DailyLoginPopup, nullptr, true); };
+        mainMenuUiManager->OpenMainMenuWindow(std::make_shared<MainMenuWindowProperties>(isBeginner, openDailyLogin));
+        co_await CheckOperators();
+    } catch (const std::exception& failure) {
+        // Nothing else leads out of an empty menu.
+        std::function<void()> tryAgain = [self = Ref(this)] { Start(self->OpenMainMenuWindow()); };
+        const bool isEmpty = !mainMenuUiManager->GetCurrentOpeningWindow();
+        ExtensionException::ShowException(failure, {.confirmCallback = isEmpty ? tryAgain : nullptr});
+    }
+}
+
+Task<> MainMenuSceneController::FetchForLobby() {
+    ApiLoading loading;
+    auto session = APIManager::Instance().data;
+    co_await session->GameViewModel->FetchDungeonUserData();
+    if (auto event = session->EventViewModel->GetEventShowDefault()) {
+        co_await session->EventViewModel->GetEventLeaderboard(event->EventID);
+    }
+    co_await session->OnlineGiftViewModel->GetOnlineGiftData();
+    co_await session->DailyRewardViewModel->GetDailyRewardData();
+}
+
+Task<> MainMenuSceneController::CheckOperators() {
+    co_await RemoteConfigService::FetchAsync();
+    if (!APIManager::Config().ignoreMaintain && DevelopObjectManager::CheckForMaintainMode()) co_return;
+    DevelopObjectManager::CheckForUpdate();
+}
+
+} // namespace game

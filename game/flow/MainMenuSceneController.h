@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
+#include "game/meta/menu/hub/MainMenuUiManager.h"
+
+namespace game {
+
+struct CloseWindowEventData;
+struct OpenWindowEventData;
+struct PlayGameEventData;
+struct ShowPanelEventData;
+
+/// Runs the main menu: opens its first window, serves all requests for windows, and leads into battles.
+class MainMenuSceneController final : public engine::Component {
+public:
+    engine::Ref<MainMenuUiManager> mainMenuUiManager;
+    REFLECT(MainMenuSceneController, mainMenuUiManager)
+
+    void OnCreated() override;
+    engine::Task<> Begin();
+    void OnStarted() override { Start(Begin()); }
+
+private:
+    void OnOpenWindow(const OpenWindowEventData& request);
+    void OnCloseWindow(const CloseWindowEventData& request);
+    void OnShowPanel(const ShowPanelEventData& request);
+    void OnPlayGame(const PlayGameEventData& request);
+    void OpenHeroSelectionFromGamePlay();
+
+    void Starting();
+    void ShowHeaderBar();
+
+    // Each kind of request
+    void OpenPopup(const OpenWindowEventData& request);
+    void OpenWindow(const OpenWindowEventData& request);
+    void OpenByName(UINameType screen, std::shared_ptr<engine::WindowProperties> properties, bool isPopup);
+    engine::Task<> OpenMainMenuWindow();
+    engine::Task<> FetchForLobby();
+    engine::Task<> CheckOperators();
+};
+
+} // namespace game

@@ -1,0 +1,148 @@
+#include "game/meta/menu/hub/MainMenuWindow.h"
+#include "game/account/services/RemoteConfigService.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/GuildModels.h"
+#include "game/core/Logger.h"
+#include "game/meta/events/airdrop/ApiAirdrop.h"
+#include "game/meta/menu/hub/MenuTutorials.h"
+#include "game/session/APIData.h"
+#include "game/session/DailyRewardViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/QuestViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/session/WorldBossViewModel.h"
+#include "game/ui/popups/ControllerPopup.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+// What the lobby shows to whom, and its red dots.
+
+namespace game {
+namespace {
+
+template <class C>
+void SetShown(const Ref<C>& entry, bool isShown) {
+    entry->GetObject().SetActive(isShown);
+}
+
+/// Whether a row's reward waits for the player.
+constexpr auto isClaimable = [](const auto& row) { return row.can_claim && !row.claimed; };
+
+bool IsMember() {
+    const auto player = APIManager::Data().VmMyInfo->MyInfo();
+    const bool isTest = APIManager::Config().Environment == VersionEnvironment::Env::AlphaTest;
+    return player && !player->kovex_id.empty() && !isTest;
+}
+
+} // namespace
+
+void MainMenuWindow::ShowFeatures() {
+    const auto model = RemoteConfigService::Get<RemoteConfigFeatureModel>();
+    const auto config = model ? VersionEnvironment::GetEnvFeatureConfig(*model) : std::nullopt;
+    features = config.value_or(RemoteConfigFeatureByEnvModel());
+
+    const bool isMember = config && IsMember();
+    SetShown(buttonLeaderboard, isMember);
+    SetShown(buttonEventOverview, isMember);
+    SetShown(buttonOpenGuild, isMember && features.guildStatus);
+    SetShown(buttonReferral, isMember && features.referralStatus);
+    SetShown(buttonRenting, isMember && features.rental);
+    ShowGuildSeason();
+}
+
+void MainMenuWindow::ShowOfferPacks() {
+    const ShopViewModel& shop = *APIManager::Data().ShopViewModel;
+    SetShown(buttonGrowthPack, shop.IsHavePackage(EnumShopPackage::growth_package));
+    SetShown(buttonGoldPack, shop.IsHavePackage(EnumShopPackage::gold_package));
+    SetShown(buttonEquipPack, shop.IsHavePackage(EnumShopPackage::equipment_pack));
+    SetShown(buttonDay7Pack, shop.IsHavePackage(EnumShopPackage::special_pack_day_7));
+}
+
+static void Switch(APanel& panel, bool isOn) {
+    isOn ? panel.Open() : panel.Close();
+}
+
+void MainMenuWindow::ShowEventShops() {
+    Switch(*panelMysticalShop, features.mysticalShop);
+    Switch(*panelLunarEventShop, features.lunarEventShop);
+    Switch(*panelLunarCheckIn, features.lunarDailyCheckIn);
+}
+
+void MainMenuWindow::ShowGuildSeason() {
+    const auto& seasons = APIManager::Data().VmListGuildSeason->Value();
+    const bool isShown = IsMember() && features.guildSeasonStatus && !seasons.empty();
+    SetShown(panelGuildSeason, isShown);
+    if (isShown) panelGuildSeason->CheckSeason(seasons[0]);
+}
+
+Task<> MainMenuWindow::ShowWorldBoss() {
+    using Season = WorldBossViewModel;
+    WorldBossSeasonModel season;
+    try {
+        season = co_await APIManager::Data().WorldBossViewModel->FetchWorldBossSeason();
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure); // there is no boss then
+    }
+    SetShown(buttonWorldBoss, features.worldBossStatus && Season::IsSeasonOpening(season));
+    if (Season::IsEventStarted(season)) {
+        buttonWorldBoss->SetStatus(false, Season::GetEventDuration(season));
+    } else if (Season::IsEventAboutToStart(season)) {
+        buttonWorldBoss->SetStatus(true, Season::GetOpenTime(season));
+    } else {
+        buttonWorldBoss->SetStatus(false, Season::GetCloseTime(season));
+    }
+}
+
+Task<> MainMenuWindow::ShowAirdrop() {
+    if (MenuTutorials::IsPending()) co_return;
+    ApiAirdrop& airdrop = *FactoryApi::Get<ApiAirdrop>();
+    try {
+        airdrop.Data().Config = co_await airdrop.GetConfig();
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure);
+        co_return;
+    }
+    const ModelApiAirdropConfig& event = *airdrop.Data().Config;
+    SetShown(buttonAirdrop, event.IsShown());
+    SetShown(buttonBattlePass, event.is_join);
+    if (event.IsShown()) buttonAirdrop->SetData(event);
+    if (event.is_join) buttonBattlePass->SetData(event);
+    if (event.IsShown() && !event.is_join) ControllerPopup::ShowAirDropPopup(); // once for each start of the game
+}
+
+// --- red dots
+
+void MainMenuWindow::CheckDailyLogin() {
+    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+    notifyDailyLogin->SetActive(rewards && std::ranges::any_of(rewards->beginner_rewards, isClaimable));
+}
+
+static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
+    auto isFinished = [&](const DailyQuestUserDataModel& progress) {
+        auto quest = quests->DicDailyQuestDatas.find(progress.id);
+        return !progress.claimed && quest != quests->DicDailyQuestDatas.end() &&
+               progress.processed >= quest->second.quantity;
+    };
+    if (std::ranges::any_of(co_await quests->GetDailyQuestUserData(), isFinished)) co_return true;
+    auto isWon = [](const auto& achievement) { return isClaimable(*achievement); };
+    co_return std::ranges::any_of(co_await quests->GetAchievement(), isWon);
+}
+
+Task<> MainMenuWindow::CheckQuests() {
+    try {
+        notifyQuest->SetActive(co_await IsQuestClaimable(APIManager::Data().QuestViewModel));
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure); // the dot stays as it was
+    }
+}
+
+} // namespace game

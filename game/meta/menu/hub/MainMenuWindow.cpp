@@ -1,0 +1,247 @@
+#include "game/meta/menu/hub/MainMenuWindow.h"
+
+#include "engine/tween/UiTweens.h"
+#include "game/account/services/RemoteConfigService.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/core/AppThemeConfig.h"
+#include "game/core/AppVersion.h"
+#include "game/core/Logger.h"
+#include "game/core/extensions/ExtensionParseValue.h"
+#include "game/meta/events/EventGameManager.h"
+#include "game/meta/events/airdrop/ApiAirdrop.h"
+#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
+#include "game/meta/menu/hub/MenuTutorials.h"
+#include "game/player/ScriptableUserData.h"
+#include "game/sdk/QuorrentTechModels.h"
+#include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/DailyRewardViewModel.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/EquipmentViewModel.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/QuestViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/header/HeaderBarPanel.h"
+#include "game/ui/lookups/ControllerSprite.h"
+#include "game/ui/panels/ToastNew.h"
+#include "game/ui/popups/ControllerPopup.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+constexpr float columnFadeTime = 0.1f; // seconds
+
+void Opens(const Ref<Button>& button, UINameType window) {
+    button->onClick.Add(button.Get(), [window] { SpecialExtensionUI::ShowAfWindow(window); });
+}
+void OpensPopup(const Ref<Button>& button, UIId::UIPopupName popup) {
+    button->onClick.Add(button.Get(), [popup] { SpecialExtensionUI::ShowPopup(popup); });
+}
+void OpensView(const Ref<Button>& button, WindowSignal view) {
+    button->onClick.Add(button.Get(), [view] { SpecialExtensionUI::ShowWindow(view); });
+}
+
+std::shared_ptr<DataMyInfo> Player() {
+    return APIManager::Data().VmMyInfo->MyInfo();
+}
+
+} // namespace
+
+void MainMenuWindow::OnCreated() {
+    const AppThemeConfig* theme = AppThemeConfig::GetInstance();
+    if (theme && !theme->mainmenuBackground.empty()) imgBackground->sprite = theme->mainmenuBackground;
+    canvasGroupBtnRight->alpha = 0;
+    BaseMainMenuWindow::OnCreated();
+}
+
+void MainMenuWindow::AddListeners() {
+    using UIId::UIPopupName;
+    Opens(buttonCampaign, UINameType::ChapterSelectionWindow);
+    Opens(buttonShop, UINameType::ShopWindow);
+    Opens(buttonInventory, UINameType::InventoryWindow);
+    Opens(buttonChangeHero, UINameType::ListHeroWindow);
+    Opens(buttonOpenGuild, UINameType::GuildWindow);
+    Opens(buttonLeaderboard, UINameType::PersonalLeaderboardWindow);
+    Opens(buttonWorldBoss->button, UINameType::WorldBossWindow);
+    OpensPopup(buttonEventOverview, UIPopupName::EventOverviewPopup);
+    OpensPopup(buttonSpecialOffer, UIPopupName::SpecialOfferPopup);
+    OpensPopup(buttonGrowthPack, UIPopupName::TriggerPackGrowthPopup);
+    OpensPopup(buttonGoldPack, UIPopupName::TriggerPackGoldPopup);
+    OpensPopup(buttonEquipPack, UIPopupName::TriggerPackEquipPopup);
+    OpensPopup(buttonDay7Pack, UIPopupName::TriggerPackSevenDayPopup);
+    OpensView(buttonRenting, WindowSignal::Renting);
+    OpensView(buttonBattlePass->GetComponent<engine::Button>(), WindowSignal::AirdropBattlePass);
+
+    buttonAdventure->onClick.Add(this, &MainMenuWindow::OnAdventureClicked);
+    buttonPvp->onClick.Add(this, &MainMenuWindow::OnPvpClicked);
+    buttonHeroes->onClick.Add(this, &MainMenuWindow::OnHeroesClicked);
+    buttonUserInfo->onClick.Add(this, &MainMenuWindow::OnUserInfoClicked);
+    buttonMissions->onClick.Add(this, &MainMenuWindow::OnMissionsClicked);
+    buttonDailyLogin->onClick.Add(this, &MainMenuWindow::OnDailyLoginClicked);
+    buttonReferral->onClick.Add(this, &MainMenuWindow::OnOpenReferral);
+    buttonAirdrop->GetComponent<engine::Button>()->onClick.Add(this, &MainMenuWindow::OnAirdropClicked);
+    buttonWorldBoss->onWorldBossOpen = [this] { Start(ShowWorldBoss()); };
+
+    APIData& session = APIManager::Data();
+    session.VmMyInfo->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
+    session.QuestViewModel->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
+    session.ShopViewModel->PropertyChanged.Add(this, &MainMenuWindow::ShowOfferPacks);
+}
+
+// --- loading
+
+void MainMenuWindow::OnEnabled() {
+    Start(ShowAirdrop());
+    Start(ReloadRoster());
+}
+
+void MainMenuWindow::OnSetProperties(MainMenuWindowProperties&) {
+    if (HeaderBarPanel::Instance()) Start(HeaderBarPanel::Instance()->RefreshUnreadMails());
+    Start(LoadData());
+}
+
+Task<> MainMenuWindow::LoadData() {
+    ShowFeatures();
+    ShowOfferPacks();
+    RefreshProfile();
+    chapterCard->Reload();
+    MenuTutorials::StartPending();
+    canvasGroupBtnRight->alpha = 0;
+    co_await EventGameManager::FetchAll();
+    TweenAlpha(*canvasGroupBtnRight, 1, columnFadeTime);
+    Start(ShowWorldBoss());
+    ShowEventShops();
+    MenuTutorials::StartPending();
+    Start(CheckQuests());
+    APIManager::Data().VmListGuildSeason->Bind(this, "Value", [this] { ShowGuildSeason(); });
+}
+
+Task<> MainMenuWindow::ReloadRoster() {
+    auto session = APIManager::Instance().data;
+    Start(heroCard->Show(session->VmListHero->SelectedHero())); // who is known already needn't wait for the server
+    try {
+        Task<> heroes = session->VmListHero->ReloadHeroList();
+        co_await session->EquipmentViewModel->GetListEquipmentDataModelAsync();
+        co_await heroes;
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& failure) {
+        Logger::LogException(failure);
+        co_return;
+    }
+    co_await heroCard->Show(session->VmListHero->SelectedHero());
+    notifyHero->Reload();
+    notifyInventory->Reload();
+}
+
+void MainMenuWindow::UI_Close() {
+    APIManager::Data().VmListGuildSeason->UnBind(this);
+    panelMysticalShop->Close();
+    panelLunarEventShop->Close();
+    panelLunarCheckIn->Close();
+    BaseMainMenuWindow::UI_Close();
+}
+
+void MainMenuWindow::OnProfileChanged() {
+    ShowFeatures();
+    RefreshProfile();
+}
+
+void MainMenuWindow::RefreshProfile() {
+    const auto player = Player();
+    if (!player) return;
+    txtUserName->text = player->GetName();
+    txtLevel->SetNumber(ScriptableUserData::GetInstance()->SavedData.accountLevel);
+    buttonDailyLogin->GetObject().SetActive(Properties().showBeginnerDailyReward);
+    if (Properties().showBeginnerDailyReward) CheckDailyLogin();
+    const std::string avatar = player->extra_data ? player->extra_data->avatar_code : "";
+    if (const CharacterData* face = DataMyInfo::GetCharacterByAvatarID(avatar)) {
+        imgAvatar->sprite = ControllerSprite::Get(face->GetAvatarName(false));
+    }
+}
+
+// --- entries with a question in front
+
+void MainMenuWindow::OnAdventureClicked() {
+    constexpr int junglePassed = 1; // the condition's id
+    const auto& unlocked = APIManager::Data().GameViewModel->unlockedDungeonConditions();
+    if (std::ranges::find(unlocked, junglePassed) == unlocked.end()) {
+        return ToastNew::Show("Pass jungle dungeon to unlock this feature");
+    }
+    SpecialExtensionUI::ShowAfWindow(UINameType::AdventureWindow);
+}
+
+void MainMenuWindow::OnPvpClicked() {
+    const auto model = RemoteConfigService::Get<RemoteArenaFeatureConfig>();
+    if (!model || !model->GetConfig(APIManager::Config().Environment)) return;
+    const RemoteArenaFeatureConfigData& arena = *model->GetConfig(APIManager::Config().Environment);
+    if (ExtensionParseValue::ParseVersion(appVersion->name) < ExtensionParseValue::ParseVersion(arena.version)) {
+        ControllerPopup::ShowNotice(
+            "Your client need to be updated to new version to play arena mode.\nVersion required: " + arena.version);
+    } else if (arena.isMaintaining) {
+        ControllerPopup::ShowNotice(arena.maintainContent);
+    } else {
+        SpecialExtensionUI::ShowWindow(WindowSignal::Arena);
+    }
+}
+
+void MainMenuWindow::OnHeroesClicked() {
+    auto properties = std::make_shared<HeroSelectionWindowProperties>();
+    properties->vmHeroInfo = APIManager::Data().VmListHero->SelectedHero();
+    SpecialExtensionUI::ShowAfWindow(UINameType::HeroSelectionWindow, properties);
+}
+
+void MainMenuWindow::OnUserInfoClicked() {
+    ToastNew::ShowToastComingSoon(); // the player's profile
+}
+
+static Task<> OpenMissions() {
+    try {
+        ApiLoading loading;
+        co_await APIManager::Data().QuestViewModel->GetAchievement();
+    } catch (const std::exception& failure) {
+        co_return ExtensionException::ShowException(failure);
+    }
+    SpecialExtensionUI::ShowAfPopup(UINameType::QuestWindow);
+}
+
+void MainMenuWindow::OnMissionsClicked() {
+    Start(OpenMissions());
+}
+
+void MainMenuWindow::OnDailyLoginClicked() {
+    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+    if (!rewards || rewards->beginner_rewards.empty()) {
+        SpecialExtensionUI::ShowAfPopup(UINameType::QuestWindow);
+    } else if (Properties().onOpenDailyLogin) {
+        Properties().onOpenDailyLogin();
+    }
+}
+
+void MainMenuWindow::OnOpenReferral() {
+    const auto member = SdkGuildHelper::GetUserTarnicProfile();
+    const auto player = Player();
+    const bool isConnected = member && !member->address.empty() && player && !player->kovex_id.empty();
+    if (isConnected) return SpecialExtensionUI::ShowPopup(UIId::UIPopupName::ReferralProgramPopup);
+    SpecialExtensionUI::ShowConfirm({.message = "Please connect your Kovex Wallet and Kovex ID to using this feature",
+                                     .textConfirm = "Connect",
+                                     .onConfirm = [self = Ref(this)] { self->OnUserInfoClicked(); },
+                                     .isShowCancel = true});
+}
+
+void MainMenuWindow::OnAirdropClicked() {
+    const auto& event = FactoryApi::Get<ApiAirdrop>()->Data().Config;
+    if (!event) return;
+    if (event->is_join) return SpecialExtensionUI::ShowWindow(WindowSignal::Airdrop);
+    SpecialExtensionUI::ShowPopup(UIId::UIPopupName::AirdropPopup);
+}
+
+} // namespace game

@@ -1,0 +1,98 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/core/Task.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UiGroup.h"
+#include "game/account/services/RemoteConfigModels.h"
+#include "game/meta/heroes/widgets/NotifyHeroIcon.h"
+#include "game/meta/menu/hub/ButtonGuildSeason.h"
+#include "game/meta/menu/hub/ChapterCard.h"
+#include "game/meta/menu/hub/HeroCard.h"
+#include "game/meta/menu/hub/MainMenuWindowProperties.h"
+#include "game/meta/menu/hub/WorldBossButton.h"
+#include "game/meta/shop/holiday/EventShopPanel.h"
+#include "game/ui/widgets/ItemButtonEvent.h"
+#include "game/ui/windows/BaseMainMenuWindow.h"
+
+namespace game {
+
+/// The lobby: the player's hero, and a way to everything else. Loads anew whenever the player returns to it.
+class MainMenuWindow final : public BaseMainMenuWindow<MainMenuWindowProperties> {
+public:
+    using Button = engine::Ref<engine::Button>;
+    using Badge = engine::Ref<engine::SceneObject>;
+
+    engine::Ref<engine::Image> imgBackground;
+    engine::Ref<engine::Image> imgAvatar;
+    engine::Ref<engine::Text> txtUserName;
+    engine::Ref<engine::Text> txtLevel; // of the account
+    engine::Ref<HeroCard> heroCard;
+    engine::Ref<ChapterCard> chapterCard;
+    engine::Ref<engine::UiGroup> canvasGroupBtnRight; // comes once the events are known
+
+    // Always there
+    Button buttonCampaign, buttonAdventure, buttonPvp, buttonShop, buttonHeroes, buttonInventory, buttonChangeHero,
+        buttonUserInfo, buttonMissions, buttonDailyLogin, buttonSpecialOffer;
+    // For players with an account of the maker, as the operators like
+    Button buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral, buttonEventOverview;
+    engine::Ref<ButtonGuildSeason> panelGuildSeason;
+    // For a while
+    Button buttonGrowthPack, buttonGoldPack, buttonEquipPack, buttonDay7Pack;
+    engine::Ref<WorldBossButton> buttonWorldBoss;
+    engine::Ref<ItemButtonEvent> buttonAirdrop, buttonBattlePass;
+    engine::Ref<PanelMysticalShop> panelMysticalShop;
+    engine::Ref<PanelLunarEventShop> panelLunarEventShop;
+    engine::Ref<PanelLunarDailyCheckIn> panelLunarCheckIn;
+
+    engine::Ref<NotifyHeroIcon> notifyHero;
+    engine::Ref<NotifyInventoryIcon> notifyInventory;
+    Badge notifyDailyLogin, notifyQuest;
+    REFLECT_DERIVED(MainMenuWindow, WindowScreen, imgBackground, imgAvatar, txtUserName, txtLevel, heroCard,
+                    chapterCard, canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonShop,
+                    buttonHeroes, buttonInventory, buttonChangeHero, buttonUserInfo, buttonMissions, buttonDailyLogin,
+                    buttonSpecialOffer, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
+                    buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
+                    buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
+                    panelLunarEventShop, panelLunarCheckIn, notifyHero, notifyInventory, notifyDailyLogin, notifyQuest)
+
+    // Entries that quests and tutorials lead to
+    void OnHeroesClicked();
+    void OnDailyLoginClicked();
+    void OnUserInfoClicked();
+    void OnOpenReferral();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void AddListeners() override;
+    void OnSetProperties(MainMenuWindowProperties& props) override;
+    void UI_Close() override;
+
+private:
+    // Entries with a question in front
+    void OnAdventureClicked();
+    void OnPvpClicked();
+    void OnMissionsClicked();
+    void OnAirdropClicked();
+
+    engine::Task<> LoadData();
+    engine::Task<> ReloadRoster();
+    void OnProfileChanged();
+    void RefreshProfile();
+
+    // What is there for this player now
+    void ShowFeatures();
+    void ShowOfferPacks();
+    void ShowEventShops();
+    void ShowGuildSeason();
+    engine::Task<> ShowWorldBoss();
+    engine::Task<> ShowAirdrop();
+
+    void CheckDailyLogin();
+    engine::Task<> CheckQuests();
+
+    RemoteConfigFeatureByEnvModel features; // as the operators like it
+};
+
+} // namespace game

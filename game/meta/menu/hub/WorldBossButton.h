@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace game {
+
+/// The lobby's way to the world boss, with the time until it opens or closes.
+class WorldBossButton final : public engine::Component {
+public:
+    engine::Ref<engine::Button> button;
+    engine::Ref<engine::SceneObject> openHolder;   // shown while it can be fought
+    engine::Ref<engine::SceneObject> closedHolder; // shown otherwise
+    engine::Ref<engine::Text> textCloseRemainTime;
+    std::string closeRemainTimeFormat = "Open in <color=#0AFF22>{0}</color>";
+    REFLECT(WorldBossButton, button, openHolder, closedHolder, textCloseRemainTime, closeRemainTimeFormat)
+
+    std::function<void()> onWorldBossOpen; // the time is over
+
+    engine::Event<>& onClick() { return button->onClick; }
+    void SetStatus(bool isClosed, std::optional<float> seconds = {});
+
+    void OnFrame() override;
+
+private:
+    void ShowTime();
+    float eventDuration = 0; // seconds left
+};
+
+} // namespace game
