@@ -12,6 +12,7 @@ class SharedClock final : public Clock {
 public:
     explicit SharedClock(const Clock& clock) : clock(clock) {}
     Utc UtcNow() const override { return clock.UtcNow(); }
+    std::chrono::microseconds Uptime() const override { return clock.Uptime(); }
     std::chrono::seconds LocalOffset(Utc moment) const override { return clock.LocalOffset(moment); }
 
 private:

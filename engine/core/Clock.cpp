@@ -9,6 +9,12 @@ Clock::Utc SystemClock::UtcNow() const {
     return std::chrono::time_point_cast<std::chrono::microseconds>(std::chrono::system_clock::now());
 }
 
+std::chrono::microseconds SystemClock::Uptime() const {
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::microseconds(time.tv_nsec / 1000);
+}
+
 std::chrono::seconds SystemClock::LocalOffset(Utc moment) const {
     std::time_t time = std::chrono::system_clock::to_time_t(moment);
     std::tm local{};
@@ -20,7 +26,9 @@ void VirtualClock::Advance(double seconds) {
     double microseconds = seconds * 1e6 + rest;
     double whole = std::floor(microseconds);
     rest = microseconds - whole;
-    now = now.load() + std::chrono::microseconds(static_cast<long long>(whole));
+    std::chrono::microseconds step(static_cast<long long>(whole));
+    now = now.load() + step;
+    uptime = uptime.load() + step;
 }
 
 } // namespace engine

@@ -11,6 +11,9 @@ public:
 
     virtual ~Clock() = default;
     virtual Utc UtcNow() const = 0;
+    /// Time that really passed since some moment: it goes on while a frame stalls or the device sleeps, and setting the
+    /// date doesn't change it.
+    virtual std::chrono::microseconds Uptime() const = 0;
     /// Difference of local time to UTC at a moment.
     virtual std::chrono::seconds LocalOffset(Utc moment) const = 0;
     /// A frame of this length begins.
@@ -21,6 +24,7 @@ public:
 class SystemClock final : public Clock {
 public:
     Utc UtcNow() const override;
+    std::chrono::microseconds Uptime() const override;
     std::chrono::seconds LocalOffset(Utc moment) const override;
 };
 
@@ -31,6 +35,7 @@ public:
                           std::chrono::seconds offset = {})
         : now(start), offset(offset) {}
     Utc UtcNow() const override { return now; }
+    std::chrono::microseconds Uptime() const override { return uptime; }
     std::chrono::seconds LocalOffset(Utc) const override { return offset; }
     void Advance(double seconds) override;
     void Set(Utc moment) { now = moment; }
@@ -38,6 +43,7 @@ public:
 
 private:
     std::atomic<Utc> now;
+    std::atomic<std::chrono::microseconds> uptime{};
     std::chrono::seconds offset;
     double rest = 0; // part of a microsecond
 };

@@ -28,7 +28,7 @@ struct Coat {
     float outline;
 };
 constexpr Coat coats[]{
-    {18, Rgb(0x0C1024, 150), 24}, {0, Rgb(0x2A1B5E), 24},  {10, Rgb(0xC9761A), 4},
+    {18, Rgb(0x0C1024, 150), 24}, {0, Rgb(0x2A1B5E), 24}, {10, Rgb(0xC9761A), 4},
     {0, Rgb(0xFFF0B0), 4},        {4, Rgb(0xFFC93C), 0},
 };
 

@@ -88,9 +88,7 @@ public:
     }
 
 private:
-    glm::vec2 At(glm::vec2 place) const {
-        return {area.x + area.width / 2 + place.x, area.y + area.height - place.y};
-    }
+    glm::vec2 At(glm::vec2 place) const { return {area.x + area.width / 2 + place.x, area.y + area.height - place.y}; }
 
     void DrawSky() const {
         canvas.FillRect(area, {Rgb(0x171A45), Rgb(0x6C55D9)});
@@ -128,8 +126,11 @@ private:
                           bark);
 
         const glm::vec2 crown = fork - glm::vec2(0, tree.crown * 0.7f);
-        constexpr glm::vec3 tufts[]{{-0.62f, 0.25f, 0.55f}, {0.62f, 0.22f, 0.58f}, {-0.35f, -0.42f, 0.58f},
-                                    {0.4f, -0.4f, 0.55f},   {0, 0.05f, 0.78f}};
+        constexpr glm::vec3 tufts[]{{-0.62f, 0.25f, 0.55f},
+                                    {0.62f, 0.22f, 0.58f},
+                                    {-0.35f, -0.42f, 0.58f},
+                                    {0.4f, -0.4f, 0.55f},
+                                    {0, 0.05f, 0.78f}};
         for (const glm::vec3& tuft : tufts) {
             canvas.FillCircle(crown + glm::vec2(tuft) * tree.crown, tuft.z * tree.crown, tree.leaves);
         }

@@ -1,7 +1,6 @@
 #include "game/core/time/ServiceTime.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Time.h"
 #include "game/core/FactoryApi.h"
 #include "game/core/time/IServerClock.h"
 #include "game/core/time/TimeUtil.h"
@@ -15,9 +14,14 @@ namespace {
 
 struct Reading {
     engine::DateTime serverTime = engine::minDateTime;
-    double takenAt = 0; // seconds of unscaled game time
+    microseconds takenAt{};
 };
 const engine::PerApp<Reading> lastReading;
+
+// Not the time of the frames, which a stall or the device's sleep would leave behind.
+microseconds Uptime() {
+    return engine::App::Current().GetClock().Uptime();
+}
 
 engine::Task<engine::DateTime> GetServerTime() {
     try {
@@ -37,13 +41,12 @@ engine::Task<std::int64_t> IServerClock::Read() {
 
 engine::Task<> ServiceTime::Refresh() {
     engine::DateTime serverTime = co_await GetServerTime();
-    *lastReading = {serverTime, engine::Time::UnscaledNow()};
+    *lastReading = {serverTime, Uptime()};
 }
 
 engine::DateTime ServiceTime::CurrentTime() {
-    // Rounded first: frames add up to a hair less than whole seconds.
-    duration<double> passed(engine::Time::UnscaledNow() - lastReading->takenAt);
-    return lastReading->serverTime + floor<seconds>(round<microseconds>(passed));
+    // Rounded first: frames of a virtual clock add up to a hair less than whole seconds.
+    return lastReading->serverTime + floor<seconds>(round<milliseconds>(Uptime() - lastReading->takenAt));
 }
 
 std::int64_t ServiceTime::CurrentUnixTime() {

@@ -50,6 +50,15 @@ TEST_F(ServiceTimeTest, RunsOnInRealSecondsWhenTheGameStandsStill) {
     EXPECT_EQ(ServiceTime::CurrentTime(), noon + std::chrono::seconds(3605));
 }
 
+TEST_F(ServiceTimeTest, KeepsUpWhenTheDeviceSleepsAndWhateverDateItIsSetTo) {
+    engine::DateTime noon = MakeDateTime(2030, 3, 1, 12);
+    SetServerTime(noon);
+    auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
+    clock.Advance(3600); // without a frame
+    clock.Set(MakeDateTime(2001, 1, 1));
+    EXPECT_EQ(ServiceTime::CurrentTime(), noon + std::chrono::hours(1));
+}
+
 TEST_F(ServiceTimeTest, IsReadAgainWhenTheGameComesBackAndDoesWithoutTheServer) {
     SetServerTime(MakeDateTime(2030, 3, 1));
     auto& game = engine::SceneObject::Create("Game").AddComponent<GameMgr>();

@@ -49,9 +49,22 @@ struct GameRig {
         clock.Set(clock.UtcNow() + time);
     }
 
+    /// Warnings and errors, without requests and those that newer ones have replaced.
+    std::string Mistakes() const {
+        std::string found;
+        for (const std::string& line : warnings) {
+            const bool isOrdinary = line.starts_with('[') || line.find(" -1 - cancelled") != line.npos;
+            if (!isOrdinary) found += line + "\n";
+        }
+        return found;
+    }
+
     std::string log; // whatever was logged
-    engine::Log::Sink formerSink =
-        engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
+    std::vector<std::string> warnings;
+    engine::Log::Sink formerSink = engine::Log::SetSink([this](engine::Log::Level level, std::string_view line) {
+        log.append(line) += "\n";
+        if (level >= engine::Log::Level::Warning) warnings.emplace_back(line);
+    });
     engine::App app;
     std::vector<std::string> requests; // written on the server's thread
     localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};

@@ -1,3 +1,6 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/screens/Popup.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
@@ -33,7 +36,7 @@ protected:
     void OpenAndClose(const std::string& name, const std::function<engine::SceneObject*()>& open,
                       const std::function<void()>& close) {
         SCOPED_TRACE(name);
-        rig.errors.clear();
+        rig.warnings.clear();
         for (int opening = 0; opening < 2; ++opening) {
             engine::Ref<engine::SceneObject> screen = open();
             rig.play.Run(0.5);
@@ -42,7 +45,7 @@ protected:
             rig.play.Run(0.5);
             EXPECT_FALSE(screen && screen->IsActive()) << "did not close";
         }
-        EXPECT_EQ(rig.errors, "");
+        EXPECT_EQ(rig.Mistakes(), "");
         ++walked;
     }
 

@@ -10,6 +10,9 @@
 #include "game/ui/views/LoadingWindow.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/LoadingScreen.h"
+#include "tests/engine/ProfileFolder.h"
+
+#include <fstream>
 
 using namespace game;
 
@@ -145,10 +148,22 @@ TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
     manager.OpenWindow(UINameType::ShopWindow);
     EXPECT_EQ(manager.GetWindow(UINameType::ShopWindow), nullptr);
 
-    manager.listResWindow = {UINameType::ShopWindow, UINameType::GuildWindow};
+    manager.listResWindow = {UINameType::ShopWindow};
     manager.OpenWindow(UINameType::ShopWindow);
     EXPECT_EQ(manager.GetCurrentOpeningWindow(), manager.GetWindow(UINameType::ShopWindow));
     EXPECT_EQ(ShopWindow::calls, " header shop");
+}
+
+TEST_F(Windows, LeaveNothingBehindWhenTheirTemplateIsNone) {
+    ProfileFolder assets;
+    std::filesystem::create_directories(assets.path / "layouts/UI/Windows");
+    std::ofstream(assets.path / "layouts/UI/Windows/GuildWindow.json") << R"({"rect": "fill", "Image": {}})";
+    engine::Assets::AddFolder(assets.path);
+    auto& manager = engine::Screen::Create("Canvas").GetObject().AddComponent<LoadingUIManager>();
+    manager.listResWindow = {UINameType::GuildWindow};
+    manager.OpenWindow(UINameType::GuildWindow);
+    EXPECT_TRUE(manager.UIFrame().Windows().GetObject().Children().empty());
+    EXPECT_NE(rig.errors.find("UI GuildWindow is not screen"), std::string::npos);
 }
 
 } // namespace

@@ -1,0 +1,122 @@
+#include "engine/device/Files.h"
+#include "game/backend/core/APIManager.h"
+#include "game/core/AppVersion.h"
+#include "game/core/GameSceneManager.h"
+#include "game/core/events/APIEventManager.h"
+#include "tests/engine/ProfileFolder.h"
+#include "tests/game/flow/GameRig.h"
+
+using namespace game;
+
+namespace {
+
+/// A device that gets the operators' settings from this text.
+struct Device : ProfileFolder {
+    explicit Device(std::string_view settings) { SetRemoteConfig(settings); }
+    void SetRemoteConfig(std::string_view settings) { engine::ReplaceFile(path / "remote-config.json", settings); }
+};
+
+/// Writes down what the player is told while the game gets ready.
+struct Progress : engine::Component {
+    void OnCreated() override {
+        GetObject().KeepAcrossScenes();
+        EventDispatcher& bus = APIEventManager::Dispatcher();
+        bus.RegisterListener(EventID::LoadingProcessPanelSetNote, this, &Progress::OnNote);
+        bus.RegisterListener(EventID::LoadingProcessPanelUpdateValue, this, &Progress::OnValue);
+    }
+    void OnNote(const std::string& note) { told.push_back(note); }
+    void OnValue(float percent) {
+        if (told.size() > 1) told.push_back(fmt::format("{}", percent)); // those before are of the scene itself
+    }
+    std::vector<std::string> told;
+};
+
+TEST(GameStart, LeadsAFreshInstallToTheLogin) {
+    GameRig game;
+    game.play.Run(0.1);
+    auto& progress = engine::SceneObject::Create("Progress").AddComponent<Progress>();
+
+    game.play.Run(3.3);
+    EXPECT_EQ(GameSceneManager::Instance().CurrentActiveScene, SceneNameType::BeforeSplash) << "3.5 s of splash";
+    game.play.Shows("NIMBARA");
+    game.play.WaitFor("Initializing", 0.5);
+    game.play.WaitFor("LoginWindow", 1);
+    EXPECT_EQ(progress.told, (std::vector<std::string>{"Checking for updates...", "Initializing", "0", "75", "100"}));
+    EXPECT_EQ(APIManager::Config().Environment, VersionEnvironment::Env::Production);
+    game.play.Run(1);
+    game.play.Hides("100.00%");
+}
+
+TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
+    Device device("{damaged");
+    GameRig game(device.path);
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        game.play.WaitFor("Retry");
+        game.play.Tap("Retry");
+        game.play.Run(0.5);
+    }
+    game.play.WaitFor("Quit");
+    EXPECT_FALSE(game.app.WantsToQuit());
+    game.play.Tap("Quit");
+    EXPECT_TRUE(game.app.WantsToQuit());
+}
+
+TEST(GameStart, GoesOnOnceARetryWorks) {
+    Device device("{damaged");
+    GameRig game(device.path);
+    game.play.WaitFor("Retry");
+    device.SetRemoteConfig("{}");
+    game.play.Tap("Retry");
+    game.play.WaitFor("LoginWindow");
+}
+
+TEST(GameStart, KnowsItsTesters) {
+    Device device(R"({"environment": {"android": {"alpha_test": ["1.0.0"]}}})");
+    GameRig game(device.path);
+    game.play.WaitFor("LoginWindow");
+    EXPECT_EQ(APIManager::Config().Environment, VersionEnvironment::Env::AlphaTest);
+}
+
+/// Whatever fails or takes long, the player comes to the login or learns why not.
+TEST(GameStart, NeverHangs) {
+    struct Case {
+        std::string what;
+        std::string settings = "{}";
+        std::string version = "1.0.0";
+        localserver::Trouble trouble;
+        std::string shown = "LoginWindow";
+    };
+    const Case cases[]{
+        {.what = "server fails", .trouble = {.status = 500}},
+        {.what = "server is mad", .trouble = {.isNoJson = true}},
+        {.what = "server is unreachable", .trouble = {.drops = true}},
+        {.what = "server never answers", .trouble = {.delay = 100000}},
+        {.what = "no environment",
+         .settings = R"({"environment": {}})",
+         .shown = "INITIALIZE ENV FAILED\nThe remote configuration names no environment"},
+        {.what = "no version",
+         .settings = R"({"version": {}})",
+         .shown = "CHECK FOR UPDATE FAILED\nThe remote configuration names no version"},
+        {.what = "no products",
+         .settings = R"({"in_app_purchase_product": {}})",
+         .shown = "INITIALIZE DEPENDENCIES ERROR\nTHROW ERROR: InitializeIAP"},
+        {.what = "old version",
+         .settings = R"({"version": {"production": {"android": {"version": "1.2.10"}}}})",
+         .version = "1.2.9",
+         .shown = "New version is available, please update!"},
+        {.what = "newer than the newest",
+         .settings = R"({"version": {"production": {"android": {"version": "1.3.0"}}}})",
+         .version = "1.10.0"},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        Device device(each.settings);
+        GameRig game(device.path);
+        appVersion->name = each.version;
+        game.server.Disturb("", each.trouble);
+        EXPECT_NO_THROW(game.play.WaitFor(each.shown, 150));
+        EXPECT_EQ(game.play.IsShown("LoginWindow"), each.shown == "LoginWindow");
+    }
+}
+
+} // namespace
