@@ -88,6 +88,6 @@ void LobbyDrawnAnew(benchmark::State& state) {
         painter.Draw(picture, DrawScreens);
     }
 }
-BENCHMARK(LobbyDrawnAnew)->Unit(benchmark::kMicrosecond)->UseRealTime();
+BENCHMARK(LobbyDrawnAnew)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
 
 } // namespace

@@ -78,8 +78,8 @@ bool HoldsReferences(const Type& type, int depth = 0) {
 
 /// A field's name without what it says of its type: "btnClose" and "closeButton" are "Close" and "close".
 std::string_view WithoutKind(std::string_view name) {
-    constexpr std::string_view prefixes[]{"btn", "txt", "tmp", "img", "ipf",  "tgl",
-                                          "sld", "lst", "obj", "go",  "rect", "ui"};
+    constexpr std::string_view prefixes[]{"btn", "txt", "tmp", "img",  "ipf", "tgl", "sld",
+                                          "lst", "obj", "go",  "rect", "ui",  "item"};
     constexpr std::string_view endings[]{"Button", "Btn", "Text",   "Txt",   "Image", "Img",   "Toggle",
                                          "Slider", "Obj", "Window", "Popup", "Panel", "Prefab"};
     while (name.starts_with('_')) name.remove_prefix(1);

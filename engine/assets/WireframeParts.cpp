@@ -24,6 +24,7 @@ constexpr float headerButtonSize = 92;
 constexpr float buttonHeight = 104;
 constexpr float rowHeight = 76;
 constexpr float rowMargin = 24;
+constexpr float rowRim = 6; // that long texts keep clear
 constexpr float fieldHeight = 92;
 constexpr float pictureSize = 168;
 constexpr float listHeight = 760;
@@ -153,7 +154,7 @@ void WrapInRow(SceneObject& object, const std::string& label, SceneObject& colum
     caption.Fill({.left = rowMargin});
     caption.anchorMax = {captionShare, 1};
     object.SetParent(&row, false);
-    object.rect->Fill({.right = rowMargin});
+    object.rect->Fill({.right = rowMargin, .top = rowRim, .bottom = rowRim});
     object.rect->anchorMin = {captionShare, 0};
 }
 
@@ -180,7 +181,8 @@ void DressText(Text& text, const std::string& label, SceneObject& column) {
     text.align = TextAlign::Right;
 }
 
-void DressPicture(SceneObject& object, const std::string& label, SceneObject& column) {
+/// Moves the widget to a place of its own among pictures, above its caption.
+SceneObject& MoveAmongPictures(SceneObject& object, const std::string& label, SceneObject& column) {
     SceneObject& place = AddToColumn(column, object.Name() + " frame", 0);
     object.SetParent(&place, false);
     MoveIntoSharedRow(place, pictureRow, column);
@@ -188,6 +190,11 @@ void DressPicture(SceneObject& object, const std::string& label, SceneObject& co
 
     AddText(place, "caption", label, "caption", TextAlign::Center).size = captionSize;
     place.Find("caption")->rect->Fill({.top = pictureSize});
+    return place;
+}
+
+void DressPicture(SceneObject& object, const std::string& label, SceneObject& column) {
+    SceneObject& place = MoveAmongPictures(object, label, column);
     SceneObject& frame = AddObject(place, "frame");
     frame.rect->Pin({0.5f, 1}, {0, 0}, glm::vec2(pictureSize));
     AddBox(frame, "well");
@@ -271,9 +278,13 @@ void PlacePart(SceneObject& part, const std::string& label, SceneObject& column)
         return;
     }
     const glm::vec2 size = part.rect->sizeDelta;
-    if (size.y > rowHeight) return;
-    WrapInRow(part, label, column);
-    part.rect->Pin({1, 0.5f}, {-rowMargin, 0}, size);
+    if (size.y <= rowHeight) {
+        WrapInRow(part, label, column);
+        part.rect->Pin({1, 0.5f}, {-rowMargin, 0}, size);
+    } else if (size.x <= pictureSize) {
+        MoveAmongPictures(part, label, column);
+        part.rect->Pin({0.5f, 1}, {0, (size.y - pictureSize) / 2}, size);
+    }
 }
 
 void PutPictureAside(SceneObject& part) {

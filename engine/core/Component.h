@@ -54,6 +54,17 @@ public:
     template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
     template <class T> T* GetInParents() const;
 
+protected:
+    /// Runs a hook, or listeners whose failure must not stop the component: what they throw is logged and ends only
+    /// this call.
+    template <class Hook> void Call(const char* name, Hook&& hook) {
+        try {
+            std::invoke(hook, *this);
+        } catch (const std::exception& error) {
+            LogFailure(name, error);
+        }
+    }
+
 private:
     friend class SceneObject;
     friend class HookList;
@@ -68,14 +79,6 @@ private:
     void Deactivate();
     void SayGoodbye();
     bool IsGoing() const;
-    /// Runs one hook; what it throws is logged and ends only this call.
-    template <class Hook> void Call(const char* name, Hook&& hook) {
-        try {
-            std::invoke(hook, *this);
-        } catch (const std::exception& error) {
-            LogFailure(name, error);
-        }
-    }
     /// For hooks that are never repeated: what a pooled object remembers of its parts there stays good.
     void CallOnce(const char* name, void (Component::*hook)());
     void LogFailure(const char* name, const std::exception& error);

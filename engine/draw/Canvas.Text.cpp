@@ -34,7 +34,7 @@ const AtlasCell& FindGlyph(Atlas& atlas, const GlyphForm& form) {
 
 } // namespace
 
-void Canvas::DrawWord(const ShapedWord& word, Face face, float size, glm::vec2 at, const Color& color, float outline) {
+void Canvas::DrawWord(const ShapedWord& word, float size, glm::vec2 at, const Color& color, float outline) {
     // Letters are kept at the size that the window needs, and stretched a little while something zooms.
     float scale = mesher->PixelsPerUnit();
     float zoom = scale / mesher->viewport.scale;
@@ -45,13 +45,14 @@ void Canvas::DrawWord(const ShapedWord& word, Face face, float size, glm::vec2 a
     bool isExact = mesher->IsUpright() && std::abs(scale / letterScale - 1) < 1e-3f && pixels < largestLetter;
     if (isExact) stretch = 1;
 
-    GlyphForm form{.face = face, .pixels = pixels};
+    GlyphForm form{.pixels = pixels};
     form.outline = std::clamp(static_cast<int>(std::lround(outline * letterScale * 4)), 0, 1000);
     PackedColor packed = mesher->Pack(color);
     float pen = at.x;
     for (const ShapedWord::Glyph& glyph : word.glyphs) {
         glm::vec2 origin{pen + glyph.x * size, at.y - glyph.y * size};
         pen += glyph.advance * size;
+        form.face = glyph.face;
         form.id = glyph.id;
         if (!isExact) {
             mesher->AddStretched(origin, stretch / scale, packed, FindGlyph(mesher->atlas, form));
@@ -87,12 +88,11 @@ void Canvas::Text(glm::vec2 at, const TextLayout& layout) {
         if (style.outline > 0 || style.shadow > 0) {
             drawRuns([&](const TextLayout::Run& run, glm::vec2 place) {
                 place.y += style.shadow;
-                DrawWord(*run.word, run.face, run.size, place, style.edge.Faded(run.color.a), style.outline);
+                DrawWord(*run.word, run.size, place, style.edge.Faded(run.color.a), style.outline);
             });
         }
-        drawRuns([&](const TextLayout::Run& run, glm::vec2 place) {
-            DrawWord(*run.word, run.face, run.size, place, run.color, 0);
-        });
+        drawRuns(
+            [&](const TextLayout::Run& run, glm::vec2 place) { DrawWord(*run.word, run.size, place, run.color, 0); });
     }
 }
 
@@ -107,9 +107,9 @@ void Canvas::Icon(glm::vec2 center, std::string_view name, float size, const Col
     glm::vec2 start{center.x - word->width * size / 2, center.y + Fonts::CapHeight(Face::Icons) * size / 2};
     if (shadow > 0) {
         constexpr Color soft = Rgb(0x000000, 70);
-        DrawWord(*word, Face::Icons, size, {start.x, start.y + shadow}, soft.Faded(color.a), 0);
+        DrawWord(*word, size, {start.x, start.y + shadow}, soft.Faded(color.a), 0);
     }
-    DrawWord(*word, Face::Icons, size, start, color, 0);
+    DrawWord(*word, size, start, color, 0);
 }
 
 } // namespace engine

@@ -138,7 +138,7 @@ public:
 
 private:
     /// Draws the letters of one word; an outline is drawn instead of them, not with them.
-    void DrawWord(const ShapedWord& word, Face face, float size, glm::vec2 at, const Color& color, float outline);
+    void DrawWord(const ShapedWord& word, float size, glm::vec2 at, const Color& color, float outline);
 
     std::unique_ptr<Mesher> mesher;
     bool isRecording = false;

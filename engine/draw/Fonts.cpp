@@ -2,7 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
+#include "engine/data/Utf8.h"
+#include "engine/draw/SystemFonts.h"
 
+#include <deque>
 #include <fstream>
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -22,6 +25,7 @@ constexpr std::size_t faceCount = std::size(faceFiles);
 
 constexpr std::size_t mostWords = 8192;        // names and numbers keep coming; past this the cache starts anew
 constexpr std::size_t longestCached = 128;     // bytes
+constexpr std::size_t mostFaces = 200;         // `Face` has room for that many
 constexpr float letterHeight = 2048.0f / 2816; // of Inter's capitals
 constexpr float iconHeight = 0.75f;            // makes an icon stand as high as the text beside it
 constexpr char32_t missingLetter = 0x25A1;     // an empty square
@@ -53,7 +57,8 @@ struct Fonts::LoadedFace {
 struct Fonts::Library {
     FT_Library freetype = nullptr;
     FT_Stroker stroker = nullptr;
-    LoadedFace faces[faceCount];
+    std::deque<LoadedFace> faces{faceCount}; // those of the system follow ours
+    std::optional<SystemFonts> system;
 
     Library() {
         if (FT_Init_FreeType(&freetype) != 0 || FT_Stroker_New(freetype, &stroker) != 0) {
@@ -75,15 +80,18 @@ Fonts::Fonts() : library(std::make_unique<Library>()) {}
 Fonts::~Fonts() = default;
 
 Fonts::LoadedFace& Fonts::Load(Face face) {
-    LoadedFace& loaded = library->faces[static_cast<std::size_t>(face)];
-    if (loaded.outlines) return loaded;
+    auto place = static_cast<std::size_t>(face);
+    LoadedFace& loaded = library->faces[place];
+    if (!loaded.outlines) Open(loaded, Paths::Assets() / "fonts" / faceFiles[place], 0);
+    return loaded;
+}
 
-    std::string file = Paths::Assets() / "fonts" / faceFiles[static_cast<std::size_t>(face)];
-    if (FT_New_Face(library->freetype, file.c_str(), 0, &loaded.outlines) != 0) {
+void Fonts::Open(LoadedFace& loaded, const std::string& file, int index) {
+    if (FT_New_Face(library->freetype, file.c_str(), index, &loaded.outlines) != 0) {
         throw std::runtime_error("can't read the font " + file);
     }
     hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
-    hb_face_t* shaped = hb_face_create(blob, 0);
+    hb_face_t* shaped = hb_face_create(blob, static_cast<unsigned>(index));
     loaded.shaper.reset(hb_font_create(shaped));
     hb_face_destroy(shaped);
     hb_blob_destroy(blob);
@@ -93,17 +101,27 @@ Fonts::LoadedFace& Fonts::Load(Face face) {
     hb_font_set_scale(loaded.shaper.get(), units, units);
     hb_ot_font_set_funcs(loaded.shaper.get());
     loaded.unitsPerSize = static_cast<float>(units);
-    return loaded;
 }
 
-std::shared_ptr<const ShapedWord> Fonts::Shape(Face face, std::string_view word) {
-    std::string key(1, static_cast<char>(face));
-    key += word;
-    if (auto known = words.find(key); known != words.end()) return known->second;
+Face Fonts::FindFaceWith(char32_t letter, Face otherwise) {
+    auto& faces = library->faces;
+    for (std::size_t place = faceCount; place < faces.size(); ++place) {
+        if (FT_Get_Char_Index(faces[place].outlines, letter) != 0) return static_cast<Face>(place);
+    }
+    if (!library->system) library->system.emplace();
+    auto file = library->system->Find(letter);
+    if (!file || faces.size() > mostFaces) return otherwise;
+    LoadedFace added;
+    Open(added, file->path, file->face);
+    faces.push_back(std::move(added));
+    return static_cast<Face>(faces.size() - 1);
+}
 
+std::vector<ShapedWord::Glyph> Fonts::ShapePart(Face face, std::string_view word, std::size_t from, std::size_t end) {
     LoadedFace& loaded = Load(face);
     HbBuffer buffer(hb_buffer_create());
-    hb_buffer_add_utf8(buffer.get(), word.data(), static_cast<int>(word.size()), 0, static_cast<int>(word.size()));
+    hb_buffer_add_utf8(buffer.get(), word.data(), static_cast<int>(word.size()), static_cast<unsigned>(from),
+                       static_cast<int>(end - from));
     hb_buffer_set_cluster_level(buffer.get(), HB_BUFFER_CLUSTER_LEVEL_MONOTONE_GRAPHEMES);
     hb_buffer_set_language(buffer.get(), hb_language_from_string("vi", -1));
     hb_buffer_guess_segment_properties(buffer.get());
@@ -114,22 +132,58 @@ std::shared_ptr<const ShapedWord> Fonts::Shape(Face face, std::string_view word)
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
-    auto shaped = std::make_shared<ShapedWord>();
-    shaped->glyphs.reserve(count);
+    std::vector<ShapedWord::Glyph> glyphs;
+    glyphs.reserve(count);
     auto share = [&](hb_position_t units) { return static_cast<float>(units) / loaded.unitsPerSize; };
     for (unsigned i = 0; i < count; ++i) {
-        ShapedWord::Glyph glyph{.id = infos[i].codepoint,
-                                .advance = share(places[i].x_advance),
-                                .x = share(places[i].x_offset),
-                                .y = share(places[i].y_offset),
-                                .offset = infos[i].cluster};
-        if (glyph.id == 0) {
-            glyph.id = FT_Get_Char_Index(loaded.outlines, missingLetter);
-            glyph.advance = share(hb_font_get_glyph_h_advance(loaded.shaper.get(), glyph.id));
-        }
-        shaped->glyphs.push_back(glyph);
-        shaped->width += glyph.advance;
+        glyphs.push_back({.face = face,
+                          .id = infos[i].codepoint,
+                          .advance = share(places[i].x_advance),
+                          .x = share(places[i].x_offset),
+                          .y = share(places[i].y_offset),
+                          .offset = infos[i].cluster});
     }
+    return glyphs;
+}
+
+/// Puts letters of other faces, or else empty squares, in the place of those that a face lacks.
+void Fonts::ReplaceMissing(std::vector<ShapedWord::Glyph>& glyphs, Face face, std::string_view word) {
+    for (std::size_t i = 0; i < glyphs.size(); ++i) {
+        if (glyphs[i].id != 0) continue;
+        // A letter with its accents comes from one face.
+        const std::size_t from = glyphs[i].offset;
+        std::size_t end = word.size();
+        for (const auto& other : glyphs) {
+            if (other.offset > from) end = std::min<std::size_t>(end, other.offset);
+        }
+        std::string_view rest = word.substr(from);
+        const Face foreign = FindFaceWith(TakeUtf8(rest), face);
+        std::vector<ShapedWord::Glyph> letter = ShapePart(foreign, word, from, end);
+        for (auto& glyph : letter) {
+            if (glyph.id != 0) continue;
+            const LoadedFace& own = Load(face);
+            glyph.face = face;
+            glyph.id = FT_Get_Char_Index(own.outlines, missingLetter);
+            glyph.advance =
+                static_cast<float>(hb_font_get_glyph_h_advance(own.shaper.get(), glyph.id)) / own.unitsPerSize;
+        }
+        auto isSame = [from](const auto& glyph) { return glyph.offset == from; };
+        auto first = std::ranges::find_if(glyphs, isSame);
+        auto last = std::find_if_not(first, glyphs.end(), isSame);
+        i = static_cast<std::size_t>(first - glyphs.begin()) + letter.size() - 1;
+        glyphs.insert(glyphs.erase(first, last), letter.begin(), letter.end());
+    }
+}
+
+std::shared_ptr<const ShapedWord> Fonts::Shape(Face face, std::string_view word) {
+    std::string key(1, static_cast<char>(face));
+    key += word;
+    if (auto known = words.find(key); known != words.end()) return known->second;
+
+    auto shaped = std::make_shared<ShapedWord>();
+    shaped->glyphs = ShapePart(face, word, 0, word.size());
+    ReplaceMissing(shaped->glyphs, face, word);
+    for (const ShapedWord::Glyph& glyph : shaped->glyphs) shaped->width += glyph.advance;
     if (word.size() > longestCached) return shaped;
     if (words.size() >= mostWords) words.clear();
     words.emplace(std::move(key), shaped);

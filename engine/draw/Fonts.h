@@ -14,6 +14,7 @@ namespace engine {
 /// Letters that stand together, placed by the font's own rules. All lengths are shares of the text size.
 struct ShapedWord {
     struct Glyph {
+        Face face = Face::Bold; // above `Icons`: one of the system's
         std::uint32_t id = 0;
         float advance = 0;
         float x = 0;
@@ -48,7 +49,7 @@ public:
     static Fonts& Shared();
     ~Fonts();
 
-    /// Letters that the font lacks become an empty square.
+    /// Letters that the font lacks come from those of the system; where none has them, they become an empty square.
     std::shared_ptr<const ShapedWord> Shape(Face face, std::string_view word);
 
     GlyphImage Render(const GlyphForm& form);
@@ -70,6 +71,11 @@ private:
     struct Library;
     struct LoadedFace;
     LoadedFace& Load(Face face);
+    void Open(LoadedFace& loaded, const std::string& file, int index);
+    Face FindFaceWith(char32_t letter, Face otherwise);
+    /// Shapes a part of a word, which looks at its neighbours.
+    std::vector<ShapedWord::Glyph> ShapePart(Face face, std::string_view word, std::size_t from, std::size_t end);
+    void ReplaceMissing(std::vector<ShapedWord::Glyph>& glyphs, Face face, std::string_view word);
     void LoadIcons();
 
     std::unique_ptr<Library> library;

@@ -29,9 +29,9 @@ void AnimatedContainer::Pass(bool isIn, bool isInstant) {
         ShowShield(false);
         GetObject().SetActive(true);
     }
-    // Each step may turn it round again.
-    if (isIn && !isOnItsWay && passage.number == turn) OnShowing();
-    if (!isIn && !isOnItsWay) OnHiding();
+    // Each step may turn it round again, and none that fails may leave it on its way for ever.
+    if (isIn && !isOnItsWay && passage.number == turn) Call("OnShowing", [this](auto&) { OnShowing(); });
+    if (!isIn && !isOnItsWay) Call("OnHiding", [this](auto&) { OnHiding(); });
     if (passage.number == turn) PlayTransition(passage);
     if (passage.number == turn && state == State::Going) ShowShield(true);
 }
@@ -49,14 +49,14 @@ void AnimatedContainer::Finish(const Passage& passage) {
     if (passage.number != turn || !IsMoving()) return;
     if (passage.isIn) {
         state = State::Shown;
-        return inTransitionFinished.Post();
+        return Call("inTransitionFinished", [this](auto&) { inTransitionFinished.Post(); });
     }
     state = State::Hidden;
     ShowShield(false);
     GetObject().SetActive(false);
     if (animOut) animOut->Reset(GetObject());
-    if (passage.number == turn) OnHidden();
-    if (passage.number == turn) outTransitionFinished.Post();
+    if (passage.number == turn) Call("OnHidden", [this](auto&) { OnHidden(); });
+    if (passage.number == turn) Call("outTransitionFinished", [this](auto&) { outTransitionFinished.Post(); });
 }
 
 void AnimatedContainer::BeginHidden() {

@@ -53,7 +53,7 @@ void RecyclingList::Arrange() {
 }
 
 void RecyclingList::ReloadData(float share) {
-    GiveBackFrom(0);
+    KeepCells(0, 0);
     ReadLines();
     StopMoving();
     MoveTo(share * ScrollSize());
@@ -61,7 +61,7 @@ void RecyclingList::ReloadData(float share) {
 
 void RecyclingList::ReloadInPlace() {
     const float place = ScrollPosition();
-    GiveBackFrom(0);
+    KeepCells(0, 0);
     ReadLines();
     MoveTo(place);
 }
@@ -76,8 +76,8 @@ void RecyclingList::RemoveCells(int index, int removed, const Keep& keep) {
 void RecyclingList::Change(int index, int added, const Keep& keep) {
     const float lengthBefore = ContentLength();
     const float place = ScrollPosition();
-    index = std::clamp(index, 0, count);
-    GiveBackFrom(index);
+    index = std::clamp(index, 0, std::max(count + std::min(added, 0), 0));
+    KeepCells(0, index);
     if (columns > 1 || !source || source->GetNumberOfCells(*this) != count + added) {
         ReadLines();
     } else {
@@ -180,17 +180,14 @@ void RecyclingList::UpdateCells() {
     const int first = std::max(static_cast<int>(firstLine) * columns - marginCells, 0);
     const int end = std::min(static_cast<int>(endLine) * columns + marginCells, count);
 
-    std::erase_if(shown, [&](const Shown& entry) {
-        if (entry.index >= first && entry.index < end) return false;
-        GiveBack(entry.cell.Get());
-        return true;
-    });
-    const int before = changes;
+    const int before = ++changes;
+    KeepCells(first, end);
+    if (before != changes) return;
     for (int index = first; index < end; ++index) {
         const std::size_t place = index - first;
         if (place < shown.size() && shown[place].index == index) continue;
         Fill(index, static_cast<int>(place));
-        if (before != changes) return; // the source has changed the entries meanwhile, and they have their cells
+        if (before != changes) return; // the source has changed or moved the list, which has its cells by now
     }
     MeasureCells();
     PlaceCells();
@@ -283,12 +280,16 @@ void RecyclingList::GiveBack(ListCell* cell) {
     if (cell->home) cell->home->GiveBack(cell->GetObject());
 }
 
-void RecyclingList::GiveBackFrom(int index) {
+/// Gives back those of all other entries. They may answer that with another change of the list, as when a field ends
+/// its edit, so they are out of it first.
+void RecyclingList::KeepCells(int first, int end) {
+    std::vector<Ref<ListCell>> leaving;
     std::erase_if(shown, [&](const Shown& entry) {
-        if (entry.index < index) return false;
-        GiveBack(entry.cell.Get());
+        if (entry.index >= first && entry.index < end) return false;
+        leaving.push_back(entry.cell);
         return true;
     });
+    for (const auto& cell : leaving) GiveBack(cell.Get());
 }
 
 } // namespace engine

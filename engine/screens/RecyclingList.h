@@ -150,7 +150,7 @@ private:
     void PlaceCells();
     void MeasureCells();
     void GiveBack(ListCell* cell);
-    void GiveBackFrom(int index);
+    void KeepCells(int first, int end);
 
     IListSource* source = nullptr;
     ListenerLife sourceLife;
@@ -159,7 +159,7 @@ private:
     std::vector<Shown> shown; // by index, without gaps
     std::vector<Template> templates;
     Tween jumping;
-    int changes = 0; // of the entries, which the source may cause while it fills a cell
+    int changes = 0; // of the entries and the cells, which the source may cause while it fills one
     int filled = -1; // the entry whose cell is being filled
     Ref<ListCell> lastTaken;
 };

@@ -1,18 +1,12 @@
 #include "engine/screens/ScreenController.h"
 
-#include "engine/core/Log.h"
 #include "engine/screens/WindowFrame.h"
 
 namespace engine {
 
 void ScreenController::RunPropertiesHook() {
     hookIsDue = !GetObject().IsActive();
-    if (hookIsDue) return;
-    try {
-        OnPropertiesSet();
-    } catch (const std::exception& error) {
-        Log::Error("{} could not take its properties: {}", screenName, error.what());
-    }
+    if (!hookIsDue) Call("OnPropertiesSet", [this](auto&) { OnPropertiesSet(); });
 }
 
 void ScreenController::OnShowing() {

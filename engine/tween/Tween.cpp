@@ -60,7 +60,7 @@ private:
             state.Advance(passed);
         } catch (const std::exception& error) {
             Log::Error("A tween ended because a callback failed: {}", error.what());
-            state.EndSilently();
+            state.End(TweenEnd::Stay);
         }
     }
 

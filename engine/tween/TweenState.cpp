@@ -1,5 +1,7 @@
 #include "engine/tween/TweenState.h"
 
+#include "engine/core/Log.h"
+
 namespace engine {
 namespace {
 
@@ -7,6 +9,15 @@ constexpr double rounding = 1e-6; // seconds; frame lengths add up inexactly
 
 void Call(const std::function<void()>& action) {
     if (action) action();
+}
+
+/// Whoever else waits for the end hears of it also when a callback fails.
+void TellOfEnd(const std::function<void()>& action) {
+    try {
+        Call(action);
+    } catch (const std::exception& error) {
+        Log::Error("A callback at the end of a tween failed: {}", error.what());
+    }
 }
 
 } // namespace
@@ -78,8 +89,8 @@ void TweenState::End(TweenEnd how) {
         if (hasEnded) return;
     }
     MarkEnded();
-    if (completes && !isPart) Call(set.onComplete);
-    Call(set.onKill);
+    if (completes && !isPart) TellOfEnd(set.onComplete);
+    TellOfEnd(set.onKill);
     for (std::size_t i = 0; i < parts.size(); ++i) {
         if (parts[i].tween) parts[i].tween->End(TweenEnd::Stay);
     }

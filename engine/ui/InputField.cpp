@@ -57,8 +57,8 @@ void InputField::BeginEdit() {
 
 void InputField::EndEdit() {
     anchor = caret;
-    std::string result = text; // a listener may clear the field
-    onEndEdit.Post(result);
+    std::string result = text;                                 // a listener may clear the field
+    Call("onEndEdit", [&](auto&) { onEndEdit.Post(result); }); // the tap that ended it goes on
 }
 
 void InputField::SetTextSilently(const std::string& newText) {

@@ -112,24 +112,25 @@ bool ScrollView::TakesDrag(const Pointer& pointer) const {
 }
 
 void ScrollView::OnDragBegin(const Pointer& pointer) {
+    if (finger) return;
     StopMoving();
-    isDragged = true;
+    finger = pointer.id;
     grabbedAt = GetRect().FromCanvas(pointer.position);
     grabbedOffset = lastOffset = Offset();
     onDragBegan.Post();
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
-    if (!isDragged) return;
+    if (finger != pointer.id) return;
     glm::vec2 way = GetRect().FromCanvas(pointer.position) - grabbedAt;
     glm::vec2 offset = grabbedOffset + glm::vec2(-way.x, way.y);
     glm::vec2 over = OverEnds(offset);
     SetOffset(offset - over * (isElastic ? 1 - looseness : 1));
 }
 
-void ScrollView::OnDragEnd(const Pointer&) {
-    if (!isDragged) return;
-    isDragged = false;
+void ScrollView::OnDragEnd(const Pointer& pointer) {
+    if (finger != pointer.id) return;
+    finger.reset();
     if (!hasInertia) velocity = {};
     onDragEnded.Post();
 }
@@ -142,7 +143,7 @@ void ScrollView::OnScroll(const Pointer&, glm::vec2 steps) {
 
 void ScrollView::OnDisabled() {
     StopMoving();
-    isDragged = false;
+    finger.reset();
 }
 
 void ScrollView::OnLateFrame() {
@@ -154,7 +155,7 @@ void ScrollView::OnLateFrame() {
 
 void ScrollView::Move(float seconds) {
     glm::vec2 offset = Offset();
-    if (isDragged) {
+    if (finger) {
         // Smoothed, so that one late event doesn't decide how far it glides.
         velocity = glm::mix(velocity, (offset - lastOffset) / seconds, std::min(seconds * 10, 1.0f));
         return;

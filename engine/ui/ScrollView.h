@@ -3,6 +3,8 @@
 #include "engine/ui/UiRect.h"
 #include "engine/ui/Widget.h"
 
+#include <optional>
+
 namespace engine {
 
 /// Shows a part of a larger content, which follows the finger, glides on and springs back from its ends. Cuts off what
@@ -34,7 +36,7 @@ public:
     /// Moves the least that shows the whole object.
     void Reveal(const UiRect& object);
     void StopMoving();
-    bool IsDragged() const { return isDragged; }
+    bool IsDragged() const { return finger.has_value(); }
 
     glm::vec2 velocity{0}; // units a second, of the offset
 
@@ -60,8 +62,8 @@ private:
     void GlideOn(int axis, glm::vec2& offset, float seconds);
     void TellIfMoved();
 
-    bool isDragged = false;
-    glm::vec2 grabbedAt{0}; // on the canvas
+    std::optional<int> finger; // the pointer that drags it; others meanwhile don't
+    glm::vec2 grabbedAt{0};    // on the canvas
     glm::vec2 grabbedOffset{0};
     glm::vec2 toldOffset{0};
     glm::vec2 lastOffset{0}; // in the last frame

@@ -66,7 +66,7 @@ void UiInput::Process() {
         try {
             std::visit([this](const auto& happened) { Handle(happened); }, event);
         } catch (const std::exception& error) {
-            Log::Error("An answer to the player failed: {}", error.what());
+            Log::Error("The player was not answered: {}", error.what());
         }
     }
 }
@@ -123,6 +123,7 @@ void UiInput::Press(Pointer& pointer) {
     for (SceneObject* object = over; object; object = object->Parent()) {
         Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
     }
+    if (!pointer.isDown) return; // whoever heard of it so far has locked the input
     pointer.pressed = Nearest(
         over, [](const SceneObject& object) { return Hears<IPointerDown>(object) || Hears<IPointerClick>(object); });
     Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
@@ -148,6 +149,7 @@ void UiInput::BeginDrag(Pointer& pointer) {
         // A list that scrolls takes the finger from the button on it.
         pointer.pressed = nullptr;
         Tell<IPointerUp>(pressed, [&](auto& listener) { listener.OnPointerUp(pointer); });
+        if (!pointer.isDragging) return;
     }
     Tell<IDrag>(taker, [&](auto& listener) { listener.OnDragBegin(pointer); });
 }

@@ -87,17 +87,14 @@ void LoadingResourceSceneController::OpenLoginWindow() {
 
 Task<> LoadingResourceSceneController::LoadResources() {
     co_await NextFrame(); // the load of this scene still reports its 100 %
-    std::string failure;
     try {
         co_await RunSteps();
-        co_return;
     } catch (const Cancelled&) {
         throw;
-    } catch (const std::exception& error) {
-        failure = error.what();
+    } catch (const std::exception& failure) {
+        Log::Error("START LOADING RESOURCE SCENE EXEPTION: {}", failure.what());
+        ShowRetryPopup(failure.what());
     }
-    Log::Error("START LOADING RESOURCE SCENE EXEPTION: {}", failure);
-    ShowRetryPopup(failure);
 }
 
 Task<> LoadingResourceSceneController::RunSteps() {

@@ -5,6 +5,7 @@
 #include "engine/screens/ItemList.h"
 #include "engine/screens/PullToRefresh.h"
 #include "engine/screens/SnapScroll.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
@@ -172,6 +173,9 @@ TEST_F(RecyclingListTest, InsertedAndRemovedEntriesRefillOnlyWhatMoved) {
     source.count -= 100;
     list.RemoveCells(0, 100, {.end = true});
     EXPECT_EQ(InSight(), Span(0, 9));
+    source.count -= 2;
+    list.RemoveCells(source.count + 1, 2); // one of them lies beyond the end
+    EXPECT_EQ(list.Count(), source.count);
 }
 
 TEST_F(RecyclingListTest, ASourceMayChangeTheEntriesWhileItFillsACell) {
@@ -195,6 +199,22 @@ TEST_F(RecyclingListTest, ASourceMayChangeTheEntriesWhileItFillsACell) {
     Run();
     EXPECT_EQ(growing.count, 25);
     EXPECT_LE(list.Content()->GetObject().Children().size(), 24u);
+}
+
+TEST_F(RecyclingListTest, LeavingAFieldThatScrollsAwayMayChangeTheEntries) {
+    source.original->GetObject().AddComponent<InputField>();
+    list.ReloadData();
+    Run();
+    auto& edited = *list.CellAt(3)->GetComponent<InputField>();
+    edited.onEndEdit.Add(&source, [this] {
+        source.count = 600;
+        list.ReloadInPlace();
+    });
+    edited.Focus();
+    list.JumpTo(500);
+    Run();
+    EXPECT_EQ(list.Count(), 600);
+    EXPECT_EQ(InSight(), Span(500, 509));
 }
 
 TEST_F(RecyclingListTest, CellsMayBeAsLongAsTheirContent) {

@@ -1,4 +1,5 @@
 #include "engine/core/App.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -157,6 +158,21 @@ TEST_F(TweenTest, CanBeAwaited) {
     Run(0.2);
     EXPECT_EQ(calls, Calls{"there"});
     KillTweens(object);
+    EXPECT_TRUE(flow.IsDone());
+}
+
+TEST_F(TweenTest, WhoeverWaitsForTheEndHearsOfItWhenSomethingFails) {
+    auto sink = Log::SetSink([](auto...) {});
+    auto fail = [] { throw std::runtime_error("no such hero"); };
+    Tween completed = TweenScale(object, 2, 0.1f).OnComplete(fail).OnKill(Note("completed"));
+    Tween broken = TweenScale(object, 2, 0.1f).OnStep(fail).OnKill(Note("broken"));
+    auto flow = Launch([completed, broken]() -> Task<> {
+        co_await completed.Finished();
+        co_await broken.Finished();
+    });
+    Run(0.2);
+    Log::SetSink(sink);
+    EXPECT_EQ(calls, (Calls{"broken", "completed"}));
     EXPECT_TRUE(flow.IsDone());
 }
 

@@ -153,6 +153,21 @@ TEST_F(WindowFrameTest, ReopensItselfFromItsOwnCloseCallback) {
     }
 }
 
+TEST_F(WindowFrameTest, AWindowThatFailsWhileItClosesStillLeadsBack) {
+    struct Failing : Shop {
+        void WhileHiding() override { throw std::runtime_error("nothing to save"); }
+    };
+    Add("a");
+    auto& b = Add<Failing>("b");
+    b.outTransitionFinished.Add(&b, [] { throw std::runtime_error("nobody is there"); });
+    auto sink = Log::SetSink([](auto...) {});
+    frame.Open("a");
+    frame.Open("b");
+    b.UI_Close();
+    Log::SetSink(sink);
+    EXPECT_EQ(InSight(), "a");
+}
+
 TEST_F(WindowFrameTest, TransitionsEndWhileGameTimeStandsStill) {
     Shop& window = Add("a");
     Animate(window);

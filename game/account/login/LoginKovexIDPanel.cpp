@@ -34,6 +34,7 @@ void LoginKovexIDPanel::OnCreated() {
     btnLogin->onClick.Add(this, &LoginKovexIDPanel::LoginClick);
     btnRegister->onClick.Add(this, &LoginKovexIDPanel::ProcessRegister);
     btnForgetPw->onClick.Add(this, &LoginKovexIDPanel::ProcessForgot);
+    ipfPassword->onSubmit.Add(this, &LoginKovexIDPanel::LoginClick);
     ipfLogin->onValueChanged.Add(this, &LoginKovexIDPanel::ResetLoginError);
     ipfPassword->onValueChanged.Add(this, &LoginKovexIDPanel::ResetLoginError);
     for (const SocialButton& social : socialButtons) {

@@ -1,6 +1,7 @@
 #include "game/backend/core/API.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Pattern.h"
 #include "engine/net/HttpClient.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
@@ -100,6 +101,12 @@ engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeader
     }
 }
 
+/// Whether an address leads to a document of its server, not to an endpoint ("v1/..."), however that is spelt.
+bool IsDocument(const std::string& url) {
+    static const engine::Pattern document("(?i)https?://[^/?#@\\\\]+(/(?!v\\d)[a-z0-9_~-][a-z0-9_~.-]*)+(\\?[^#]*)?");
+    return document.Matches(url);
+}
+
 /// What a text is worth to those who count in ASCII.
 std::string ToAscii(std::string_view text) {
     std::string ascii;
@@ -131,8 +138,9 @@ engine::Task<engine::Json> API::RequestJObject(ApiCall call) const {
 
 engine::Task<std::string> API::SendToAddress(ApiCall call) const {
     std::string url = call.path;
-    bool isOwnServer = engine::OriginOf(url) == engine::OriginOf(BaseUrl());
-    return Send(std::move(call), std::move(url), isOwnServer ? AuthorizationHeader() : engine::HttpHeaders());
+    // The address may come from a stranger. With the token, a mere GET could delete the account.
+    bool mayKnowPlayer = engine::OriginOf(url) == engine::OriginOf(BaseUrl()) && IsDocument(url);
+    return Send(std::move(call), std::move(url), mayKnowPlayer ? AuthorizationHeader() : engine::HttpHeaders());
 }
 
 engine::Task<engine::Json> API::Parse(engine::Task<std::string> answering) {

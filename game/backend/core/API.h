@@ -66,7 +66,8 @@ public:
         std::string selectToken = call.selectToken;
         return Select<T>(RequestJObject(std::move(call)), std::move(selectToken));
     }
-    /// The same for a path that is a whole address. The player's authorization only goes to the service's own server.
+    /// The same for a path that is a whole address. The player's authorization only goes to documents of the service's
+    /// own server, never to its endpoints.
     template <class T>
     engine::Task<T> RequestRaw(ApiCall call) const {
         std::string selectToken = call.selectToken;

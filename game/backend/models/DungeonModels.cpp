@@ -4,6 +4,30 @@
 
 namespace game {
 
+static int IdOf(const engine::Json& text) {
+    return engine::ParseNumber<int>(text.Text()).value_or(0);
+}
+
+void ItemIdText::Read(engine::JsonReader& reader, int& id) {
+    id = IdOf(reader.ReadDocument());
+}
+
+void ItemIdText::Write(engine::JsonWriter& writer, const int& id) {
+    writer.WriteText(std::to_string(id));
+}
+
+void ItemIdTexts::Read(engine::JsonReader& reader, std::vector<int>& ids) {
+    ids.clear();
+    const engine::Json texts = reader.ReadDocument();
+    for (const engine::Json& text : texts.Items()) ids.push_back(IdOf(text));
+}
+
+void ItemIdTexts::Write(engine::JsonWriter& writer, const std::vector<int>& ids) {
+    writer.BeginList();
+    for (int id : ids) ItemIdText::Write(writer, id);
+    writer.EndList();
+}
+
 void ExperienceGainTypeText::Read(engine::JsonReader& reader, ExperienceGainType& value) {
     value = ExperienceGainType::Undefined;
     if (reader.Peek() == engine::Json::Kind::Null) return reader.Skip();

@@ -30,6 +30,19 @@ struct NumberOr {
     }
 };
 
+// Ids of items, which the server sends as texts. One that names no item is 0: a single odd row must not hide all
+// dungeons.
+
+struct ItemIdText {
+    static void Read(engine::JsonReader& reader, int& id);
+    static void Write(engine::JsonWriter& writer, const int& id);
+};
+
+struct ItemIdTexts {
+    static void Read(engine::JsonReader& reader, std::vector<int>& ids);
+    static void Write(engine::JsonWriter& writer, const std::vector<int>& ids);
+};
+
 /// The type by its exact name or number; unknown ones are `Undefined`.
 struct ExperienceGainTypeText {
     static void Read(engine::JsonReader& reader, ExperienceGainType& value);
@@ -42,7 +55,7 @@ struct DungeonDataModel : DungeonConfig {
     REFLECT(DungeonDataModel, EnergyPlayCost, RewardIDs, (ID, Key{"id"}), (Name, Key{"name"}),
             (Description, Key{"description"}), (IconPath, Key{"iconPath"}), (IsListingOnUI, Key{"isListingOnUI"}),
             (UnlockConditionID, Key{"unlockConditionID"}, Using<NumberOr<-1>>),
-            (PlayCostItem, Key{"playCostItem"}, Using<NumberOr<0>>),
+            (PlayCostItem, Key{"playCostItem"}, Using<ItemIdText>),
             (PlayCostItemAmount, Key{"playCostItemAmount"}, Using<NumberOr<-1>>),
             (FloorNum, Key{"floorNum"}, Using<NumberOr<-1>>), (DungeonID, Key{"dungeonID"}), (PowerUp, Key{"powerUp"}),
             (PowerUpMaxFloor, Key{"powerUpMaxFloor"}), (ExperiencePerPower, Key{"experiencePerPower"}),
@@ -55,10 +68,12 @@ struct DungeonDataModel : DungeonConfig {
 
 struct DungeonRewardDataModel : DungeonRewardConfig {
     REFLECT(DungeonRewardDataModel, (ID, Key{"id"}), RankID, (DungeonID, Key{"dungeonID"}),
-            (FirstRewards, Key{"firstRewards"}), (FirstRewardEquipments, Key{"firstRewardEquipments"}),
-            (RetryRewards, Key{"retryRewards"}), (FirstRewardEquipmentValues, Key{"firstRewardEquipmentValues"}),
+            (FirstRewards, Key{"firstRewards"}, Using<ItemIdTexts>),
+            (FirstRewardEquipments, Key{"firstRewardEquipments"}, Using<ItemIdTexts>),
+            (RetryRewards, Key{"retryRewards"}, Using<ItemIdTexts>),
+            (FirstRewardEquipmentValues, Key{"firstRewardEquipmentValues"}),
             (FirstRewardValues, Key{"firstRewardValues"}), (ModeLevel, Key{"modeLevel"}),
-            (RetryRewardEquipments, Key{"retryRewardEquipments"}),
+            (RetryRewardEquipments, Key{"retryRewardEquipments"}, Using<ItemIdTexts>),
             (RetryRewardEquipmentValues, Key{"retryRewardEquipmentValues"}),
             (RetryRewardValues, Key{"retryRewardValues"}))
 };

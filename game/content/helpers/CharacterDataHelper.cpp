@@ -79,7 +79,7 @@ std::vector<StatModifier> CharacterDataHelper::GetNftStatBonusModifiers(std::spa
     for (const NftBonusStatDataModel& bonus : bonuses) {
         auto base = std::ranges::find(baseStats, bonus.id, [](const Stat& stat) { return stat.StatData().ID; });
         if (base == baseStats.end()) continue;
-        auto share = static_cast<float>(engine::RoundToEven(bonus.value / 100, 2));
+        float share = std::round(bonus.value) / 100;
         modifiers.push_back({.StatID = bonus.id, .BaseValue = share * base->BaseValue()});
     }
     return modifiers;

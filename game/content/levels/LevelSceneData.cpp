@@ -56,6 +56,9 @@ void LevelSceneData::Check(int spawningGroup, RowReport& report) {
     if (Width <= 0 || Height <= 0) report.Mistake("its layout has no size");
     if (!GroundPlace) report.Mistake("its layout has no GroundPlace");
     if (!GetPlayerSpawnPoint()) report.Mistake("its layout has no entrance");
+    if (MaxWave() > 1 && TimeDelay == 0 && !ForceSpawnDelay) {
+        report.Mistake("its second wave never comes: its layout has neither TimeDelay nor ForceSpawnDelay");
+    }
     for (const ObjectPoint& point : ObjectProps()) {
         if (report.Storage().LevelObjectGroupConfigs.Has(point->GroupID)) continue;
         report.Mistake(fmt::format("'{}' in its layout names {}, which LevelObjectGroupConfigs doesn't have",

@@ -26,9 +26,9 @@ public:
     int ID = 0;
     int Width = 0;                // along x, in metres
     int Height = 0;               // along z
-    int TimeDelay = 0;            // milliseconds between waves; 0: the next one comes when all monsters are gone
+    int TimeDelay = 0;            // milliseconds from one wave to the next; 0: none comes by time
     int TimeSpawn = 0;            // milliseconds before the first wave
-    bool ForceSpawnDelay = false; // the next wave also comes at once when all monsters are gone
+    bool ForceSpawnDelay = false; // the next wave comes when all monsters are gone
     bool ClearAllEnemy = false;   // a wave that comes by time replaces what is left of the last one
     int LimitEnemy = 0;           // monsters at one time, where they never end
     engine::Ref<engine::Renderer> GroundPlace;

@@ -70,7 +70,8 @@ void PropsTileManager::Show(Tile& tile) {
             &PoolServices::Spawn(PoolName::PropsPool, *model, {.position = tile.position, .rotation = *rotation});
         return;
     }
-    engine::Log::Error("Can't found rule for props at ({}, {})", cell.first, cell.second);
+    engine::Log::Error("Can't found rule for props at ({}, {}, {})", cell.first,
+                       static_cast<int>(std::floor(tile.position.y)), cell.second);
     tile.model = &PoolServices::Spawn(PoolName::PropsPool, *look->defaultPropTile, {.position = tile.position});
 }
 

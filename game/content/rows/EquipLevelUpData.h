@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/StatAddedConfig.h"
 
 #include <vector>
 
@@ -30,6 +31,7 @@ struct EquipLevelUpData {
         {.fields = "StatIDs", .linksTo = "StatAddedConfigs", .min = 0},
         {.fields = "StatValues", .pairsWith = "StatIDs"},
     };
+    void Check(RowReport& report) const { CheckShownBonuses(StatIDs, report); }
 };
 
 /// The levels of one kind of equipment from the first on; their order counts, not their `level`.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/StatAddedConfig.h"
 
 #include <vector>
 
@@ -29,8 +30,10 @@ struct EquipRarityUpData {
         {.fields = "ItemCounts", .pairsWith = "ItemIDs"},
         {.fields = "ItemDetachCounts", .pairsWith = "ItemDetachIDs"},
         {.fields = "StatIDs", .linksTo = "StatAddedConfigs", .min = 0},
+        {.fields = "StatIDs", .needed = true}, // without one on the first rarity, screens hide those of all
         {.fields = "StatValues", .pairsWith = "StatIDs"},
     };
+    void Check(RowReport& report) const { CheckShownBonuses(StatIDs, report); }
 };
 
 /// The rarities of one kind of equipment.

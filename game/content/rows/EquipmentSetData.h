@@ -7,13 +7,15 @@
 
 namespace game {
 
+class RowReport;
+
 /// What equipment of one set gives when 2, 4 or 6 pieces are worn together.
 struct EquipmentSetData {
     int CollectionID = 0;
     int ID = 0;
     std::string Name;
     std::vector<int> Stats;       // rows of `StatAddedConfigs`
-    std::vector<float> Set2Value; // raw, one for each; empty: nothing
+    std::vector<float> Set2Value; // raw, for the first of them
     std::vector<float> Set4Value;
     std::vector<float> Set6Value;
 
@@ -21,10 +23,8 @@ struct EquipmentSetData {
     static constexpr FieldCheck checks[]{
         {.fields = "Name Stats", .needed = true},
         {.fields = "Stats", .linksTo = "StatAddedConfigs", .min = 0},
-        {.fields = "Set2Value", .pairsWith = "Stats", .when = "Set2Value"},
-        {.fields = "Set4Value", .pairsWith = "Stats", .when = "Set4Value"},
-        {.fields = "Set6Value", .pairsWith = "Stats", .when = "Set6Value"},
     };
+    void Check(RowReport& report) const;
 };
 
 struct EquipmentSetDataCollection {

@@ -3,6 +3,7 @@
 #include "game/content/rows/StatTypes.h"
 
 #include <string>
+#include <vector>
 
 namespace game {
 
@@ -26,5 +27,8 @@ struct StatAddedConfig {
     };
     void Check(RowReport& report) const;
 };
+
+/// For rows whose bonuses screens list by `CharacterDataHelper::GetStatStr`, which reads the base parts of a stat only.
+void CheckShownBonuses(const std::vector<int>& bonuses, RowReport& report);
 
 } // namespace game

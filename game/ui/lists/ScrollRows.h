@@ -38,10 +38,10 @@ public:
     std::vector<T> ListData;
 
     /// Fetches anew, as for another page. The rows stay until the new ones are there. An earlier fetch that is still
-    /// under way is given up.
-    void InitData() { engine::Start(ProcessInitData()); }
+    /// under way is given up. Runs at each opening: a screen that is handed its rows later overrides it to do nothing.
+    virtual void InitData() { engine::Start(ProcessInitData()); }
     /// Shows `ListData` from its beginning.
-    void ReloadScroll() {
+    virtual void ReloadScroll() {
         scroller->SetSource(*this);
         scroller->ReloadData();
     }

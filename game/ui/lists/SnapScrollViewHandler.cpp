@@ -14,7 +14,10 @@ void SnapScrollViewHandler::ClearElements() {
 }
 
 void SnapScrollViewHandler::Clear() {
-    for (const auto& item : currentItems) engine::Destroy(&item->GetObject());
+    for (const auto& item : currentItems) {
+        item->GetObject().SetActive(false); // it is there until the end of the frame
+        engine::Destroy(&item->GetObject());
+    }
     currentItems.clear();
     scrollRect->SetEnabled(false);
 }

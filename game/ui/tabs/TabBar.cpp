@@ -34,6 +34,7 @@ void TabBar::OnCreated() {
 }
 
 void TabBar::InitializeTabs(const Tabs& tabs) {
+    if (!autoInitialize) SetTabItems(tabs);
     TabCount = static_cast<int>(tabs.size());
     for (int index = 0; index < TabCount; ++index) {
         BaseTabBarItem& item = index < std::ssize(items) ? *items[index] : AddItem();
@@ -49,6 +50,11 @@ BaseTabBarItem& TabBar::AddItem() {
     item.onSelect.Add(this, &TabBar::OnTabSelected);
     items.emplace_back(&item);
     return item;
+}
+
+void PersonalLeaderboardTabBar::SetTabItems(const Tabs& tabs) {
+    tabItems.clear();
+    for (const auto& tab : tabs) tabItems.emplace_back(tab, &dynamic_cast<PersonalLeaderItemData&>(*tab));
 }
 
 // --- from the layout

@@ -47,9 +47,11 @@ public:
 
     /// Items of an earlier call are used again. The choice stays as it is.
     void InitializeTabs(const Tabs& tabs);
+    /// The same tabs as last time, or those of its layout.
     void InitializeTabs() { InitializeTabs(TabItems()); }
 
     virtual Tabs TabItems() const { return tabsName; }
+    virtual void SetTabItems(const Tabs& tabs) { tabsName = tabs; }
 
     void OnCreated() override;
 
@@ -64,6 +66,8 @@ public:
     REFLECT_DERIVED(PersonalLeaderboardTabBar, TabBar, tabItems)
 
     Tabs TabItems() const override { return {tabItems.begin(), tabItems.end()}; }
+    /// All must be a `PersonalLeaderItemData`.
+    void SetTabItems(const Tabs& tabs) override;
 };
 
 /// Has the items that its layout gives it, in that order.

@@ -17,7 +17,7 @@ void ItemPages::OnCreated() {
     buttonNext->onClick.Add(this, &ItemPages::OnNext);
     buttonPrev->onClick.Add(this, &ItemPages::OnPrev);
     for (int place = 0; place < Shown(); ++place) {
-        pages[place]->GetToggle().onValueChanged.Add(this, [this, place](bool isOn) {
+        pages[place]->toggle->onValueChanged.Add(this, [this, place](bool isOn) {
             if (isOn) OnPageChanged(_pageFirstIndex + place);
         });
     }
@@ -25,7 +25,7 @@ void ItemPages::OnCreated() {
 
 void ItemPages::SetData(int pageCount) {
     for (int place = 0; place < Shown(); ++place) {
-        Toggle& toggle = pages[place]->GetToggle();
+        Toggle& toggle = *pages[place]->toggle;
         toggle.SetOnSilently(place == 0);
         toggle.GetObject().SetActive(place < pageCount);
     }
@@ -38,7 +38,7 @@ void ItemPages::SetData(int pageCount) {
 void ItemPages::TurnTo(int page) {
     if (page < 0 || page >= _pageMax) return;
     _pageFirstIndex = CalculateFirstIndex(page);
-    pages[page - _pageFirstIndex]->GetToggle().SetOnSilently(true); // it may be on already, for another page
+    pages[page - _pageFirstIndex]->toggle->SetOnSilently(true); // it may be on already, for another page
     OnPageChanged(page);
 }
 

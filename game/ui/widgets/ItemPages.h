@@ -10,14 +10,14 @@
 
 namespace game {
 
-/// The number of a page, on or in a toggle.
+/// The number of a page.
 class ItemPage final : public engine::Component {
 public:
     engine::Ref<engine::Text> textNumber;
-    REFLECT(ItemPage, textNumber)
+    engine::Ref<engine::Toggle> toggle;
+    REFLECT(ItemPage, textNumber, toggle)
 
     void SetData(int number) { textNumber->SetNumber(number); }
-    engine::Toggle& GetToggle() const { return *GetInParents<engine::Toggle>(); }
 };
 
 /// Turns pages. Of many it shows a few numbers, which move along with the chosen one. Their toggles need a

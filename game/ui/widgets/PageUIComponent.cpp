@@ -1,8 +1,11 @@
 #include "game/ui/widgets/PageUIComponent.h"
 
+#include "engine/ui/ScrollView.h"
 #include "game/ui/lookups/ExtensionUI.h"
 
 #include <numeric>
+
+using engine::ScrollView;
 
 namespace game {
 namespace {
@@ -54,6 +57,7 @@ void PageUIComponent::Step(int by) {
 
 void PageUIComponent::OnPageTurned(int page) {
     _currentPage = page;
+    if (auto* view = posContainPage->GetInParents<ScrollView>()) view->Reveal(*_listItemPage[page]->GetObject().rect);
     OnChangePage.Post(page);
 }
 
@@ -63,7 +67,7 @@ void PageUIComponent::RefreshData() {
 }
 
 void PageUIComponent::Close() {
-    _listItemPage.clear();
+    RefreshData();
     APanel::Close();
 }
 

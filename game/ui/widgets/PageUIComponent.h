@@ -27,7 +27,7 @@ private:
 };
 
 /// Turns the pages of a list that shows ten elements at a time, round and round. The indicators need a `ToggleGroup`
-/// around them.
+/// around them, and a `ScrollView` if there may be many.
 class PageUIComponent final : public APanel {
 public:
     engine::Ref<engine::SceneObject> posContainPage; // holds the indicators, the first of which is the one to copy

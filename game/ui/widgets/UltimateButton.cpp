@@ -11,27 +11,28 @@ void UltimateButton::OnCreated() {
 
 void UltimateButton::SetState(State state, bool isInteractable) {
     isSetted = true;
+    const ButtonAppearanceConfig* look = LookOf(state);
+    if (!look) return;
     interactable = isInteractable;
-    const ButtonAppearanceConfig& look = LookOf(state);
-    imageButton->style = look.style;
-    if (!look.text) return;
+    imageButton->style = look->style;
+    if (!look->text) return;
     HideAllTexts();
-    text = look.text;
+    text = look->text;
     text->GetObject().SetActive(true);
 }
 
-const UltimateButton::ButtonAppearanceConfig& UltimateButton::LookOf(State state) const {
+const UltimateButton::ButtonAppearanceConfig* UltimateButton::LookOf(State state) const {
     switch (state) {
     case State::green:
-        return greenConfig;
+        return &greenConfig;
     case State::red:
-        return redConfig;
+        return &redConfig;
     case State::grey:
-        return greyConfig;
+        return &greyConfig;
     case State::yellow:
-        return yellowConfig;
+        return &yellowConfig;
     }
-    throw std::invalid_argument("a button has no such state");
+    return nullptr;
 }
 
 void UltimateButton::HideAllTexts() {

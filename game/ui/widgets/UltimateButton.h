@@ -29,6 +29,7 @@ public:
     REFLECT_DERIVED(UltimateButton, Button, initState, greenConfig, yellowConfig, redConfig, greyConfig, imageButton,
                     text)
 
+    /// A number that is none of its states changes nothing.
     void SetState(State state, bool isInteractable = true);
     void SetGreen(bool isInteractable = true) { SetState(State::green, isInteractable); }
     void SetRed(bool isInteractable = true) { SetState(State::red, isInteractable); }
@@ -40,7 +41,7 @@ public:
     void OnCreated() override;
 
 private:
-    const ButtonAppearanceConfig& LookOf(State state) const;
+    const ButtonAppearanceConfig* LookOf(State state) const;
     void HideAllTexts();
 
     bool isSetted = false;

@@ -74,6 +74,21 @@ TEST(Text, DrawsComposedAndDecomposedVietnameseAlike) {
     EXPECT_TRUE(std::ranges::equal(composed->Pixels(), decomposed->Pixels()));
 }
 
+TEST(Text, NamesFromAllOverTheWorldCanBeRead) {
+    auto draw = [](std::string_view name) {
+        Picture drawn({200, 60});
+        Painter().Draw(drawn, [&](Canvas& canvas) { canvas.Text({0, 0}, name, {}); }, {200, 60});
+        return std::vector(drawn.Pixels().begin(), drawn.Pixels().end());
+    };
+    auto width = [](std::string_view text) { return TextLayout(text, {}).Size().x; };
+    for (std::string_view letter : {"さ", "龍", "한", "ก", "🐉"}) {
+        EXPECT_NE(draw(letter), draw("\U000F0000")) << letter << " is an empty square, as for letters that nobody has";
+        std::string name = fmt::format("Ánh{}x", letter);
+        EXPECT_NEAR(width(name), width("Ánh") + width(letter) + width("x"), 1);
+        EXPECT_EQ(TextLayout(name, {}).OffsetBefore(name.size() - 1), 4u) << "the caret steps over " << letter;
+    }
+}
+
 TEST(Text, CaretStepsOverWholeLettersOnEveryLine) {
     std::string text = "Tuye\u0302\u0301t  đi\nchợ ";
     TextLayout layout(text, {.maxWidth = 90, .hasTags = false});

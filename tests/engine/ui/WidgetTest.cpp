@@ -2,8 +2,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Picture.h"
 #include "engine/play/Play.h"
+#include "engine/screens/WindowFrame.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Dropdown.h"
@@ -215,6 +217,26 @@ TEST_F(WidgetTest, AScrollTakesTheTapFromTheButtonItBeganOn) {
     EXPECT_EQ(list.Offset().y, 0) << "a drag across isn't the list's";
 }
 
+TEST_F(WidgetTest, ASecondFingerDoesNotPullAListAway) {
+    ScrollView& list = Add<ScrollView>("list", {0, 0, 500, 1000});
+    UiRect::Create("content", list.GetObject()).Pin({0, 1}, {0, 0}, {500, 5000});
+    auto point = [this](int finger, PointerEvent::Phase phase, float y) {
+        uiInput->Feed(PointerEvent{finger, phase, {100, y}});
+        play.Run(0.02);
+    };
+    point(1, PointerEvent::Phase::Down, 900);
+    point(1, PointerEvent::Phase::Move, 800);
+    point(1, PointerEvent::Phase::Move, 700);
+    point(2, PointerEvent::Phase::Down, 100);
+    point(2, PointerEvent::Phase::Move, 200);
+    point(1, PointerEvent::Phase::Move, 650);
+    EXPECT_NEAR(list.Offset().y, 150, 0.01);
+    point(2, PointerEvent::Phase::Up, 200);
+    EXPECT_TRUE(list.IsDragged());
+    point(1, PointerEvent::Phase::Up, 650);
+    EXPECT_FALSE(list.IsDragged());
+}
+
 TEST_F(WidgetTest, DragsGoWhereTheyBeganAndDropsWhereTheyEnd) {
     struct Item : Visual, IDrag {
         std::function<void(std::string)> note;
@@ -257,6 +279,15 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     EXPECT_EQ(Take(), Events{"pay"});
     play.Tap("buy");
     EXPECT_EQ(Take(), Events{"buy"});
+
+    // Or when a field is left, which happens while the button is being pressed.
+    auto& name = Add<InputField>("ipfName", {0, 400, 500, 100});
+    name.onEndEdit.Add(&name, [&] { untilBought.emplace(); });
+    play.Tap("ipfName");
+    play.Tap("buy");
+    untilBought.reset();
+    EXPECT_EQ(Take(), Events{});
+    EXPECT_FALSE(screen.Find("buy")->GetComponent<Button>()->IsPressed());
 }
 
 TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
@@ -270,9 +301,18 @@ TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     uiInput->Feed(PointerEvent{.pointer = 1, .position = {50, 50}});
     uiInput->Feed(PointerEvent{.pointer = 1, .phase = PointerEvent::Phase::Up, .position = {50, 50}});
     play.Tap("second");
-    Log::SetSink(sink);
     EXPECT_EQ(Take(), (Events{"first", "second"}));
     EXPECT_FALSE(play.IsShown("first"));
+
+    auto& name = Add<InputField>("ipfName", {0, 400, 500, 100});
+    name.onEndEdit.Add(&name, [] { throw std::runtime_error("no such name"); });
+    uiInput->onBack.Add(&name, [] { throw std::runtime_error("nowhere to go"); });
+    play.Tap("ipfName");
+    play.Tap("second");
+    uiInput->Feed(KeyEvent{Key::Back});
+    play.Tap("second");
+    Log::SetSink(sink);
+    EXPECT_EQ(Take(), (Events{"second", "second"}));
 }
 
 // ---- Fields
@@ -431,31 +471,50 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
 
 // ---- All together
 
-TEST_F(WidgetTest, AThousandRandomInputsLeaveNothingStuck) {
+TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     Random::Seed(7);
-    SceneObject* pages[]{&ShowWidgetGallery(), &ShowPictureGallery()};
+    auto& frame = Screen::Create("windows").GetObject().AddComponent<WindowFrame>();
+    auto addWindow = [&frame](const std::string& name, SceneObject& page) -> WindowScreen& {
+        auto& window = page.AddComponent<WindowController<>>();
+        window.animIn = &page.AddComponent<ScaleTransition>();
+        auto& out = page.AddComponent<FadeTransition>();
+        out.isOut = true;
+        window.animOut = &out;
+        frame.Register(name, window);
+        return window;
+    };
+    addWindow("widgets", ShowWidgetGallery());
+    addWindow("pictures", ShowPictureGallery()).queues = true;
+    Button& notice = Add<Button>("notice", {100, 700, 880, 400});
+    WindowScreen& popup = addWindow("notice", notice.GetObject());
+    popup.isPopup = true;
+    notice.onClick.Add(&popup, &WindowScreen::UI_Close);
+
     int errors = 0;
     auto sink = Log::SetSink([&](Log::Level level, auto) { errors += level >= Log::Level::Error; });
-    constexpr const char* keys[]{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
+    const std::vector<std::string> names{"widgets", "pictures", "notice"};
+    const std::vector<std::string> keys{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
     for (int i = 0; i < 1000; ++i) {
-        if (i % 100 == 0) {
-            pages[0]->SetActive(i / 100 % 2 == 0);
-            pages[1]->SetActive(i / 100 % 2 == 1);
-        }
         auto phase = static_cast<PointerEvent::Phase>(Random::Range(0, 4));
         glm::vec2 place{Random::Range(-20.0f, 1100.0f), Random::Range(-20.0f, 1940.0f)};
-        switch (Random::Range(0, 6)) {
+        switch (Random::Range(0, 9)) {
         case 0:
             play.TapAt(place);
             break;
         case 1:
-            play.Key(keys[Random::Range(0, 8)]);
+            play.Key(Random::Pick(keys));
             break;
         case 2:
             uiInput->Feed(TextEvent{"Đại Việt 12\xC3"});
             break;
         case 3:
             uiInput->Feed(WheelEvent{place, {0, Random::Range(-3.0f, 3.0f)}});
+            break;
+        case 4:
+            frame.Open(Random::Pick(names));
+            break;
+        case 5:
+            Random::Chance(0.3) ? frame.Close(Random::Pick(names)) : Time::SetScale(Random::Range(0, 2));
             break;
         default:
             uiInput->Feed(PointerEvent{Random::Range(0, 4), phase, place});
@@ -469,10 +528,11 @@ TEST_F(WidgetTest, AThousandRandomInputsLeaveNothingStuck) {
     for (int finger = 0; finger < 4; ++finger) {
         uiInput->Feed(PointerEvent{finger, PointerEvent::Phase::Up, {0, 0}});
     }
-    pages[0]->SetActive(true);
-    pages[1]->SetActive(false);
-    play.Key("back");
-    play.Key("back");
+    frame.Windows().CloseAll();
+    play.Run(1);
+    EXPECT_TRUE(FindAll<WindowScreen>().empty());
+    frame.Open("widgets");
+    play.Run(1);
     Toggle& toggle = *play.Find("tgl00").GetComponent<Toggle>();
     bool before = toggle.IsOn();
     play.Tap("tgl00");

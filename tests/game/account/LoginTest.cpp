@@ -178,6 +178,26 @@ TEST(Login, LeadsBackIntoARunningMatch) {
     EXPECT_GT(arena.roomConnectData.port, 0);
 }
 
+TEST(Login, IsAskedForAgainWhenAnotherDeviceTakesOver) {
+    Player game;
+    game.PlayAsGuest();
+    std::int32_t id = game.Info()->id;
+    game.play.Tap("btnTapToPlay");
+    game.play.WaitFor("MainMenuWindow");
+    game.play.Run(2);
+    game.server.Between([&](localserver::World& world) { world.FindAccount(id)->session++; });
+    game.play.Tap("btnQuests");
+    game.play.Run(2);
+    game.play.SavePicture("/tmp/q.png");
+    game.play.Shows("This account was logged in on another device!");
+    game.play.Tap("btnConfirm");
+    game.play.WaitFor("btnLoginAsGuest");
+    game.play.Run(1);
+    EXPECT_EQ(game.Info(), nullptr);
+    game.PlayAsGuest();
+    game.play.Shows("btnTapToPlay");
+}
+
 TEST(Login, TellsWhyItFails) {
     using Trouble = std::function<void(Player&)>;
     auto disturb = [](std::string path, localserver::Trouble trouble) {

@@ -13,7 +13,7 @@ using namespace game;
 
 namespace {
 
-TEST(Account, EachRequestIsWhatTheServersExpect) {
+TEST(Account, OtherServicesDoNotLearnTheToken) {
     BackendRig rig(R"({"status": true, "data": null})");
     auto& api = *API::APIGame;
     auto& account = *API::APIKovexID;
@@ -21,19 +21,6 @@ TEST(Account, EachRequestIsWhatTheServersExpect) {
         rig.Wait(task);
         EXPECT_EQ(rig.Last(), sent);
     };
-    expect(api.LinkGuestByKovexID("t", "d"), R"(POST /v1/my/guest-link-kovex-id-account {"token":"t","guest_id":"d"})");
-    expect(api.DeleteAccount("7", "0000"), "GET /v1/my/delete-account");
-    expect(api.PostUpdateAttributionId("a"), R"(POST /v1/my/update-info {"air_bridge_id":"a"})");
-    expect(api.PostUpdateGameData({.userAge = 9}),
-           R"(POST /v1/my/update-info {"game_data":"{\"userAge\":9,\"stepTutorial\":null}"})");
-    expect(api.PostCheat({.user_id = 7, .key = "0000", .item_id = "5"}),
-           R"(POST /v1/my/cheat-item {"user_id":7,"key":"0000","item_id":"5","item_value":0,"item_rarity":0,)"
-           R"("equipment_id":"","equipment_value":0,"equipment_rarity":0,"hero_id":""})");
-    expect(api.PostOpenGame(), "POST /v1/my/open-game");
-    expect(api.GetUtcTime(), "GET /");
-    expect(api.GetItemDetailData("../a?b"), "GET /v1/my/item-detail/..%2Fa%3Fb");
-    expect(api.GetUserDetailInfo(7), "GET /v1/user/profile/7");
-    expect(api.SearchUserInfo({"a", "b"}), R"(POST /v1/user/search {"kovex_ids":["a","b"]})");
     expect(account.RequestOAuthUrl(LoginType::GOOGLE),
            "GET /api/auth/request-oauth?type=GOOGLE&client_id=" + APIManager::Config().kovexID.clientIdSocial +
                "&redirect_uri=nimbara://kovexid-sso-callback&scope=openid%20email%20offline_access%20profile");

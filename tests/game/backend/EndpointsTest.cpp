@@ -2,7 +2,9 @@
 #include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/clients/APIKovexHub.h"
+#include "game/backend/clients/APIKovexID.h"
 #include "game/backend/clients/APIQuest.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/ArenaModels.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/DungeonModels.h"
@@ -29,6 +31,42 @@ void ForEachEndpoint(Visit visit) {
     auto& game = *API::APIGame;
     auto& quests = *API::APIQuest;
     auto& arena = *API::Arena;
+    auto& account = *API::APIKovexID;
+
+    visit(R"(POST /v1/register/check-kovex-id {"token":"t"})", [&] { return game.CheckLinkedKovexID("t"); });
+    visit(R"(POST /v1/register/register-by-kovex-id {"token":"t"})", [&] { return game.RegisterByKovexId("t"); });
+    visit(R"(POST /v1/login/login-by-guest {"guest_id":"d"})", [&] { return game.LoginAsGuest("d"); });
+    visit(R"(POST /v1/login/login-by-kovex-id {"token":"t"})", [&] { return game.LoginByKovexID("t"); });
+    visit(R"(POST /v1/login/refresh-token {"refresh_token":"r"})", [&] { return game.RefreshToken("r"); });
+    visit(R"(POST /v1/my/guest-link-kovex-id-account {"token":"t","guest_id":"d"})",
+          [&] { return game.LinkGuestByKovexID("t", "d"); });
+    visit("GET /v1/my/delete-account", [&] { return game.DeleteAccount("7", "0042"); });
+    visit("GET /v1/my/info", [&] { return game.GetMyInfo({}); });
+    visit(R"(POST /v1/my/update-info {"avatar_code":"101001"})", [&] { return game.PostUpdateAvatar("101001"); });
+    visit(R"(POST /v1/my/update-info {"nickname":"Ann"})", [&] { return game.PostUpdateNickName("Ann"); });
+    visit(R"(POST /v1/my/update-info {"air_bridge_id":"a"})", [&] { return game.PostUpdateAttributionId("a"); });
+    visit(R"(POST /v1/my/update-info {"air_bridge_channel":"c"})",
+          [&] { return game.PostUpdateAttributionChannel("c"); });
+    visit(R"(POST /v1/my/update-info {"game_data":"{\"userAge\":9,\"stepTutorial\":null}"})",
+          [&] { return game.PostUpdateGameData({.userAge = 9}); });
+    visit(R"(POST /v1/my/cheat-item {"user_id":7,"key":"0042","item_id":"5","item_value":0,"item_rarity":0,)"
+          R"("equipment_id":"","equipment_value":0,"equipment_rarity":0,"hero_id":""})",
+          [&] { return game.PostCheat({.user_id = 7, .key = "0042", .item_id = "5"}); });
+    visit("POST /v1/my/open-game", [&] { return game.PostOpenGame(); });
+    visit("GET /", [&] { return game.GetUtcTime(); });
+    visit("GET /v1/my/item-detail/..%2Fa%3Fb", [&] { return game.GetItemDetailData("../a?b"); });
+    visit(R"(POST /v1/user/search {"kovex_ids":["a","b"]})", [&] { return game.SearchUserInfo({"a", "b"}); });
+    visit("GET /v1/user/profile/7", [&] { return game.GetUserDetailInfo(7); });
+    visit(R"(POST /v1/my/init-ref-code {"code":"x"})", [&] { return game.InitMyReferralCode("x"); });
+    visit(R"(POST /v1/my/add-ref-code {"code":"x"})", [&] { return game.InputReferralCode("x"); });
+    visit("GET /v1/my/referral-quests", [&] { return game.GetReferralQuestList(); });
+    visit(R"(POST /v1/my/claim-referral-quest-reward {"quest_id":"q"})", [&] { return game.ClaimReferralQuest("q"); });
+    visit(R"(POST /v1/my/claim-gift-code {"code":"x"})", [&] { return game.ClaimGiftCode("x"); });
+    visit(R"(POST /api/auth/login {"email":"a@b.c","password":"p","client_id":"mail","scope":"all"})",
+          [&] { return account.LoginWithEmailPassword("a@b.c", "p"); });
+    visit(
+        R"(POST /api/auth/token {"client_id":"social","redirect_uri":"back://","scope":"all","code":"x","state":"s"})",
+        [&] { return account.RequestAccessTokenOAuth("x", "s"); });
 
     visit("GET /v2/game/all-dungeon", [&] { return game.FetchDungeons(); });
     visit("GET /v2/game/user-data", [&] { return game.FetchDungeonUserData(); });
@@ -175,12 +213,20 @@ void ForEachEndpoint(Visit visit) {
     visit("PUT /v1/pvp/match/m1/user-end-game/7", [&] { return arena.PutUpdateUserScore("m1", 7, "k"); });
     visit(R"(PUT /v1/pvp/match/m1/user-end-game/7 {"rank":2})",
           [&] { return arena.PutUpdateUserScore("m1", 7, 2, "k"); });
-    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})",
-          [&] { return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}})); });
+    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})", [&] {
+        return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}}));
+    });
 }
 
 struct EndpointsRig : BackendRig {
-    EndpointsRig() { APIManager::Config().game.developerCode = "0042"; }
+    EndpointsRig() {
+        ConfigAPI& config = APIManager::Config();
+        config.game.developerCode = "0042";
+        config.kovexID.clientIdEmailPassword = "mail";
+        config.kovexID.clientIdSocial = "social";
+        config.kovexID.scope = "all";
+        config.kovexID.redirect_uri = "back://";
+    }
     void Answer(std::string_view body) {
         server.Between([&] { answer.body = body; });
     }
@@ -197,9 +243,11 @@ TEST(Endpoints, EachRequestIsWhatTheServerExpects) {
 
 TEST(Endpoints, AnswersThatMakeNoSenseAreErrorsOrNothing) {
     EndpointsRig rig;
-    for (std::string_view body : {"", "<html>", R"({"data": {"id": 1)", "[1]", R"({"data": [null, {"data": null}]})",
-                                  R"({"data": {"data": [[[{}]]], "id": -99999999999999, "total": "x"}})",
-                                  R"({"data": "text", "datas": 5, "item": [], "data": {"processed": {}}})"}) {
+    const std::string deep = R"({"data":)" + std::string(100'000, '[');
+    for (const char* body :
+         {deep.c_str(), "", "<html>", R"({"data": {"id": 1)", "[1]", R"({"data": [null, {"data": null}]})",
+          R"({"data": {"data": [[[{}]]], "id": -99999999999999, "total": "x"}})",
+          R"({"data": "text", "datas": 5, "item": [], "data": {"processed": {}}})"}) {
         rig.Answer(body);
         ForEachEndpoint([&](std::string_view, auto ask) {
             try {
@@ -259,9 +307,10 @@ TEST(Endpoints, TheServersDungeonsAreReadLikeContent) {
     EndpointsRig rig;
     rig.Answer(R"({"data": {"dungeon_data": [
         {"id": 4, "floorNum": null, "playCostItem": "12", "experiencePerGainType": "Percent", "buffIds": [1, 2]},
-        {"id": 5, "floorNum": 9, "playCostItem": null, "experiencePerGainType": "percent"},
+        {"id": 5, "floorNum": 9, "playCostItem": "", "experiencePerGainType": "percent"},
         {"id": 6, "unlockConditionID": 7, "experiencePerGainType": "2"}],
-      "dungeon_reward_data": [{"id": 1, "dungeonID": 4, "firstRewards": ["5", "8"], "firstRewardValues": [10, 20]}],
+      "dungeon_reward_data": [{"id": 1, "dungeonID": 4, "firstRewards": ["5", "8"], "firstRewardValues": [10, 20],
+        "retryRewards": ["", null, "9"], "retryRewardEquipments": null}],
       "adventure_dungeon_data": [{"id": 2, "reset_type": 6, "detail_layout_type": 12}]}})");
     auto datas = rig.Wait(API::APIGame->FetchDungeons());
     ASSERT_EQ(datas->DungeonConfigs.size(), 3);
@@ -277,6 +326,7 @@ TEST(Endpoints, TheServersDungeonsAreReadLikeContent) {
     EXPECT_EQ(third.UnlockConditionID, 7);
     EXPECT_EQ(third.ExperienceGainType, ExperienceGainType::Percent);
     EXPECT_EQ(datas->DungeonRewards.at(0).FirstRewards, std::vector({5, 8}));
+    EXPECT_EQ(datas->DungeonRewards.at(0).RetryRewards, std::vector({0, 0, 9}));
     EXPECT_EQ(datas->AdventureDungeonData.at(0).DetailLayoutType, UINameType::AdventureDetailLayout2);
 }
 

@@ -116,6 +116,11 @@ TEST(Request, ThePlayersTokenOnlyGoesToTheGameServer) {
         EXPECT_EQ(asked->requests.back().headers.Find("authorization") != nullptr, asked == &stranger);
     }
     EXPECT_THROW(stranger.Wait(API::APIGame->RequestRaw<Json>({.path = "v1/my/info"})), std::invalid_argument);
+    for (const char* endpoint : {"v1/my/delete-account", "V1/my/delete-account", "/v1/my/delete-account",
+                                 "token/../v1/my/delete-account", "%76%31/my/delete-account", "?v1", "a\\..\\v1/my"}) {
+        stranger.Wait(API::APIGame->RequestRaw<Json>({.path = stranger.server.Url() + endpoint}));
+        EXPECT_EQ(stranger.requests.back().headers.Find("authorization"), nullptr) << endpoint;
+    }
 
     APIManager::Config().game.checkHealthyDev = rig.server.Url();
     EXPECT_FALSE(stranger.Wait(API::APIGame->CheckHealthy()));

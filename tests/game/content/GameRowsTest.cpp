@@ -10,10 +10,12 @@
 #include "game/content/rows/EnvironmentLightConfig.h"
 #include "game/content/rows/EquipDropableData.h"
 #include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/EquipmentSetData.h"
 #include "game/content/rows/GuildBossDungeonConfig.h"
 #include "game/content/rows/LevelSpawningAreaConfig.h"
 #include "game/content/rows/MonsterData.h"
 #include "game/content/rows/SpellData.h"
+#include "game/content/rows/StatAddedConfig.h"
 #include "game/content/rows/StatDefinition.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
@@ -125,6 +127,11 @@ TEST(GameRows, ChecksFindWhatCannotWork) {
     EXPECT_EQ(MistakesOf(EquipDropableData{.Rarities = {{3}}, .PercentRarities = {{50, 50}}}, storage),
               "Row: item 1 has 1 rarities and 2 percents for them\n"
               "Row: Rarities names 3, which RarityData doesn't have");
+    const StatAddedConfig last{.ID = 25, .BaseStatID = 2, .AddMethod = StatAddedMethod::PercentBonus};
+    storage.StatAddedConfigs.Add({&last});
+    EXPECT_EQ(MistakesOf(EquipmentSetData{.Stats = {25}, .Set2Value = {0}}, storage),
+              "Row: screens show bonus 25 as +0.00%; use one for the base\n"
+              "Row: lists a bonus of 0, which screens show");
 }
 
 TEST(ContentCsv, PassesOverWhatTextTablesCannotHold) {

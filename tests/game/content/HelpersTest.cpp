@@ -49,11 +49,11 @@ TEST(StatBonuses, SayWhatTheyDo) {
 TEST(StatBonuses, OfBlockchainHeroesAreSharesOfTheBase) {
     const StatDefinition health{.ID = 1, .Max = 1000};
     std::vector<Stat> stats{{health, BaseTotalCalculator, 200}};
-    const std::vector<NftBonusStatDataModel> bonuses{{1, "hp", 12.345f}, {2, "atk", 50}};
+    const std::vector<NftBonusStatDataModel> bonuses{{1, "hp", 12.345f}, {2, "atk", 50}, {1, "hp", 12.5f}};
     auto modifiers = CharacterDataHelper::GetNftStatBonusModifiers(bonuses, stats);
-    ASSERT_EQ(modifiers.size(), 1u);
+    ASSERT_EQ(modifiers.size(), 2u);
     CharacterDataHelper::ApplyStatModifiers(stats, modifiers);
-    EXPECT_FLOAT_EQ(stats[0].Total(), 224);
+    EXPECT_FLOAT_EQ(stats[0].Total(), 200 + 24 + 26);
 }
 
 namespace {

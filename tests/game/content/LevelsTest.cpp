@@ -46,7 +46,7 @@ TEST(Levels, KnowTheirWavesAndWhereThePlayerStarts) {
 TEST(Levels, CanBeDrawnInLetters) {
     ContentRig rig;
     rig.AddTemplate("Levels/900007", R"({
-        "LevelSceneData": {"GroundPlace": "ground"},
+        "LevelSceneData": {"GroundPlace": "ground", "ForceSpawnDelay": true},
         "LevelDrawing": {"letters": {"E": {"PropType": "Entrance", "GroupID": -9}},
                          "areas": [{"ID": 1, "Wave": 1, "zones": "1"}, {"ID": 2, "Wave": 2, "zones": "12"}],
                          "map": ["?.1",
@@ -73,6 +73,7 @@ TEST(Levels, ChecksFindWhatAFloorWouldStumbleOver) {
     ContentManager& content = rig.Load();
     EXPECT_EQ(MistakesOf(LevelMapConfig{.MapID = 900008}, content.Storage), "Row: there is no layout Levels/900008");
     EXPECT_EQ(MistakesOf(LevelMapConfig{.MapID = 900007, .SpawningGroupID = -5}, content.Storage),
+              "Row: its second wave never comes: its layout has neither TimeDelay nor ForceSpawnDelay\n"
               "Row: 'rock' in its layout names -9, which LevelObjectGroupConfigs doesn't have\n"
               "Row: 'start' in its layout names -9, which LevelObjectGroupConfigs doesn't have\n"
               "Row: no monsters appear in 'late': SpawningAreaConfigs -5 has no area 1\n"
@@ -136,7 +137,7 @@ TEST(PropTiles, TakeTheirLookFromTheTilesBesideThemAndComeFromAPool) {
     rig.log.clear();
     tiles.PopulatePropsData();
     EXPECT_EQ(shown(), "End 3.5, Alone 8.5, ");
-    EXPECT_EQ(rig.log, "Can't found rule for props at (8, 5)\n");
+    EXPECT_EQ(rig.log, "Can't found rule for props at (8, 0, 5)\n");
 
     tiles.ClearAllProps();
     EXPECT_EQ(shown(), "");

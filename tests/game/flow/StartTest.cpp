@@ -1,5 +1,6 @@
 #include "engine/device/Files.h"
 #include "game/backend/core/APIManager.h"
+#include "game/content/ContentManager.h"
 #include "game/core/AppVersion.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
@@ -68,6 +69,14 @@ TEST(GameStart, GoesOnOnceARetryWorks) {
     device.SetRemoteConfig("{}");
     game.play.Tap("Retry");
     game.play.WaitFor("LoginWindow");
+}
+
+TEST(GameStart, DoesNotWaitForEver) {
+    GameRig game;
+    game.play.Run(1);
+    Destroy(&ContentManager::Instance()->GetObject());
+    game.play.WaitFor("INITIALIZE DEPENDENCIES ERROR\nNo answer from the content", 100);
+    EXPECT_NE(game.log.find("The start waits for the content"), std::string::npos);
 }
 
 TEST(GameStart, KnowsItsTesters) {

@@ -3,7 +3,9 @@
 #include "engine/ui/Screen.h"
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/HandleTextOverride.h"
+#include "game/ui/widgets/ItemAvatar.h"
 #include "game/ui/widgets/ItemNotificationGeneric.h"
+#include "game/ui/widgets/ItemPages.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/UltimateButton.h"
 
@@ -15,7 +17,9 @@ namespace {
 struct BankWindow : engine::WindowController<> {
     engine::Ref<CurrencyButton> gems;
     engine::Ref<UltimateButton> btnOpen;
-    REFLECT_DERIVED(BankWindow, WindowScreen, gems, btnOpen)
+    engine::Ref<ItemPages> pages;
+    engine::Ref<ItemAvatar> owner;
+    REFLECT_DERIVED(BankWindow, WindowScreen, gems, btnOpen, pages, owner)
 };
 
 struct MailDot : ItemNotificationGeneric<int> {
@@ -151,6 +155,10 @@ TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
     rig.play.Shows("1,250");
     rig.play.Tap("Open");
     EXPECT_EQ(taps, 1);
+    rig.play.Tap("page 5");
+    rig.play.Tap("btnNext");
+    rig.play.Shows("6");
+    EXPECT_EQ(bank.owner->GetObject().rect->Size(), glm::vec2(120)) << "not as wide as the screen";
     EXPECT_EQ(rig.errors, "");
 }
 

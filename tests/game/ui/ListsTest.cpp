@@ -204,6 +204,9 @@ TEST_F(Recyclers, FillEachCellWithSeveralRecords) {
     EXPECT_NEAR(scroller.Share().y, 0.5, 0.001);
     grid.JumpToDataIndex(100);
     EXPECT_EQ(InSight().front(), "Cell 300 to 302: 300 301 302");
+    grid.JumpToDataIndex(10, engine::Ease::OutQuad, 0.5f);
+    Run();
+    EXPECT_EQ(InSight().front(), "Cell 30 to 32: 30 31 32");
 }
 
 TEST_F(Recyclers, ShowEachKindOfRecordInItsOwnCell) {

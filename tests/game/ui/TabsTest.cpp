@@ -51,6 +51,7 @@ TEST_F(Tabs, AreUsedAgainForOthers) {
     rig.play.Shows("News");
     rig.play.Hides("Shop");
     EXPECT_EQ(bar.items.size(), 3u);
+    bar.InitializeTabs();
     EXPECT_EQ(bar.TabCount, 2);
 }
 

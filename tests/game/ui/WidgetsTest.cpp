@@ -15,8 +15,8 @@ namespace {
 
 struct Widgets : testing::Test {
     template <class T>
-    T& Make(const std::string& part) {
-        return engine::Instantiate(*engine::Assets::Load<T>("Parts/" + part), &screen);
+    T& Make() {
+        return engine::Instantiate(*engine::Assets::Load<T>("Parts/" + engine::TypeName<T>()), &screen);
     }
 
     ScreenRig rig;
@@ -46,7 +46,7 @@ TEST_F(Widgets, ACountdownEndsAfterItsSeconds) {
 
 TEST_F(Widgets, AnEventButtonGoesFromItsStartToItsEnd) {
     rig.play.WaitUntil([task = ServiceTime::Init()] { return !task.IsRunning(); });
-    auto& button = Make<ItemButtonEvent>("EventButton");
+    auto& button = Make<ItemButtonEvent>();
     button.textId = TextId::Event_TabSurvival;
     const std::int64_t now = ServiceTime::CurrentUnixTime();
     button.SetData({.date_time_start = now + 5, .date_time_end = now + 10});
@@ -59,7 +59,7 @@ TEST_F(Widgets, AnEventButtonGoesFromItsStartToItsEnd) {
 }
 
 TEST_F(Widgets, PageNumbersMoveAlongWithThePage) {
-    auto& pager = Make<ItemPages>("Pager");
+    auto& pager = Make<ItemPages>();
     std::string pages;
     ItemPages::OnChanged().Add(&screen, [&](int page) { pages += std::to_string(page); });
     auto numbers = [&] {
@@ -85,7 +85,7 @@ TEST_F(Widgets, PageNumbersMoveAlongWithThePage) {
 }
 
 TEST_F(Widgets, TheLastPageMayBePartlyFilled) {
-    auto& pager = Make<PageUIComponent>("Pages");
+    auto& pager = Make<PageUIComponent>();
     std::string pages;
     pager.OnChangePage.Add(&screen, [&](int page) { pages += std::to_string(page); });
     pager.OpenWithParam(25);
@@ -98,6 +98,22 @@ TEST_F(Widgets, TheLastPageMayBePartlyFilled) {
     EXPECT_EQ(pages, "01201202");
     pager.OpenWithParam(11);
     EXPECT_EQ(pager.GetAllInChildren<ItemUIPageIndex>().size(), 2u);
+}
+
+TEST_F(Widgets, OfManyPagesTheOneThatIsShownIsInSight) {
+    auto& pager = Make<PageUIComponent>();
+    pager.OpenWithParam(320);
+    rig.play.Run(0.1);
+    rig.play.Hides("32");
+    rig.play.Tap("btnBack");
+    rig.play.Run(0.1);
+    rig.play.Tap("32");
+    rig.play.Tap("btnNext");
+    rig.play.Run(0.1);
+    rig.play.Tap("1");
+    pager.Close();
+    pager.Open();
+    rig.play.Hides("1");
 }
 
 TEST_F(Widgets, ABarSlidesInOrRunsFullFirst) {

@@ -34,7 +34,7 @@ void ChapterCard::Reload() {
     txtProgress->text = fmt::format("{}/{}", reached, floors);
     sldProgress->max = static_cast<float>(floors);
     sldProgress->SetValueSilently(static_cast<float>(reached));
-    txtPrice->text = fmt::format("<sprite=flash>{}   {}", latest->EnergyPlayCost, latest->Name);
+    txtPrice->text = fmt::format("<sprite=flash>{}   {}", latest->PlayCostItemAmount, latest->Name);
 }
 
 } // namespace game
