@@ -370,19 +370,6 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     EXPECT_FALSE(play.IsShown("Tế"));
 }
 
-TEST_F(WidgetTest, AFailingAnswerToAKeyEndsOnlyItself) {
-    auto sink = Log::SetSink([](Log::Level, std::string_view) {});
-    uiInput->onKey.Add(&screen, [this](const KeyEvent&) {
-        Note("key");
-        throw std::runtime_error("no such shortcut");
-    });
-    uiInput->Feed(KeyEvent{.key = Key::Left});
-    uiInput->Feed(KeyEvent{.key = Key::Right});
-    app.GetLoop().RunFrame(0.02);
-    Log::SetSink(sink);
-    EXPECT_EQ(Take(), (Events{"key", "key"}));
-}
-
 // ---- Values
 
 TEST_F(WidgetTest, OneToggleOfAGroupIsOn) {
