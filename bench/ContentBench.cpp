@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int fileCount = 400; // subjects, such as a hero with its spells
+constexpr int fileCount = 1100; // subjects, such as a hero with its spells
 constexpr int rowsPerFile = 100;
 
 std::string MakeFile(int file) {
@@ -46,7 +46,7 @@ public:
 
 game::ContentManager& Load(const LargeGame& large) {
     game::AddContentClasses(engine::Classes::Current());
-    engine::Assets::AddFolder(large.folder);
+    engine::Assets::UseOnly(large.folder); // the game's own rows have some of the same ids
     auto& content = engine::SceneObject::Create("Content").AddComponent<game::ContentManager>();
     engine::App::Current().GetLoop().RunFrame(0.01);
     return content;
@@ -65,7 +65,7 @@ BENCHMARK(LoadContentOfALargeGame)->Unit(benchmark::kMillisecond);
 void FindRow(benchmark::State& state) {
     LargeGame large;
     engine::App app({.virtualTime = true});
-    Load(large);
+    if (!Load(large).Initialized()) state.SkipWithError("the content did not load");
     unsigned id = 0;
     for (auto _ : state) {
         id = (id + 7919) % (fileCount * rowsPerFile);

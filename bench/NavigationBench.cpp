@@ -33,8 +33,10 @@ private:
     std::mt19937 random{3};
 };
 
+/// The argument: every how many frames something breaks and something else is put up; 0 for never.
 void FiftyAgentsChaseAHero(benchmark::State& state) {
     constexpr float frame = 1.0f / 60;
+    auto crate = [](glm::vec2 place) { return GroundShape{.center = place, .halfSize = {1, 1}}; };
     Arena arena;
     std::vector<Walker> agents(50);
     Crowd crowd;
@@ -43,8 +45,14 @@ void FiftyAgentsChaseAHero(benchmark::State& state) {
         crowd.Add(agent);
     }
     float time = 0;
+    int frames = 0;
+    auto crateId = arena.grid.Add(crate(arena.AnyPlace()));
     for (auto _ : state) {
         time += frame;
+        if (state.range(0) && ++frames % state.range(0) == 0) {
+            arena.grid.Remove(crateId);
+            crateId = arena.grid.Add(crate(arena.AnyPlace()));
+        }
         glm::vec2 hero{30 + 20 * std::sin(time * 0.2f), 30 + 20 * std::sin(time * 0.27f + 1)};
         for (Walker& agent : agents) agent.SetDestination(hero);
         crowd.Step(arena.grid, frame);
@@ -62,5 +70,5 @@ void PathAcrossTheArena(benchmark::State& state) {
 
 } // namespace
 
-BENCHMARK(FiftyAgentsChaseAHero)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FiftyAgentsChaseAHero)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 BENCHMARK(PathAcrossTheArena)->Unit(benchmark::kMicrosecond);

@@ -34,9 +34,11 @@ void Animator::SetController(Ref<AnimatorController> newController) {
         if (old != oldParameters.end()) parameter.value = old->value;
     }
 
+    constexpr int mostLayers = 8;
     states = controller->states;
     for (int i = 0; i < static_cast<int>(states.size()); ++i) {
-        const AnimationState& state = states[i];
+        AnimationState& state = states[i];
+        state.layer = std::clamp(state.layer, 0, mostLayers - 1);
         starterOf.push_back(const_cast<Parameter*>(Find(state.name)));
         speedOf.push_back(Find(state.name + "_speed"));
         if (state.layer >= static_cast<int>(layers.size())) layers.resize(state.layer + 1);

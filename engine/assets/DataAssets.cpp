@@ -72,21 +72,23 @@ void DataAssets::AddFolder(const File& file, JsonReader& reader, const std::stri
 }
 
 void DataAssets::AddEntry(const File& file, std::string path, std::size_t position) {
-    auto known = byPath.find(path);
-    if (known != byPath.end()) {
-        known->second->file = &file;
-        known->second->position = position;
+    Entry& entry = entries.emplace_back(std::move(path), &file, position);
+    auto [known, isNew] = byPath.try_emplace(entry.path, &entry);
+    if (isNew) {
+        byFolder[FolderOf(entry.path)].push_back(&entry);
         return;
     }
-    Entry& entry = entries.emplace_back(std::move(path), &file, position);
-    byPath[entry.path] = &entry;
+    known->second->file = &file;
+    known->second->position = position;
+    entries.pop_back();
 }
 
 std::vector<std::string> DataAssets::List(std::string_view folder) const {
     std::vector<std::string> found;
-    for (const Entry& entry : entries) {
-        bool isBelow = folder.empty() || (entry.path.starts_with(folder) && entry.path[folder.size()] == '/');
-        if (isBelow) found.push_back(entry.path);
+    for (const auto& [name, assets] : byFolder) {
+        bool isBelow = name.starts_with(folder) && (name.size() == folder.size() || name[folder.size()] == '/');
+        if (!isBelow && !folder.empty()) continue;
+        for (const Entry* entry : assets) found.push_back(entry->path);
     }
     return found;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
+#include "engine/data/OrderedMap.h"
 
 #include <deque>
 #include <filesystem>
@@ -25,7 +26,7 @@ public:
 
     DataAsset* Load(std::string_view path);
     bool Has(std::string_view path) const { return byPath.contains(path); }
-    /// The paths of all assets below a folder, in the order of files and of their contents.
+    /// The paths of all assets below a folder, in the order of files and of their contents; those of subfolders apart.
     std::vector<std::string> List(std::string_view folder) const;
     /// Makes an asset that stands within another one, in place of a reference.
     DataAsset* ReadInline(JsonReader& reader, const ReferenceAccess& wanted);
@@ -50,6 +51,7 @@ private:
     std::deque<File> files;
     std::deque<Entry> entries;
     std::unordered_map<std::string_view, Entry*> byPath;
+    OrderedMap<std::string, std::vector<const Entry*>> byFolder;
     std::vector<DataAsset*> made;
 };
 

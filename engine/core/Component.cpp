@@ -17,7 +17,10 @@ Transform& Component::GetTransform() const { return object->GetTransform(); }
 const std::string& Component::Name() const { return object->Name(); }
 
 void Component::CallOnce(const char* name, void (Component::*hook)()) {
-    LastingReferences lasting(object->PooledWith());
+    // What was added to a pooled object later goes into the pool with it.
+    const SceneObject* part = object.Get();
+    while (part->parent && !part->IsPooled()) part = part->parent;
+    OnceInAllLives once(*part);
     Call(name, hook);
 }
 

@@ -46,6 +46,8 @@ public:
     void SetEnabled(bool enabled);
     /// Switched on, and so is everything above it.
     bool IsActive() const { return isActive; }
+    /// Destroyed, alone or with its object, even if it can still be read until the end of the frame.
+    bool IsGoing() const;
 
     // Shortcuts to the object's own searches.
     template <class T> T* GetComponent() const;
@@ -78,8 +80,7 @@ private:
     void Activate();
     void Deactivate();
     void SayGoodbye();
-    bool IsGoing() const;
-    /// For hooks that are never repeated: what a pooled object remembers of its parts there stays good.
+    /// For hooks that no later life of a pooled object runs again.
     void CallOnce(const char* name, void (Component::*hook)());
     void LogFailure(const char* name, const std::exception& error);
 

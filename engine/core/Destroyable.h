@@ -21,44 +21,27 @@ public:
     /// A reference made before the first life of a pooled object serves all its lives.
     static constexpr std::uint32_t everyLife = 0;
 
-    /// The object that lies in the pool: this one, or the one that it is a part of. None if it was never pooled.
-    const Anchor* PooledWith() const { return pooledWith; }
-
 private:
     friend class Destroyable;
     friend class LifeRef;
-    std::uint32_t LifeOfNewReference() const;
+    friend class OnceInAllLives;
+
+    std::uint32_t LifeToReferTo() const { return pooled && pooled == inMaking ? everyLife : life; }
+
+    /// The pooled object whose parts are running a hook that no later life will run again.
+    static inline thread_local const Destroyable* inMaking = nullptr;
 
     Destroyable* object = nullptr;
+    const Destroyable* pooled = nullptr; // the pooled object that it is part of
     std::uint32_t life = everyLife;
     std::uint32_t references = 1;
-    const Anchor* pooledWith = nullptr;
 };
-
-/// While it lives, references to the parts of one pooled object serve all their lives: for hooks that run only once.
-class LastingReferences {
-public:
-    explicit LastingReferences(const Anchor* pooledObject) : before(std::exchange(pooled, pooledObject)) {}
-    ~LastingReferences() { pooled = before; }
-    LastingReferences(const LastingReferences&) = delete;
-    LastingReferences& operator=(const LastingReferences&) = delete;
-
-private:
-    friend class Anchor;
-    static inline thread_local const Anchor* pooled = nullptr;
-    const Anchor* before;
-};
-
-inline std::uint32_t Anchor::LifeOfNewReference() const {
-    bool lasts = life != everyLife && pooledWith && pooledWith == LastingReferences::pooled;
-    return lasts ? everyLife : life;
-}
 
 /// Says whether an object still lives the life in which this was made. The untyped part of every `Ref`.
 class LifeRef {
 public:
     LifeRef() = default;
-    explicit LifeRef(Anchor* anchor) : LifeRef(anchor, anchor ? anchor->LifeOfNewReference() : 0) {}
+    explicit LifeRef(Anchor* anchor) : LifeRef(anchor, anchor ? anchor->LifeToReferTo() : 0) {}
     /// Ends with the present life in any case.
     static LifeRef ToPresentLife(Anchor& anchor) { return LifeRef(&anchor, anchor.life); }
     LifeRef(const LifeRef& other) : anchor(other.anchor), life(other.life) {
@@ -99,6 +82,7 @@ public:
 
     bool IsDestroyed() const { return anchor->object == nullptr; }
     Anchor* GetAnchor() const { return anchor; }
+    bool IsPooled() const { return anchor->pooled != nullptr; }
 
     /// Ends every task that belongs to this object as cancelled.
     void EndTasks() { waits.CancelAll(); }
@@ -106,9 +90,13 @@ public:
 protected:
     /// From here on all references are empty, and its tasks end at their next step or with `EndTasks`.
     void MarkDestroyed() { anchor->object = nullptr; }
-    /// Begins another life of a pooled object: references and tasks of the last one end. Parts of a larger object are
-    /// pooled with that.
-    void BeginNewLife(const Destroyable* pooledWith = nullptr);
+    /// Begins another life of a pooled object: references and tasks of the last one end.
+    void BeginNewLife();
+    /// The same for a part of a pooled object.
+    void BeginNewLife(const Destroyable& whole) {
+        if (!anchor->pooled) anchor->pooled = &whole;
+        BeginNewLife();
+    }
     /// For the owner of an object made with `new`: frees the memory as soon as no task holds it.
     void Release() {
         if (--holds == 0) delete this;
@@ -117,11 +105,24 @@ protected:
 private:
     friend class PromiseBase;
     friend class Wait;
+    friend class OnceInAllLives;
     template <class T> friend class Hold;
 
     Anchor* anchor = new Anchor;
     std::uint32_t holds = 1; // the owner's
     WaitRing waits;
+};
+
+/// For hooks that run only once: as long as this stands, the parts of one pooled object refer to each other for all its
+/// lives.
+class OnceInAllLives {
+public:
+    explicit OnceInAllLives(const Destroyable& part) : before(std::exchange(Anchor::inMaking, part.anchor->pooled)) {}
+    ~OnceInAllLives() { Anchor::inMaking = before; }
+    OnceInAllLives(const OnceInAllLives&) = delete;
+
+private:
+    const Destroyable* before;
 };
 
 /// Keeps an object's memory beyond its end, for code that runs inside it.

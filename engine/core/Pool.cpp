@@ -21,10 +21,10 @@ SceneObject& Pool::Take(SceneObject* parent) {
 }
 
 void Pool::GiveBack(SceneObject& object) {
+    object.SetActive(false); // first, since what it does then may bring it back, too
     for (auto& other : resting) {
         if (other == &object) throw std::logic_error(fmt::format("'{}' is back in its pool already", object.Name()));
     }
-    object.SetActive(false);
     object.BeginNewLifeBelow();
     if (!object.IsGoing()) resting.emplace_back(&object);
 }

@@ -31,6 +31,7 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent) SetScene(*newParent->scene);
     Siblings().push_back(this);
     transform.Changed();
+    ForEachBelow([](SceneObject& object) { object.transform.TellOfNewParents(); });
     if (keepWorldPlace) transform.SetPose(position, rotation);
     UpdateActive();
 }
@@ -141,17 +142,9 @@ void SceneObject::Attach(Component& component, std::uint8_t hooks) {
 
 void SceneObject::BeginNewLifeBelow() {
     ForEachBelow([this](SceneObject& object) {
-        object.BeginNewLife(this);
-        for (std::size_t i = 0; i < object.components.size(); ++i) object.components[i]->BeginNewLife(this);
+        object.BeginNewLife(*this);
+        for (std::size_t i = 0; i < object.components.size(); ++i) object.components[i]->BeginNewLife(*this);
     });
-}
-
-const Anchor* SceneObject::PooledWith() const {
-    // What was added to a pooled object meanwhile goes into the pool with it.
-    for (const SceneObject* object = this; object; object = object->parent) {
-        if (object->GetAnchor()->PooledWith()) return object->GetAnchor()->PooledWith();
-    }
-    return nullptr;
 }
 
 bool SceneObject::IsGoing() const {

@@ -102,7 +102,6 @@ private:
     ~SceneObject() override = default;
 
     std::vector<SceneObject*>& Siblings() const;
-    const Anchor* PooledWith() const;
     void SetScene(Scene& newScene);
     void UpdateActive();
     void SpreadActive(std::vector<Hold<Component>>& changed);

@@ -107,9 +107,8 @@ Destroyable::~Destroyable() {
     if (--anchor->references == 0) delete anchor;
 }
 
-void Destroyable::BeginNewLife(const Destroyable* pooledWith) {
+void Destroyable::BeginNewLife() {
     ++anchor->life;
-    anchor->pooledWith = pooledWith ? pooledWith->anchor : anchor;
     EndTasks();
 }
 

@@ -100,6 +100,10 @@ void Transform::TellWatchers() {
     for (TransformWatcher* watcher = watchers; watcher; watcher = watcher->next) watcher->OnMoved();
 }
 
+void Transform::TellOfNewParents() {
+    for (TransformWatcher* watcher = watchers; watcher; watcher = watcher->next) watcher->OnNewParents();
+}
+
 void Transform::Changed() {
     // A known place implies known places above it, so nothing below depends on an unknown one.
     if (!isWorldKnown) return;

@@ -12,6 +12,8 @@ class SceneObject;
 class TransformWatcher {
 public:
     virtual void OnMoved() = 0;
+    /// The object lies below others than before.
+    virtual void OnNewParents() {}
 
 protected:
     ~TransformWatcher() = default;
@@ -65,6 +67,7 @@ private:
     const Transform* Parent() const;
     void Changed();
     void TellWatchers();
+    void TellOfNewParents();
 
     SceneObject& object;
     TransformWatcher* watchers = nullptr;

@@ -27,7 +27,7 @@ void Crowd::Step(const NavigationGrid& grid, float time) {
 }
 
 void Crowd::Plan(const NavigationGrid& grid, float time) {
-    constexpr int mostSearches = 4;
+    constexpr int mostSearches = 3;
     int searches = 0;
     size_t first = firstToPlan;
     for (size_t i = 0; i < walkers.size(); ++i) {

@@ -6,18 +6,6 @@
 
 namespace engine {
 
-glm::vec2 GroundShape::ToLocal(glm::vec2 point) const {
-    glm::vec2 offset = point - center;
-    return {glm::dot(offset, side), glm::dot(offset, glm::vec2(-side.y, side.x))};
-}
-
-float GroundShape::DistanceTo(glm::vec2 point) const {
-    glm::vec2 beyond = glm::abs(ToLocal(point)) - halfSize;
-    float outside = glm::length(glm::max(beyond, glm::vec2(0)));
-    float inside = std::min(std::max(beyond.x, beyond.y), 0.0f);
-    return outside + inside - radius;
-}
-
 Clearance GroundShape::ClearanceOf(glm::vec2 point) const {
     glm::vec2 local = ToLocal(point);
     glm::vec2 beyond = glm::abs(local) - halfSize;

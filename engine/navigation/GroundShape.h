@@ -1,4 +1,6 @@
 #pragma once
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
 #include <glm/vec2.hpp>
 
 namespace engine {
@@ -16,13 +18,21 @@ struct GroundShape {
     glm::vec2 halfSize{0};
     float radius = 0;
 
-    float DistanceTo(glm::vec2 point) const;
+    /// Asked thousands of times a frame.
+    float DistanceTo(glm::vec2 point) const {
+        glm::vec2 beyond = glm::abs(ToLocal(point)) - halfSize;
+        bool isAtCorner = beyond.x > 0 && beyond.y > 0;
+        return (isAtCorner ? glm::length(beyond) : glm::max(beyond.x, beyond.y)) - radius;
+    }
     Clearance ClearanceOf(glm::vec2 point) const;
     /// Half the size of the upright rectangle around the shape.
     glm::vec2 Reach() const;
 
 private:
-    glm::vec2 ToLocal(glm::vec2 point) const;
+    glm::vec2 ToLocal(glm::vec2 point) const {
+        glm::vec2 offset = point - center;
+        return {glm::dot(offset, side), glm::dot(offset, glm::vec2(-side.y, side.x))};
+    }
 };
 
 } // namespace engine

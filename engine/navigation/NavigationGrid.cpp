@@ -8,11 +8,16 @@
 #include <cmath>
 
 namespace engine {
+namespace {
+
+constexpr float toCorner = 0.71f; // from the middle of a cell, in cell sizes
+
+} // namespace
 
 NavigationGrid::NavigationGrid(const Area& area)
     : area(area), columns(static_cast<int>((area.high.x - area.low.x) / area.cellSize + tolerance) + 1),
       rows(static_cast<int>((area.high.y - area.low.y) / area.cellSize + tolerance) + 1), distances(columns * rows),
-      obstacles(columns * rows) {
+      obstacles(columns * rows), versions(columns * rows) {
     for (int cell = 0; cell < columns * rows; ++cell) Measure(cell);
 }
 
@@ -39,7 +44,7 @@ void NavigationGrid::ForEachCellAround(const GroundShape& shape, Visit visit) {
     glm::vec2 reach = shape.Reach() + farthest + area.cellSize;
     int first = CellAt(shape.center - reach);
     int last = CellAt(shape.center + reach);
-    float nearEnough = farthest + area.cellSize * 0.71f; // to the cell's corners
+    float nearEnough = farthest + area.cellSize * toCorner;
     for (int row = first / columns; row <= last / columns; ++row) {
         for (int column = first % columns; column <= last % columns; ++column) {
             int cell = row * columns + column;
@@ -58,25 +63,30 @@ NavigationGrid::ObstacleId NavigationGrid::Add(const GroundShape& shape) {
         freeIds.pop_back();
         shapes[id] = shape;
     }
-    ForEachCellAround(shape, [&](int cell) {
-        obstacles[cell].push_back(id);
-        distances[cell] = std::min(distances[cell], shape.DistanceTo(MiddleOf(cell)));
-    });
     version = NewVersion();
+    ForEachCellAround(shape, [&](int cell) {
+        float distance = shape.DistanceTo(MiddleOf(cell));
+        auto& around = obstacles[cell];
+        auto place = std::ranges::upper_bound(around, distance, {}, &NearObstacle::distance);
+        around.insert(place, {id, distance});
+        Measure(cell);
+    });
     return id;
 }
 
 void NavigationGrid::Remove(ObstacleId id) {
+    version = NewVersion();
     ForEachCellAround(shapes[id], [&](int cell) {
-        std::erase(obstacles[cell], id);
+        std::erase_if(obstacles[cell], [id](const NearObstacle& obstacle) { return obstacle.id == id; });
         Measure(cell);
     });
     freeIds.push_back(id);
-    version = NewVersion();
 }
 
 void NavigationGrid::Measure(int cell) {
-    distances[cell] = DistanceAt(MiddleOf(cell));
+    float nearest = obstacles[cell].empty() ? farthest : std::min(farthest, obstacles[cell].front().distance);
+    distances[cell] = std::min(nearest, DistanceToEdge(MiddleOf(cell)));
+    versions[cell] = version;
 }
 
 float NavigationGrid::DistanceToEdge(glm::vec2 point) const {
@@ -86,7 +96,11 @@ float NavigationGrid::DistanceToEdge(glm::vec2 point) const {
 
 float NavigationGrid::DistanceAt(glm::vec2 point) const {
     float distance = std::min(DistanceToEdge(point), farthest);
-    for (ObstacleId id : obstacles[CellAt(point)]) distance = std::min(distance, shapes[id].DistanceTo(point));
+    for (const NearObstacle& obstacle : obstacles[CellAt(point)]) {
+        bool mayBeNearer = obstacle.distance - area.cellSize * toCorner < distance;
+        if (!mayBeNearer) break; // nor may those that follow
+        distance = std::min(distance, shapes[obstacle.id].DistanceTo(point));
+    }
     return distance;
 }
 
@@ -95,8 +109,8 @@ Clearance NavigationGrid::ClearanceAt(glm::vec2 point) const {
     GroundShape inside{.center = middle, .halfSize = (area.high - area.low) * 0.5f};
     Clearance edge = inside.ClearanceOf(point);
     Clearance nearest{-edge.distance, -edge.away};
-    for (ObstacleId id : obstacles[CellAt(point)]) {
-        Clearance found = shapes[id].ClearanceOf(point);
+    for (const NearObstacle& obstacle : obstacles[CellAt(point)]) {
+        Clearance found = shapes[obstacle.id].ClearanceOf(point);
         if (found.distance < nearest.distance) nearest = found;
     }
     return nearest;
@@ -107,21 +121,25 @@ bool NavigationGrid::IsFree(glm::vec2 from, glm::vec2 to, float radius) const {
     if (!IsWalkable(to, radius)) return false;
     float length = glm::distance(from, to);
     glm::vec2 direction = length > 0 ? (to - from) / length : glm::vec2(0);
-    for (float travelled = 0;;) {
-        // Nothing is nearer than this, so the way is free for at least as long.
-        float spare = DistanceAt(from + direction * travelled) - radius;
-        if (!(spare >= -tolerance)) return false;
+    float spare = DistanceAt(from) - radius;
+    for (float travelled = 0; spare >= -tolerance;) {
         if (travelled >= length) return true;
+        // Nothing is nearer than this, so the way is free for at least as long.
         travelled = std::min(length, travelled + std::max(spare, shortestStep));
+        glm::vec2 here = from + direction * travelled;
+        spare = distances[CellAt(here)] - area.cellSize * toCorner - radius;
+        if (spare < shortestStep) spare = DistanceAt(here) - radius;
     }
+    return false;
 }
 
-bool NavigationGrid::CanStep(int from, int to, float length, float radius) const {
-    if (distances[to] < radius) return false;
+bool NavigationGrid::CanStep(int cell, int neighbour, float radius) const {
+    constexpr float diagonal = 1.41421356f;
+    if (distances[cell] < radius || distances[neighbour] < radius) return false;
     // An obstacle between the two would be near to one of them.
-    if (distances[from] + distances[to] >= length + 2 * radius) return true;
+    if (distances[cell] + distances[neighbour] >= area.cellSize * diagonal + 2 * radius) return true;
     // Both directions must give the same answer.
-    return IsFree(MiddleOf(std::min(from, to)), MiddleOf(std::max(from, to)), radius);
+    return IsFree(MiddleOf(std::min(cell, neighbour)), MiddleOf(std::max(cell, neighbour)), radius);
 }
 
 std::optional<glm::vec2> NavigationGrid::FindWalkable(glm::vec2 point, float radius, float maxDistance) const {

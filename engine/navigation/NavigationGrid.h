@@ -43,16 +43,23 @@ public:
     glm::vec2 MiddleOf(int cell) const;
     /// Distance from the middle of a cell to the next obstacle.
     float DistanceOf(int cell) const { return distances[cell]; }
-    /// Calls `visit(cell, distance)` for the up to eight cells around.
-    template <class Visit>
-    void ForEachNeighbour(int cell, Visit visit) const;
-    /// Whether somebody gets from the middle of a cell to that of a neighbour, `length` away.
-    bool CanStep(int from, int to, float length, float radius) const;
+    int Columns() const { return columns; }
+    /// Whether somebody gets from the middle of a cell to that of a neighbour, and back.
+    bool CanStep(int cell, int neighbour, float radius) const;
     /// Changes with each obstacle that comes or goes, and differs from that of all other grids.
     uint32_t Version() const { return version; }
+    /// That of the last change around a cell.
+    uint32_t VersionOf(int cell) const { return versions[cell]; }
+    /// Tells grids apart.
+    uint32_t Number() const { return number; }
 
 private:
     static constexpr float tolerance = 0.01f;
+
+    struct NearObstacle {
+        ObstacleId id;
+        float distance; // from the middle of the cell
+    };
 
     template <class Visit>
     void ForEachCellAround(const GroundShape& shape, Visit visit);
@@ -65,25 +72,13 @@ private:
     Area area;
     int columns;
     int rows;
-    std::vector<float> distances;                   // of the cells
-    std::vector<std::vector<ObstacleId>> obstacles; // near enough to matter anywhere in the cell
+    std::vector<float> distances;                     // of the cells
+    std::vector<std::vector<NearObstacle>> obstacles; // that may matter anywhere in the cell, the nearest first
     std::vector<GroundShape> shapes;
     std::vector<ObstacleId> freeIds;
-    uint32_t version = NewVersion();
+    uint32_t number = NewVersion();
+    uint32_t version = number;
+    std::vector<uint32_t> versions; // of the cells
 };
-
-template <class Visit>
-void NavigationGrid::ForEachNeighbour(int cell, Visit visit) const {
-    constexpr float diagonal = 1.41421356f;
-    int column = cell % columns;
-    int row = cell / columns;
-    for (int toRow = std::max(row - 1, 0); toRow <= std::min(row + 1, rows - 1); ++toRow) {
-        for (int toColumn = std::max(column - 1, 0); toColumn <= std::min(column + 1, columns - 1); ++toColumn) {
-            if (toRow == row && toColumn == column) continue;
-            bool isDiagonal = toRow != row && toColumn != column;
-            visit(toRow * columns + toColumn, area.cellSize * (isDiagonal ? diagonal : 1));
-        }
-    }
-}
 
 } // namespace engine

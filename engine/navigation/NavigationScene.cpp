@@ -25,9 +25,9 @@ NavigationScene::~NavigationScene() {
     App::Current().GetLoop().onTweens.RemoveAllOf(this);
 }
 
-void NavigationScene::SetGrid(NavigationGrid* newGrid) {
+void NavigationScene::SetGrid(std::shared_ptr<NavigationGrid> newGrid) {
     for (NavigationObstacle* obstacle : obstacles) obstacle->Uncarve();
-    grid = newGrid;
+    grid = std::move(newGrid);
     for (NavigationObstacle* obstacle : obstacles) obstacle->Carve();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/navigation/Crowd.h"
 
+#include <memory>
 #include <vector>
 
 namespace engine {
@@ -19,9 +20,9 @@ public:
     NavigationScene(const NavigationScene&) = delete;
 
     /// None while no surface has been built.
-    NavigationGrid* Grid() const { return grid; }
+    NavigationGrid* Grid() const { return grid.get(); }
     /// Takes the place of the ground before, with all obstacles that stand about.
-    void SetGrid(NavigationGrid* newGrid);
+    void SetGrid(std::shared_ptr<NavigationGrid> newGrid);
 
 private:
     friend class NavigationAgent;
@@ -29,7 +30,7 @@ private:
 
     void Step();
 
-    NavigationGrid* grid = nullptr;
+    std::shared_ptr<NavigationGrid> grid; // also the surface's, which may go first
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;
     Crowd crowd;

@@ -38,9 +38,9 @@ void NavigationSurface::Build() {
         Log::Warning("The navigation surface '{}' finds no level to lie on", Name());
         return;
     }
-    grid.emplace(AreaOf(level));
+    grid = std::make_shared<NavigationGrid>(AreaOf(level));
     AddBlockers(level);
-    NavigationScene::Current().SetGrid(&*grid);
+    NavigationScene::Current().SetGrid(grid);
 }
 
 void NavigationSurface::Update(const glm::vec3& center, const glm::vec3& halfSize) {
@@ -64,7 +64,7 @@ std::optional<glm::vec3> NavigationSurface::FindWalkable(const glm::vec3& point,
 
 void NavigationSurface::OnDisabled() {
     NavigationScene& scene = NavigationScene::Current();
-    if (grid && scene.Grid() == &*grid) scene.SetGrid(nullptr);
+    if (grid && scene.Grid() == grid.get()) scene.SetGrid(nullptr);
     grid.reset();
     blockers.clear();
 }

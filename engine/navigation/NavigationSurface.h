@@ -4,6 +4,7 @@
 #include "engine/navigation/NavigationGrid.h"
 #include "engine/navigation/PathFinder.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -25,7 +26,7 @@ public:
     void Update(const glm::vec3& center, const glm::vec3& halfSize);
 
     /// None before it is built. For searches of one's own.
-    const NavigationGrid* Grid() const { return grid ? &*grid : nullptr; }
+    const NavigationGrid* Grid() const { return grid.get(); }
     /// The point itself, or the next place on the ground where somebody of this radius can stand.
     std::optional<glm::vec3> FindWalkable(const glm::vec3& point, float radius, float maxDistance) const;
 
@@ -44,7 +45,7 @@ private:
     NavigationGrid::Area AreaOf(const std::vector<Collider*>& level) const;
     void AddBlockers(const std::vector<Collider*>& level);
 
-    std::optional<NavigationGrid> grid;
+    std::shared_ptr<NavigationGrid> grid;
     std::vector<Blocker> blockers;
 };
 

@@ -10,9 +10,10 @@
 namespace engine {
 namespace {
 
+constexpr float diagonal = 1.41421356f;
+
 /// Length of the shortest way over the grid if nothing were in the way.
 float WayOverGrid(glm::vec2 from, glm::vec2 to) {
-    constexpr float diagonal = 1.41421356f;
     glm::vec2 offset = glm::abs(to - from);
     return std::max(offset.x, offset.y) + (diagonal - 1) * std::min(offset.x, offset.y);
 }
@@ -57,10 +58,10 @@ GroundPath PathFinder::Find(const NavigationGrid& grid, glm::vec2 from, glm::vec
     int region = connected.Of(*startCell);
     if (!goalCell || connected.Of(*goalCell) != region) {
         int nearest = connected.FindNearest(grid, to, region);
-        Search(grid, *startCell, nearest, radius);
+        Search(grid, connected, *startCell, nearest);
         return {PathStatus::Partial, PullTight(grid, *start, nearest, radius)};
     }
-    Search(grid, *startCell, *goalCell, radius);
+    Search(grid, connected, *startCell, *goalCell);
     GroundPath path{PathStatus::Complete, PullTight(grid, *start, *goalCell, radius)};
     // The last cell only led to the goal, and may not be needed to get there.
     glm::vec2 before = path.corners.size() > 1 ? path.corners[path.corners.size() - 2] : *start;
@@ -81,7 +82,7 @@ const Regions& PathFinder::RegionsFor(const NavigationGrid& grid, float radius) 
 }
 
 /// The goal must be connected with the start. Leaves the way in the nodes.
-void PathFinder::Search(const NavigationGrid& grid, int start, int goal, float radius) {
+void PathFinder::Search(const NavigationGrid& grid, const Regions& connected, int start, int goal) {
     nodes.resize(grid.CellCount());
     open.clear();
     ++search;
@@ -93,11 +94,10 @@ void PathFinder::Search(const NavigationGrid& grid, int start, int goal, float r
         open.pop_back();
         if (cell == goal) return;
         if (std::exchange(nodes[cell].isDone, true)) continue;
-        grid.ForEachNeighbour(cell, [&](int next, float length) {
+        connected.ForEachStep(cell, [&](int next, bool isDiagonal) {
             const Node& node = nodes[next];
-            float cost = nodes[cell].cost + length;
+            float cost = nodes[cell].cost + grid.CellSize() * (isDiagonal ? diagonal : 1);
             if (node.search == search && (node.isDone || node.cost <= cost)) return;
-            if (!grid.CanStep(cell, next, length, radius)) return;
             Offer(next, cell, cost, WayOverGrid(grid.MiddleOf(next), goalMiddle));
         });
     }

@@ -41,7 +41,7 @@ private:
     };
 
     const Regions& RegionsFor(const NavigationGrid& grid, float radius);
-    void Search(const NavigationGrid& grid, int start, int goal, float radius);
+    void Search(const NavigationGrid& grid, const Regions& connected, int start, int goal);
     void Offer(int cell, int cameFrom, float cost, float rest);
     std::vector<glm::vec2> PullTight(const NavigationGrid& grid, glm::vec2 from, int lastCell, float radius) const;
 

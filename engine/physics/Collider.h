@@ -43,6 +43,7 @@ private:
     friend class CollisionCarrier;
 
     void OnMoved() override { ShapeChanged(); }
+    void OnNewParents() override { CarrierChanged(); }
     void CarrierChanged();
     void FindCarrier();
     void ForgetWay();

@@ -12,7 +12,7 @@ struct Contact {
 };
 
 /// Implemented by components that want to know what touches the colliders on their own object; both sides are told.
-/// Stays come with every physics step. A collider that is switched off or destroyed leaves without an exit.
+/// Stays come with every physics step. A collider that is switched off or destroyed leaves at once and without an exit.
 class CollisionListener {
 public:
     virtual void OnTriggerEnter(Collider& other) {}

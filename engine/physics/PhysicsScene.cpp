@@ -120,7 +120,7 @@ void PhysicsScene::Tell(Kind kind, ColliderId to, ColliderId about, const glm::v
         // Looked up anew each time, since any call may end either side.
         Collider* collider = Find(to);
         Collider* other = Find(about);
-        if (!collider || !other) return;
+        if (!collider || !other || collider->IsGoing() || other->IsGoing()) return;
         const auto& components = collider->GetObject().Components();
         if (i >= components.size()) return;
         const Component& component = *components[i];

@@ -44,9 +44,10 @@ std::size_t SampleAt(float seconds) {
     return static_cast<std::size_t>(std::max(0.0f, seconds) * rate);
 }
 
+/// What rings beyond the end comes again at the start, so that music loops without a seam.
 void AddLayer(std::vector<float>& mix, const SoundLayer& layer) {
     std::size_t first = SampleAt(layer.start);
-    std::size_t count = std::min(SampleAt(layer.length), mix.size() - std::min(first, mix.size()));
+    std::size_t count = mix.empty() ? 0 : SampleAt(layer.length);
     float length = std::max(layer.length, 0.001f);
     float phase = 0;
     float smooth = 0;
@@ -66,7 +67,7 @@ void AddLayer(std::vector<float>& mix, const SoundLayer& layer) {
         }
         float rise = std::min(1.0f, time / std::max(layer.attack, 0.001f));
         float end = std::min(1.0f, (length - time) / 0.01f); // no click where it stops
-        mix[first + i] += value * rise * end * std::exp(-layer.fade * share) * layer.volume;
+        mix[(first + i) % mix.size()] += value * rise * end * std::exp(-layer.fade * share) * layer.volume;
     }
 }
 
@@ -172,7 +173,7 @@ void AddTrack(std::vector<float>& mix, const SoundTrack& track, float tempo, flo
     }
 }
 
-/// Two soft repetitions, as in a small hall. Music carries them over to its start, so that it loops without a seam.
+/// Two soft repetitions, as in a small hall. Those of music come again at its start, too.
 void AddEcho(std::vector<float>& mix, float strength, bool wraps) {
     std::vector<float> dry = mix;
     for (auto [seconds, share] : {std::pair{0.083f, 1.0f}, {0.191f, 0.6f}}) {

@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
+#include "engine/data/Values.h"
 #include "engine/sound/SoundClip.h"
 
 #include <AL/al.h>
@@ -23,12 +24,12 @@ constexpr float latestStart = 0.3f; // seconds; a short sound that is ready late
 
 PerApp<Speaker> speaker;
 
-/// Renders clips one after the other on a thread of its own.
-class ClipRenderer {
+/// Renders music, one piece after the other, on a thread of its own.
+class MusicRenderer {
 public:
     using Done = std::function<void(std::vector<std::int16_t> samples)>; // called on that thread
 
-    ~ClipRenderer() {
+    ~MusicRenderer() {
         {
             std::lock_guard guard(lock);
             isEnding = true;
@@ -37,9 +38,11 @@ public:
         if (thread.joinable()) thread.join();
     }
     void Render(const SoundClip& clip, Done done) {
+        auto copy = std::make_unique<SoundClip>(); // the original may change or go meanwhile
+        CopyFields(clip, *copy);
         {
             std::lock_guard guard(lock);
-            waiting.push_back({&clip, std::move(done)});
+            waiting.push_back({std::move(copy), std::move(done)});
             if (!thread.joinable()) thread = std::thread([this] { Run(); });
         }
         changed.notify_all();
@@ -47,7 +50,7 @@ public:
 
 private:
     struct Order {
-        const SoundClip* clip;
+        std::unique_ptr<SoundClip> clip;
         Done done;
     };
     void Run() {
@@ -85,9 +88,9 @@ struct Speaker::Device {
     ALCdevice* card = nullptr;
     ALCcontext* context = nullptr;
     std::vector<ALuint> freeChannels;
-    std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while a clip is being rendered
+    std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while music is being rendered
     std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
-    std::unique_ptr<ClipRenderer> renderer = std::make_unique<ClipRenderer>();
+    std::unique_ptr<MusicRenderer> renderer = std::make_unique<MusicRenderer>();
 
     ~Device() {
         *isOpen = false;
@@ -133,6 +136,7 @@ void Speaker::SetMuted(bool muted) {
 unsigned Speaker::BufferOf(SoundClip& clip) {
     auto [known, isNew] = device->buffers.try_emplace(&clip, 0);
     if (!isNew) return known->second;
+    if (clip.tracks.empty()) return known->second = MakeBuffer(clip.Render()); // takes a millisecond
     Inbox& inbox = App::Current().GetInbox();
     device->renderer->Render(clip, [this, &clip, &inbox, isOpen = device->isOpen](std::vector<std::int16_t> samples) {
         inbox.Post([this, &clip, isOpen, samples = std::move(samples)] {

@@ -30,7 +30,7 @@ private:
     friend class Voice;
     struct Device;
 
-    /// Renders the clip in the background the first time; 0 until that is done.
+    /// Makes the sound the first time; music in the background, and 0 until that is done.
     unsigned BufferOf(SoundClip& clip);
     unsigned TakeChannel();
     void GiveBack(unsigned channel);

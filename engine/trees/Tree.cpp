@@ -85,15 +85,28 @@ void Tree::ForEach(TreeTask& task, const std::function<void(TreeTask&)>& visit) 
 }
 
 TreeResult Tree::Tick() {
+    isTicking = true;
     try {
-        return root->Run();
+        TreeResult result = root->Run();
+        EndTick();
+        return result;
     } catch (...) {
         root->Abort();
+        EndTick();
         throw;
     }
 }
 
+void Tree::EndTick() {
+    isTicking = false;
+    if (std::exchange(mustReset, false)) Reset();
+}
+
 void Tree::Reset() {
+    if (isTicking) {
+        mustReset = true;
+        return;
+    }
     root->Abort();
     ForEach(*root, [](TreeTask& task) { task.OnReset(); });
 }

@@ -48,6 +48,7 @@ public:
 
     /// One step on. A finished tree begins anew with the next tick.
     TreeResult Tick();
+    /// Gives up what is running and begins anew with the next tick. When a step asks for it, this tick ends first.
     void Reset();
     void SetPaused(bool isPaused);
 
@@ -55,9 +56,12 @@ public:
 
 private:
     void ForEach(TreeTask& task, const std::function<void(TreeTask&)>& visit);
+    void EndTick();
 
     TreeVariables variables;
     TreeTaskPtr root;
+    bool isTicking = false;
+    bool mustReset = false;
 };
 
 } // namespace engine

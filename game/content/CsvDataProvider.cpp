@@ -64,7 +64,7 @@ bool SetList(const Type& type, void* list, std::string_view cell) {
 bool SetCell(const Type& type, void* value, std::string_view cell) {
     switch (type.kind) {
     case TypeKind::Text:
-        *static_cast<std::string*>(value) = Without(std::string(cell), "\\r\\n");
+        *static_cast<std::string*>(value) = cell;
         return true;
     case TypeKind::Bool:
         return SetBool(*static_cast<bool*>(value), cell);
@@ -95,10 +95,10 @@ void FillField(const Field& field, std::optional<std::size_t> column, const CsvR
     if (column && *column >= line.cells.size()) {
         throw ContentError(fmt::format("line {} is too short for column {}", line.line, field.name));
     }
-    if (!column || line.cells[*column].empty()) return ClearValue(*field.type, field.In(row));
-    if (!SetCell(*field.type, field.In(row), line.cells[*column])) {
-        throw ContentError(
-            fmt::format("line {}: \"{}\" does not fit column {}", line.line, line.cells[*column], field.name));
+    std::string cell = column ? Without(line.cells[*column], "\\r\\n") : "";
+    if (cell.empty()) return ClearValue(*field.type, field.In(row));
+    if (!SetCell(*field.type, field.In(row), cell)) {
+        throw ContentError(fmt::format("line {}: \"{}\" does not fit column {}", line.line, cell, field.name));
     }
 }
 

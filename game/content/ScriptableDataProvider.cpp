@@ -19,7 +19,7 @@ void ScriptableDataProvider::LoadTable(const TableInfo& info, ContentDataStorage
     RowPointers rows;
     for (const auto& asset : engine::Assets::LoadFolder<engine::DataAsset>(info.folder)) {
         rows.clear();
-        info.kind.rowsOf(*asset, rows);
+        if (!info.kind.rowsOf(*asset, rows)) continue;
         if (!info.onlyIf.empty()) KeepRowsWithFlag(info, info.onlyIf, true, rows);
         if (!info.unless.empty()) KeepRowsWithFlag(info, info.unless, false, rows);
         table.Add(rows);

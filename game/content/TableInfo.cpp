@@ -110,7 +110,9 @@ constexpr RowKind Rows() {
     RowKind kind = KindOf<member>();
     kind.addClass = [](engine::Classes& classes, std::string_view folder) { classes.Add<RowAsset<Row>>(folder); };
     kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
-        if (const auto* row = dynamic_cast<const Row*>(&asset)) rows.push_back(row);
+        const auto* row = dynamic_cast<const Row*>(&asset);
+        if (row) rows.push_back(row);
+        return row != nullptr;
     };
     return kind;
 }
@@ -124,12 +126,13 @@ constexpr RowKind Collections() {
     };
     kind.rowsOf = [](engine::DataAsset& asset, RowPointers& rows) {
         auto* collection = dynamic_cast<Collection*>(&asset);
-        if (!collection) return;
+        if (!collection) return false;
         const engine::Field& entries = engine::TypeOf<Collection>().Fields()[0];
         void* list = entries.In(collection);
         for (std::size_t i = 0; i < entries.type->list->count(list); i++) {
             rows.push_back(entries.type->list->at(list, i));
         }
+        return true;
     };
     return kind;
 }

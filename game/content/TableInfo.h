@@ -35,8 +35,8 @@ struct RowKind {
     AnyTable& (*table)(ContentDataStorage& storage) = nullptr;
     const engine::Type& (*row)() = nullptr;
     void (*addClass)(engine::Classes& classes, std::string_view folder) = nullptr;
-    /// The rows that an asset holds: itself, or the entries of a collection. None when it is something else.
-    void (*rowsOf)(engine::DataAsset& asset, RowPointers& rows) = nullptr;
+    /// Adds the rows that an asset holds: itself, or the entries of a collection. False when it is something else.
+    bool (*rowsOf)(engine::DataAsset& asset, RowPointers& rows) = nullptr;
     std::shared_ptr<void> (*make)() = nullptr;
     void (*onReadFromCsv)(void* row) = nullptr; // of rows whose text form differs
     std::span<const FieldCheck> checks;

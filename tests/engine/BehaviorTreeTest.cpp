@@ -52,11 +52,26 @@ private:
     }
 };
 
+/// Begins its own tree anew, as a blow does that interrupts everything; the second time it lets it be.
+class Startle : public TreeAction {
+public:
+    REFLECT(Startle)
+    TreeResult OnTick() override {
+        if (std::exchange(isSecond, true)) return TreeResult::Success;
+        GetComponent<BehaviorTree>()->Restart();
+        return TreeResult::Success;
+    }
+
+private:
+    bool isSecond = false;
+};
+
 class BehaviorTreeTest : public testing::Test {
 protected:
     BehaviorTreeTest() {
         TreeTasks::Current().Add<Work>();
         TreeTasks::Current().Add<Later>();
+        TreeTasks::Current().Add<Startle>();
     }
     BehaviorTree& Grow(std::string_view json) {
         ReadJson(json, asset);
@@ -90,6 +105,15 @@ TEST_F(BehaviorTreeTest, StepsHearWhatHappensToThem) {
     Tick();
     // A step that runs when the monster goes still hears its end.
     EXPECT_EQ(Diary(), "walk start, walk end, strike start, strike pause, strike end, ");
+}
+
+TEST_F(BehaviorTreeTest, AStepMayBeginTheTreeAnew) {
+    Grow(R"({"root": {"task": "Sequence", "children": [
+        {"task": "Work", "name": "a"}, {"task": "Startle"}, {"task": "Work", "name": "b", "ticks": 2}]}})");
+    Tick();
+    EXPECT_EQ(Diary(), "a awake, b awake, a start, a end, b start, b end, a reset, b reset, ");
+    Tick(2);
+    EXPECT_EQ(Diary(), "a start, a end, b start, b end, ");
 }
 
 TEST_F(BehaviorTreeTest, EveryUserHasItsOwnVariables) {

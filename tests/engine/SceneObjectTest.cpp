@@ -145,10 +145,13 @@ TEST_F(SceneObjectTest, AreFoundByTypeAndInterfaceTheOldestFirst) {
 
 TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     struct Arrow : Component {
+        Ref<Crate> tip;
+        void OnCreated() override { tip = GetComponent<Crate>(); }
         Task<> Fly() { co_await Delay(10); }
     };
     Pool pool([](SceneObject* parent) -> SceneObject& {
         auto& arrow = SceneObject::Create("arrow", {.parent = parent});
+        arrow.AddComponent<Crate>();
         arrow.AddComponent<Arrow>();
         return arrow;
     });
@@ -161,37 +164,7 @@ TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     EXPECT_THROW(pool.GiveBack(object), std::logic_error);
     EXPECT_EQ(&pool.Take(nullptr), &object);
     EXPECT_FALSE(arrow);
-}
-
-TEST_F(SceneObjectTest, APooledObjectKeepsWhatItFoundInHooksThatRunOnce) {
-    struct Flame : Component {
-        Ref<Crate> carrier;
-        void OnCreated() override { carrier = GetInParents<Crate>(); }
-    };
-    struct Arrow : Component {
-        Ref<Crate> tip, shaft;
-        Ref<Flame> flame;
-        void OnCreated() override { tip = GetComponent<Crate>(); }
-        void OnStarted() override {
-            shaft = GetComponent<Crate>();
-            flame = &SceneObject::Create("flame", {.parent = &GetObject()}).AddComponent<Flame>();
-        }
-    };
-    Pool pool([](SceneObject* parent) -> SceneObject& {
-        auto& arrow = SceneObject::Create("arrow", {.parent = parent, .isActive = false});
-        arrow.AddComponent<Crate>();
-        arrow.AddComponent<Arrow>();
-        return arrow;
-    });
-    for (int life = 0; life < 3; ++life) {
-        SceneObject& object = pool.Take(nullptr);
-        object.SetActive(true);
-        Frame();
-        const Arrow& arrow = *object.GetComponent<Arrow>();
-        EXPECT_TRUE(arrow.tip && arrow.shaft && arrow.flame) << life;
-        EXPECT_TRUE(arrow.flame->carrier) << life;
-        pool.GiveBack(object);
-    }
+    EXPECT_TRUE(object.GetComponent<Arrow>()->tip) << "its own parts know each other in every life";
 }
 
 TEST_F(SceneObjectTest, WhatIsDestroyedAndGivenBackInOneFrameIsNotLentAgain) {
@@ -214,6 +187,72 @@ TEST_F(SceneObjectTest, AnObjectMaySwitchItselfOnAgainWhileItIsSwitchedOff) {
     object.SetActive(false);
     EXPECT_TRUE(object.IsActive());
     EXPECT_TRUE(other.IsActive());
+}
+
+TEST_F(SceneObjectTest, WhatAPooledObjectLearnsInHooksThatRunOnceServesAllItsLives) {
+    struct Flame : Component {
+        Ref<Crate> carrier;
+        void OnCreated() override { carrier = GetInParents<Crate>(); }
+    };
+    struct Arrow : Component {
+        Ref<Crate> tip, feather;
+        Ref<Flame> flame;
+        Event<> onHit;
+        int hits = 0;
+        Task<> flight;
+        void OnCreated() override {
+            tip = GetComponent<Crate>();
+            onHit.Add(this, [this] { ++hits; });
+            flight = Fly();
+        }
+        void OnStarted() override {
+            feather = GetInChildren<Crate>();
+            flame = &SceneObject::Create("flame", {.parent = &GetObject()}).AddComponent<Flame>();
+        }
+        Task<> Fly() {
+            try {
+                co_await Delay(10);
+            } catch (const Cancelled&) {
+                co_await Delay(10);
+            }
+        }
+    };
+    Pool pool([](SceneObject* parent) -> SceneObject& {
+        auto& arrow = SceneObject::Create("arrow", {.parent = parent, .isActive = false});
+        arrow.AddComponent<Arrow>();
+        arrow.AddComponent<Crate>();
+        return arrow;
+    });
+    for (int life = 1; life <= 3; ++life) {
+        SceneObject& object = pool.Take(nullptr);
+        object.SetActive(true);
+        Frame();
+        Arrow& arrow = *object.GetComponent<Arrow>();
+        EXPECT_TRUE(arrow.tip) << "in life " << life;
+        EXPECT_TRUE(arrow.feather) << "in life " << life;
+        EXPECT_TRUE(arrow.flame->carrier) << "in life " << life;
+        arrow.onHit.Post();
+        EXPECT_EQ(arrow.hits, life);
+        Ref<Arrow> seen = &arrow;
+        pool.GiveBack(object);
+        EXPECT_FALSE(seen);
+        EXPECT_TRUE(arrow.flight.WasCancelled()) << "tasks belong to one life all the same";
+    }
+}
+
+TEST_F(SceneObjectTest, AnObjectThatGivesItselfBackWhileItGoesIsNotLentTwice) {
+    struct Timid : Component {
+        Pool* home = nullptr;
+        void OnDisabled() override { home->GiveBack(GetObject()); }
+    };
+    Pool pool([](SceneObject* parent) -> SceneObject& {
+        return SceneObject::Create("timid", {.parent = parent, .isActive = false});
+    });
+    SceneObject& object = pool.Take(nullptr);
+    object.AddComponent<Timid>().home = &pool;
+    object.SetActive(true);
+    EXPECT_THROW(pool.GiveBack(object), std::logic_error);
+    EXPECT_EQ(pool.Resting(), 1);
 }
 
 TEST_F(SceneObjectTest, TransformsFollowTheirParents) {

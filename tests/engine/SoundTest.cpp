@@ -79,6 +79,9 @@ TEST_F(SoundTest, ShippedSoundsSoundClean) {
             EXPECT_GT(std::sqrt(power / samples.size()), 150) << clip->Name();
             EXPECT_LT(peak, 26'000) << clip->Name();
             if (clip->tracks.empty()) EXPECT_LT(std::abs(samples.back()), 300) << clip->Name();
+            // Music goes on from its end to its start as smoothly as within.
+            int bend = samples.front() - 2 * samples.back() + samples[samples.size() - 2];
+            EXPECT_LT(std::abs(bend), 150) << clip->Name();
         }
     }
 }

@@ -248,8 +248,8 @@ void Yard::BuildChaser(int number) {
     collider.SetCenter({0, 0.6f, 0});
     NavigationAgent& agent = object.AddComponent<NavigationAgent>();
     agent.speed = 1.6f + 0.1f * static_cast<float>(number % 8);
-    agent.radius = 0.35f;
-    agent.stoppingDistance = 1;
+    agent.radius = 0.5f; // as wide as it looks
+    agent.stoppingDistance = 1.1f;
     agent.turnSpeed = 500;
     Body& body = object.AddComponent<Body>();
     body.onFallen.Add(hero, [this](Body& who) { CountFallen(who); });

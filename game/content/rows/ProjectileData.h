@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/core/Flags.h"
 
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ enum class SpellProjectileFlyType {
 };
 REFLECT_ENUM(SpellProjectileFlyType, Custom, OnDirection, ToDestination, FollowTarget, ByPath, Static,
              FollowIfFoundTarget, ThroughObstacle)
+template <>
+inline constexpr bool isFlags<SpellProjectileFlyType> = true;
 
 enum class ProjectileColliderType { None, Box, Sphere };
 REFLECT_ENUM(ProjectileColliderType, None, Box, Sphere)

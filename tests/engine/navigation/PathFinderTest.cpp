@@ -101,3 +101,26 @@ TEST(PathFinder, NoPathCutsThroughAnObstacle) {
     }
     EXPECT_GT(complete, 200);
 }
+
+TEST(PathFinder, FollowsChangesOfTheGroundAsIfItLookedAnew) {
+    std::mt19937 random(5);
+    auto place = [&] { return glm::vec2(random() % 30, random() % 30); };
+    NavigationGrid grids[]{NavigationGrid({.high = {30, 30}}), NavigationGrid({.high = {30, 30}})};
+    std::vector<NavigationGrid::ObstacleId> crates[2];
+    PathFinder finder;
+    for (int change = 0; change < 400; ++change) {
+        int ground = change / 3 % 2; // one finder serves several
+        NavigationGrid& grid = grids[ground];
+        auto& known = crates[ground];
+        if (known.size() > 25) {
+            grid.Remove(known[change % known.size()]);
+            known.erase(known.begin() + change % known.size());
+        }
+        known.push_back(grid.Add(Box(place(), {1 + random() % 8, 1})));
+        glm::vec2 from = place(), to = place();
+        GroundPath path = finder.Find(grid, from, to, 0.5f);
+        GroundPath anew = PathFinder().Find(grid, from, to, 0.5f);
+        EXPECT_EQ(path.status, anew.status);
+        EXPECT_EQ(path.corners, anew.corners) << "change " << change;
+    }
+}

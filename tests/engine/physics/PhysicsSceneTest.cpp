@@ -126,6 +126,16 @@ TEST_F(PhysicsSceneTest, BothSidesHearWhatTouchesThem) {
     EXPECT_EQ(gateLog.heard, "ESEX") << "gone before its turn came";
 }
 
+TEST_F(PhysicsSceneTest, ADestroyedBulletHitsNobodyElse) {
+    TouchLog& first = MakeGate({0, 0, 0});
+    TouchLog& second = MakeGate({0.5f, 0, 0});
+    TouchLog& bullet = MakeBullet({0, 0, 0}, 0, true);
+    bullet.react = [&] { Destroy(&bullet.GetInParents<Flight>()->GetObject()); };
+    app.GetLoop().RunFrame(3 * Time::physicsStep);
+    EXPECT_EQ(bullet.heard, "E");
+    EXPECT_EQ((first.heard + second.heard).size(), 1u);
+}
+
 TEST_F(PhysicsSceneTest, AFailingListenerKeepsNobodyFromHearing) {
     TouchLog& gate = MakeGate({0, 0, 0});
     TouchLog& second = gate.GetObject().AddComponent<TouchLog>();
@@ -187,6 +197,22 @@ TEST_F(PhysicsSceneTest, PartsOfOneMovingObjectIgnoreEachOther) {
     EXPECT_FLOAT_EQ(hero.GetTransform().Position().x, 3) << "its own shield does not block the mover";
     Step();
     EXPECT_EQ(log.heard, "");
+}
+
+TEST_F(PhysicsSceneTest, WhatIsPickedUpMovesWithItsBearerAndWhatIsPutDownDoesNot) {
+    SceneObject& hero = Make("hero");
+    auto& mover = hero.AddComponent<CharacterMover>();
+    SceneObject& shield = Make("shield", {5, 0, 0});
+    auto& collider = shield.AddComponent<BoxCollider>();
+    Step();
+    EXPECT_FALSE(collider.IsCarried());
+    shield.SetParent(&hero);
+    shield.GetTransform().SetPosition({0.6f, 0, 0});
+    EXPECT_TRUE(collider.IsCarried());
+    mover.Move({2, 0, 0});
+    EXPECT_FLOAT_EQ(hero.GetTransform().Position().x, 2) << "its own shield does not block the mover";
+    shield.SetParent(nullptr);
+    EXPECT_FALSE(collider.IsCarried());
 }
 
 TEST_F(PhysicsSceneTest, LayersByNameDecideWhoMeets) {

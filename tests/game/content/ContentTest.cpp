@@ -41,8 +41,10 @@ TEST(Content, TablesTakeDerivedRowsAndPassOverOtherAssets) {
     engine::Classes::Current().Add<RowAsset<HomingBall>>();
     rig.Add(R"({"Scriptable/GameConfig/ProjectileData": [
         {"class": "HomingBall", "ProjectileID": 26, "Speed": 12, "Turns": 3},
-        {"class": "AccountExpConfig", "Level": 5}]})");
+        {"class": "AccountExpConfig", "Level": 5}],
+        "Scriptable/GameConfig/LevelUpData": [{"class": "AccountExpConfig", "Level": 5}]})");
     ContentManager& content = rig.Load();
+    EXPECT_TRUE(content.Initialized()) << rig.log;
     ASSERT_EQ(content.Storage.ProjectileDatas.Rows().size(), 1u);
     const ProjectileData* row = content.GetProjectileData(26);
     EXPECT_EQ(row->Speed, 12);
@@ -88,6 +90,18 @@ TEST(Content, FloorsBelongToTheirDungeon) {
     EXPECT_TRUE(content.GetAllDungeonFloorConfigs(5).empty());
     EXPECT_TRUE(content.GetDungeonFloorConfig(3, 3));
     EXPECT_FALSE(content.GetDungeonFloorConfig(3, 2));
+}
+
+TEST(Content, ACollectionBelongsToWhatItsFirstRowNames) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/LevelUpData": [
+        {"LevelUpDatas": [{"objUpgradeId": 100}, {"objUpgradeId": 101}]},
+        {"LevelUpDatas": [{"objUpgradeId": 101}]},
+        {"LevelUpDatas": [{"objUpgradeId": 100}]}]})");
+    ContentManager& content = rig.Load();
+    EXPECT_EQ(content.Storage.LevelupData.Find(100).size(), 2u);
+    EXPECT_EQ(content.Storage.LevelupData.Find(101).size(), 1u);
+    EXPECT_FALSE(content.Initialized()); // the third is for the same hero as the first
 }
 
 TEST(Content, OnlyMissingBuffsAreLogged) {
@@ -210,6 +224,7 @@ TEST(ContentCsv, ReadsCellsStrictly) {
     };
     for (const Case& c : std::initializer_list<Case>{{"ID", " 5 ", "5"},
                                                      {"ID", "", "0"},
+                                                     {"ID", "5\\r\\n", "5"},
                                                      {"ID", "1.5", "fails"},
                                                      {"Count", "-1", "fails"},
                                                      {"Glows", "TRUE", "true"},
