@@ -213,8 +213,9 @@ TEST_F(SceneObjectTest, WhatAPooledObjectLearnsInHooksThatRunOnceServesAllItsLiv
             try {
                 co_await Delay(10);
             } catch (const Cancelled&) {
-                co_await Delay(10);
+                // It does not give up, but its time is over.
             }
+            co_await Delay(10);
         }
     };
     Pool pool([](SceneObject* parent) -> SceneObject& {
