@@ -397,6 +397,7 @@ Answer ClaimQuest(Call& call) {
 // Seasons
 
 constexpr int seasonLength = 28; // days
+constexpr int seasonsPerYear = 13;
 
 Answer GetSeasons(Call& call) {
     Season season = call.world.SeasonOf(seasonLength);
@@ -405,7 +406,7 @@ Answer GetSeasons(Call& call) {
                                                  .time_start = date(season.start),
                                                  .time_end = date(season.end),
                                                  .description = "The guild with the most trophies wins.",
-                                                 .name = fmt::format("Season {}", season.number),
+                                                 .name = fmt::format("Season {}", season.number % seasonsPerYear + 1),
                                                  .leaderboard_id = "trophy"}});
 }
 

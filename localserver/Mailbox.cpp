@@ -37,7 +37,8 @@ Answer GetMails(Call& call) {
     }
     ListMailBoxModel page{.offset = call.Query("offset", 0), .limit = call.Query("limit", 30)};
     page.total = static_cast<int>(mails.size());
-    page.data = PageOf(mails, page.offset, page.limit);
+    // The limit counts from the first mail, not from the offset.
+    page.data = PageOf(mails, page.offset, std::max(0, page.limit) - std::max(0, page.offset));
     return Data(page);
 }
 

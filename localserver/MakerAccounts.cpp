@@ -1,3 +1,4 @@
+#include "engine/data/Pattern.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "game/backend/core/AuthenErrorCode.h"
@@ -139,7 +140,8 @@ form{{display:grid;gap:12px;width:300px}}input,button{{font:inherit;padding:10px
 button{{background:#ffc93c}}p{{color:#ff8c8c}}</style>
 <form method="post" action="/sign-in"><h2>{0}</h2><p>{1}</p>
 <input type="hidden" name="type" value="{2}"><input type="hidden" name="redirect_uri" value="{3}">
-<input type="email" name="email" placeholder="E-mail" required>{4}<button>Go on</button></form>)";
+<input type="hidden" name="state" value="{4}">
+<input type="email" name="email" placeholder="E-mail" required>{5}<button>Go on</button></form>)";
 
 constexpr const char* passwordField =
     R"(<input type="password" name="password" placeholder="Password" minlength="6" required>)";
@@ -148,16 +150,18 @@ bool IsSocial(std::string_view type) {
     return type == "APPLE" || type == "GOOGLE" || type == "FACEBOOK";
 }
 
-Answer ShowForm(const std::string& type, const std::string& redirect, std::string_view mistake = "") {
+/// `page` says where the form leads to in the end.
+Answer ShowForm(const std::string& type, const HttpRequest& page, std::string_view mistake = "") {
     std::string title = type == "REGISTER" ? "New account" : type == "FORGOT" ? "New password" : "Sign in";
     if (IsSocial(type)) title += " with " + type;
-    return Page(
-        fmt::format(signInPage, title, mistake, Escape(type), Escape(redirect), IsSocial(type) ? "" : passwordField));
+    return Page(fmt::format(signInPage, title, mistake, Escape(type), Escape(page.Query("redirect_uri")),
+                            Escape(page.Query("state")), IsSocial(type) ? "" : passwordField));
 }
 
 /// Codes only go to the game: by its own links, or to the port on this machine where it waits.
 void CheckRedirect(const std::string& redirect) {
-    if (!redirect.starts_with("nimbara://") && !redirect.starts_with("http://localhost:")) {
+    static const Pattern game("nimbara://.*|http://localhost:\\d+/.*");
+    if (!game.Matches(redirect)) {
         throw Refusal("This address doesn't belong to the game");
     }
 }
@@ -166,21 +170,22 @@ Answer GetSignInUrl(Call& call) {
     std::string redirect = call.request.Query("redirect_uri");
     CheckRedirect(redirect);
     const std::string* host = call.request.headers.Find("Host");
-    std::string url = fmt::format("http://{}/sign-in?type={}&redirect_uri={}", host ? *host : "127.0.0.1",
-                                  PercentEncode(call.request.Query("type")), PercentEncode(redirect));
+    std::string url =
+        fmt::format("http://{}/sign-in?type={}&redirect_uri={}&state={}", host ? *host : "127.0.0.1",
+                    PercentEncode(call.request.Query("type")), PercentEncode(redirect), ToHex(RandomBytes(8)));
     return Whole(Json::Object({{"url", url}}));
 }
 
 Answer ShowSignIn(Call& call) {
-    return ShowForm(call.request.Query("type"), call.request.Query("redirect_uri"));
+    return ShowForm(call.request.Query("type"), call.request);
 }
 
 Answer ShowSignUp(Call& call) {
-    return ShowForm("REGISTER", call.request.Query("redirect_uri"));
+    return ShowForm("REGISTER", call.request);
 }
 
 Answer ShowForgot(Call& call) {
-    return ShowForm("FORGOT", call.request.Query("redirect_uri"));
+    return ShowForm("FORGOT", call.request);
 }
 
 /// The form of a page comes back. Nothing proves that the e-mail address is the player's: there is no mail here.
@@ -191,22 +196,22 @@ Answer SignIn(Call& call) {
     std::string email = form.Query("email");
     std::string password = form.Query("password");
     CheckRedirect(redirect);
-    if (email.empty()) return ShowForm(type, redirect, "Who are you?");
+    if (email.empty()) return ShowForm(type, form, "Who are you?");
     MakerAccount* account = call.world.FindMakerByEmail(email);
     if (type == "REGISTER" || type == "FORGOT") {
-        if (password.size() < shortestPassword) return ShowForm(type, redirect, "The password is too short");
+        if (password.size() < shortestPassword) return ShowForm(type, form, "The password is too short");
         if ((type == "REGISTER") == (account != nullptr)) {
-            return ShowForm(type, redirect, account ? "There is such an account" : "There is no such account");
+            return ShowForm(type, form, account ? "There is such an account" : "There is no such account");
         }
         SetPassword(account ? *account : AddMaker(call.world, email), password);
         account = call.world.FindMakerByEmail(email);
     } else if (IsSocial(type)) {
         if (!account) account = &AddMaker(call.world, email);
     } else if (!account || !SameSecret(HashPassword(password, account->salt), account->password)) {
-        return ShowForm(type, redirect, "The e-mail address or the password is wrong");
+        return ShowForm(type, form, "The e-mail address or the password is wrong");
     }
     std::string code = Sign(call.world, *account, "maker code", codeLife);
-    return Redirect(fmt::format("{}?code={}&state={}", redirect, code, ToHex(RandomBytes(8))));
+    return Redirect(fmt::format("{}?code={}&state={}", redirect, code, PercentEncode(form.Query("state"))));
 }
 
 // Profile and referrals

@@ -50,6 +50,10 @@ Popup* Popup::Get(std::string_view name) {
     return &popup;
 }
 
+void Popup::SetSortingOrder(int order) {
+    (holder ? *holder : GetObject()).GetOrAddComponent<Screen>().sortingOrder = order;
+}
+
 void Popup::OnCreated() {
     BackKey::Listen();
     if (!animIn) animIn = &GetObject().AddComponent<ScaleTransition>();

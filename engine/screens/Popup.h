@@ -29,6 +29,8 @@ public:
     REFLECT_DERIVED(Popup, AnimatedContainer, hidesOnAnyButton, hidesOnBackButton, hidesOnOverlayClick, hasShade)
 
     const std::string& PopupName() const { return popupName; }
+    /// Moves it with its shade above or below other screens; they are at 90.
+    void SetSortingOrder(int order);
 
     void OnCreated() override;
     bool TakeBack() override;

@@ -1,6 +1,7 @@
 #include "game/account/LoginSavedData.h"
 
 #include "engine/core/Log.h"
+#include "engine/device/Preferences.h"
 #include "engine/security/KeyStore.h"
 #include "game/core/storage/LocalSaveManager.h"
 
@@ -27,6 +28,8 @@ LoginSavedData LoginSavedDataHerlper::GetSavedData() {
 }
 
 void LoginSavedDataHerlper::SavedData(LoginSavedData data) {
+    // A record that could not be read was kept aside. It may hold tokens too.
+    if (data.accessToken.empty()) engine::preferences->Remove(std::string(data.GetKey()) + "_unreadable");
     for (auto token : tokens) data.*token = engine::keyStore->Protect(data.*token);
     LocalSaveManager::Save(data);
 }

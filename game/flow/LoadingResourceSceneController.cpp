@@ -144,7 +144,7 @@ void LoadingResourceSceneController::ShowRetryPopup(const std::string& message) 
                                                  .title = "Error",
                                                  .textConfirm = mayRetry ? "Retry" : "Quit",
                                                  .onConfirm = [self = Ref(this)] { self->Retry(); },
-                                                 .isCloseable = false});
+                                                 .mustBeAnswered = true});
     ExtensionUIPopup::SetPopupOverrideSorting(popup);
 }
 

@@ -8,6 +8,7 @@
 #include "game/backend/models/EventModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/WindowEventData.h"
@@ -135,11 +136,11 @@ void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
     GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
         SceneLoadParameters{.SceneType = request.gameplayScene, .ShowLoadingScreen = true}));
     if (request.mode == GameplayModes::Campaign) {
-        Track("all_begin_dungeon");
-        Track("first_begin_dungeon");
+        Track(AttributionCustomEvents::ALL_BEGIN_DUNGEON);
+        Track(AttributionCustomEvents::FIRST_BEGIN_DUNGEON);
     } else if (request.mode == GameplayModes::Adventure) {
-        Track("all_begin_adventure_mode");
-        Track("first_begin_adventure_mode");
+        Track(AttributionCustomEvents::ALL_BEGIN_ADVENTURE);
+        Track(AttributionCustomEvents::FIRST_BEGIN_ADVENTURE);
     }
     Start(APIManager::Data().VmMyInfo->FetchMyInfo());
 }

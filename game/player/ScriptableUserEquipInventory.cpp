@@ -100,7 +100,11 @@ ScriptableUserEquipInventory::Item ScriptableUserEquipInventory::GetEquipByType(
                                                                                 EquipmentType type) {
     if (!hero) return nullptr;
     for (const HeroEquipmentDataModel& worn : hero->equipped) {
-        if (worn.equipment && IsOfType(*worn.equipment, type)) return worn.equipment;
+        if (!worn.equipment) {
+            engine::Log::Error("equipData = null or equipData.equipment = null");
+        } else if (IsOfType(*worn.equipment, type)) {
+            return worn.equipment;
+        }
     }
     return nullptr;
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Http.h"
 #include "engine/security/KeyStore.h"
 #include "game/core/Logger.h"
 #include "game/sdk/KovexSdkSettings.h"
@@ -28,6 +29,16 @@ std::int64_t UnixNow() {
 struct BlockCancel : engine::CancelSource {
     ~BlockCancel() { Cancel(); }
 };
+
+/// A page that leads back to the game repeats the state it was opened with. Without it, the link is somebody else's,
+/// who may want the player to use their account.
+bool IsAnswerOf(const std::string& url, const std::string& redirect_uri, const LinkQuery& answer) {
+    engine::HttpRequest page{.url = url};
+    std::string state = page.Query("state");
+    if (state.empty() || page.Query("redirect_uri") != redirect_uri) return true;
+    auto repeated = answer.find("state");
+    return repeated != answer.end() && engine::PercentDecode(repeated->second) == state;
+}
 
 std::string_view IdOf(const std::shared_ptr<const UserProfile>& profile) {
     return profile ? std::string_view(profile->userId) : std::string_view();
@@ -188,6 +199,7 @@ Task<std::pair<LinkQuery, std::string>> KovexID::RequestUrlAndWaitDeeplink(std::
     if (url.empty()) throw std::runtime_error("Cannot get url!");
     engine::device->OpenUrl(url);
     LinkQuery query = co_await answer.Within(cancel);
+    if (!IsAnswerOf(url, redirect_uri, query)) query.clear();
     co_return std::pair(query, redirect_uri);
 }
 

@@ -78,7 +78,8 @@ public:
     engine::Task<> Forgot(engine::CancelToken cancel = {});
 
 private:
-    /// Opens a page of the service and waits until it leads back to the game, to the second of the results.
+    /// Opens a page of the service and waits until it leads back to the game, to the second of the results. A forged
+    /// answer comes as an empty one.
     engine::Task<std::pair<LinkQuery, std::string>> RequestUrlAndWaitDeeplink(std::string type,
                                                                               engine::CancelToken cancel);
     engine::Task<> Refresh(std::shared_ptr<const TokenData> old);

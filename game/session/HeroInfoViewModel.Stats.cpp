@@ -68,9 +68,9 @@ static std::string Describe(const StatModifier& modifier) {
                       : CharacterDataHelper::GetStatStr(modifier, *stat);
 }
 
-std::map<int, HeroEquipmentSetVerifiedData> HeroInfoViewModel::GetDictSetEquipVerified() const {
+engine::OrderedMap<int, HeroEquipmentSetVerifiedData> HeroInfoViewModel::GetDictSetEquipVerified() const {
     constexpr int fewestPieces = 2;
-    std::map<int, HeroEquipmentSetVerifiedData> sets;
+    engine::OrderedMap<int, HeroEquipmentSetVerifiedData> sets;
     for (auto [id, pieces] : EquipmentDataHelper::GetNumberEquipSetBasedHeroData(*HeroData)) {
         const EquipmentSetData* row = ContentManager::Instance()->Storage.EquipSetDatas.Find(id);
         if (pieces < fewestPieces || !row) continue;

@@ -1,10 +1,10 @@
 #pragma once
+#include "engine/data/OrderedMap.h"
 #include "game/combat/Stat.h"
 #include "game/content/RowTypes.h"
 #include "game/session/ViewModel.h"
 
 #include <cstdint>
-#include <map>
 
 namespace game {
 
@@ -51,9 +51,10 @@ public:
     const NFTSpellPassiveData* PassiveSpellData() const; // only blockchain heroes have one
 
     // The stats that screens show
-    std::vector<Stat> GetBaseStatListCalculated() const;                         // of the hero itself
-    std::vector<Stat> GetFinalStatListCalculated() const;                        // with rarity, level and equipment
-    std::map<int, HeroEquipmentSetVerifiedData> GetDictSetEquipVerified() const; // by set
+    std::vector<Stat> GetBaseStatListCalculated() const;  // of the hero itself
+    std::vector<Stat> GetFinalStatListCalculated() const; // with rarity, level and equipment
+    /// By set, in the order in which the hero wears them.
+    engine::OrderedMap<int, HeroEquipmentSetVerifiedData> GetDictSetEquipVerified() const;
 
     // The hero keeps what it wears, whatever the server answers. These fail when it refuses.
     engine::Task<> PostLevelUpHero();

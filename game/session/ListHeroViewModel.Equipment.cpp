@@ -19,8 +19,6 @@ namespace game {
 
 using engine::Task;
 
-static constexpr std::int32_t inventoryPage = 50;
-
 bool ListHeroViewModel::CheckIsWeaponItem(EquipmentType type) const {
     if (type != EquipmentType::Weapon) return false;
     ToastNew::Show("Can not equip Weapon! You only can swap weapon");
@@ -120,17 +118,22 @@ Task<> ListHeroViewModel::PostUpgradeRarityItem(Item itemEquip, std::vector<std:
         UpgradeRarity(std::move(itemEquip), std::move(burnMatList), std::move(vmHeroInfo), std::move(callBack)));
 }
 
+/// The server has made the upgrade, so that nothing which fails here is a failure of it.
+static Task<> ReloadInventory(std::shared_ptr<EquipmentViewModel> equipment) {
+    try {
+        co_await equipment->GetListEquipmentDataModelAsync();
+    } catch (const std::exception& e) {
+        Logger::LogException(e);
+    }
+}
+
 Task<> ListHeroViewModel::UpgradeRarity(Item item, std::vector<std::int32_t> burnt, Hero hero,
                                         std::function<void(Item)> callBack) {
     ApiLoading loading;
-    auto& equipment = *APIManager::Data().EquipmentViewModel;
-    Item upgraded = co_await equipment.PostRarityUpItem(item->id, std::move(burnt));
+    auto equipment = APIManager::Data().EquipmentViewModel;
+    Item upgraded = co_await equipment->PostRarityUpItem(item->id, std::move(burnt));
     if (!upgraded) throw std::runtime_error("The server sent no item");
-    try {
-        co_await equipment.GetListEquipmentDataModelAsync(0, inventoryPage);
-    } catch (const std::exception& e) {
-        Logger::LogException(e); // the upgrade has succeeded all the same
-    }
+    co_await ReloadInventory(equipment);
     VerifyItemIsEquipped(*item, hero, upgraded);
     if (callBack) callBack(upgraded);
 }

@@ -4,8 +4,10 @@
 #include "engine/core/Loop.h"
 #include "engine/services/Services.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/Logger.h"
+#include "game/session/APIData.h"
 #include "game/session/SessionServices.h"
 
 #include <stdexcept>
@@ -26,6 +28,8 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         auto info = co_await API::APIGame->GetMyInfo(replaced);
         if (!info) throw std::runtime_error("The server sent no profile");
         SetField(myInfo, info, Property::MyInfo);
+        bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;
+        if (!isOfThisLogin) co_return info; // what follows would be done for the next player
         Start(RefreshEnergy(info));
         if (sessionServices->initUserInventory) sessionServices->initUserInventory();
     } catch (const Cancelled&) {

@@ -2,6 +2,7 @@
 #include "game/session/ViewModel.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace game {
 
@@ -41,7 +42,7 @@ private:
 
     std::shared_ptr<DataMyInfo> myInfo;
     engine::CancelSource fetching, waitingForEnergy;
-    std::int32_t refreshedAfter = 0; // the server's last energy update before the last refresh
+    std::optional<std::int32_t> refreshedAfter; // the server's last energy update before the last refresh
 };
 
 } // namespace game

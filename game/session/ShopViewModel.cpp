@@ -108,11 +108,26 @@ Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle i
     co_return purchase;
 }
 
-Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
-    BaseAttributionEventData bought{.eventName = "android_purchase_" + item->GetStoreIapProduct(),
-                                    .value = item->Price};
+static void TrackPurchase(const ShopBundleDataModel& item) {
+    BaseAttributionEventData bought{.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price};
     APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, bought);
+}
 
+Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
+    try {
+        TrackPurchase(*item);
+        co_await RefetchShop();
+        co_await APIManager::Data().VmMyInfo->FetchMyInfo();
+        SpecialExtensionUI::HideApiLoadingScreen();
+        sessionServices->showReward(*item);
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& e) {
+        Logger::LogException(e);
+    }
+}
+
+Task<> ShopViewModel::RefetchShop() {
     auto fetching = FetchShopList();
     engine::CancelToken replaced = fetchingShop.Token();
     try {
@@ -122,9 +137,6 @@ Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     } catch (const std::exception& e) {
         Logger::LogException(e);
     }
-    co_await APIManager::Data().VmMyInfo->FetchMyInfo();
-    SpecialExtensionUI::HideApiLoadingScreen();
-    sessionServices->showReward(*item);
 }
 
 Task<std::vector<OpenBoxReward>> ShopViewModel::PostOpenBoxes(std::string boxId, std::int32_t amount) const {

@@ -60,6 +60,7 @@ private:
     Task<> CompleteStorePurchase(Bundle item, Action callBack);
     Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
     Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);
+    Task<> RefetchShop();
 
     engine::CancelSource fetchingShop;
 };

@@ -13,6 +13,8 @@
 #include "game/backend/models/WorldBossModels.h"
 #include "game/content/AdventureV2Models.h"
 #include "game/sdk/KovexID.h"
+#include "game/session/APIData.h"
+#include "game/session/MailBoxViewModel.h"
 #include "localserver/World.h"
 #include "tests/localserver/ServerRig.h"
 
@@ -73,6 +75,19 @@ TEST(LocalServer, MailsAndQuestsRewardOnce) {
 
     EXPECT_EQ(rig.StatusOf(game.ClaimGiftCode("MANGO")), 200);
     EXPECT_EQ(rig.StatusOf(game.ClaimGiftCode("MANGO")), 400);
+}
+
+TEST(LocalServer, EachPageOfMailsGoesOnWhereTheOneBeforeEnds) {
+    ServerRig rig;
+    int player = rig.LogIn().id;
+    rig.server.Between([&](localserver::World& world) { world.FindAccount(player)->mails.resize(7); });
+    MailBoxViewModel& mails = *APIManager::Data().MailBoxViewModel;
+    std::string sizes;
+    for (int page : {1, 2, 3}) {
+        rig.Wait(mails.GetListMailBox(page, 3));
+        sizes += fmt::format("{} ", mails.ListMailBoxModel.data.size());
+    }
+    EXPECT_EQ(sizes, "3 3 1 ");
 }
 
 TEST(LocalServer, EventsRankPlayersAndRewardThemAtTheirEnd) {
@@ -203,7 +218,9 @@ TEST(LocalServer, AMakerAccountIsMadeOnAPageAndPlaysOnEveryDevice) {
                                                   .body = fields}));
     };
     std::string fields = "email=mai%40orchard.vn&password=mangoes&type=REGISTER&redirect_uri=";
-    EXPECT_EQ(fillIn(fields + "http%3A%2F%2Fevil.example").status, 400) << "codes only go to the game";
+    for (const char* evil : {"http%3A%2F%2Fevil.example", "http%3A%2F%2Flocalhost%3A80%40evil.example%2F"}) {
+        EXPECT_EQ(fillIn(fields + evil).status, 400) << "codes only go to the game";
+    }
     engine::HttpResponse made = fillIn(fields + "nimbara%3A%2F%2Fcallback");
     ASSERT_EQ(made.status, 302);
     EXPECT_TRUE(made.headers.Find("Location")->starts_with("nimbara://callback?code="));

@@ -53,6 +53,7 @@ void InAppPurchaseInstance::OnCreated() {
 Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
     registeredProducts.clear();
     auto add = [this](const std::vector<std::string>& ids, ProductKind kind) {
+        Logger::Log(fmt::format("add product: {}", fmt::join(ids, ", ")));
         for (const std::string& id : ids) registeredProducts.push_back({.id = id, .kind = kind});
     };
     add(productIdConfig.consumable, ProductKind::Consumable);
@@ -132,6 +133,8 @@ Task<> InAppPurchaseInstance::BackEndValidation(StoreProduct product) {
     if (Order order = TakeOrder(product.id)) {
         AttributionInstance::SubmitIAPEvent(order->productId, order->price);
         order->successCallback(product);
+    } else if (Player()) {
+        co_await APIManager::Data().VmMyInfo->FetchMyInfo(); // nobody waits for the goods, but they shall be seen
     }
 }
 

@@ -42,6 +42,11 @@ void Post(BaseAttributionEventData data) {
     APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, std::move(data));
 }
 
+void Submit(const Attribution::Report& report) {
+    Log::Info("Marketing learns of {}: {} {}", report.category, report.value, report.attributes.Dump());
+    services->attribution.Send(report);
+}
+
 /// What counts once for each account counts now, or not at all.
 Task<bool> MaySubmit(std::string eventName) {
     if (!eventName.starts_with("first_")) co_return true;
@@ -73,13 +78,12 @@ Task<> AttributionInstance::OnAttributionEvent(BaseAttributionEventData data) {
     if (!co_await MaySubmit(data.eventName)) co_return;
     Attribution::Report report{.category = data.eventName, .value = data.value};
     for (const auto& [name, value] : data.customAttributes) report.attributes.Set(name, value);
-    services->attribution.Send(report);
+    Submit(report);
     OnAttributionEventTracked.Post(data.eventName);
 }
 
 void AttributionInstance::OnScreenViewEvent(const ScreenViewTrackingData& data) {
-    if (data.screenName == EnumName(UINameType::MainMenuWindow))
-        services->attribution.Send({.category = "home_viewed"});
+    if (data.screenName == EnumName(UINameType::MainMenuWindow)) Submit({.category = "home_viewed"});
 }
 
 void AttributionInstance::TrackingAllRegister(std::string_view type) {

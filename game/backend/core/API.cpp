@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/Pattern.h"
+#include "engine/device/Device.h"
 #include "engine/net/HttpClient.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
@@ -50,11 +51,18 @@ engine::HttpRequest MakeRequest(const ApiCall& call, std::string url, const engi
     return request;
 }
 
+/// Guests log in with nothing but their device's id, and some services are told it under another name.
+std::string MaskDevice(std::string text) {
+    const std::string& id = engine::device->Id();
+    for (std::size_t at = text.find(id); at != text.npos; at = text.find(id)) text.replace(at, id.size(), "***");
+    return text;
+}
+
 void LogRequest(std::string_view verb, const engine::HttpRequest& request) {
     if (!engine::Log::IsOn(engine::Log::Level::Warning)) return;
     std::string headers;
     for (const auto& [name, value] : request.headers) headers += fmt::format("{}: {}\n", name, value);
-    engine::Log::Warning("[{}]{}{}\n{}", verb, MaskSecrets(request.url), MaskSecrets(request.body),
+    engine::Log::Warning("[{}]{}{}\n{}", verb, MaskSecrets(request.url), MaskDevice(MaskSecrets(request.body)),
                          MaskSecrets(headers));
 }
 

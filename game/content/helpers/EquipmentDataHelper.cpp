@@ -55,8 +55,8 @@ EquipmentDataModel* EquipmentDataHelper::GetItemEquip(const HeroDataModel& hero,
     return nullptr;
 }
 
-std::map<int, int> EquipmentDataHelper::GetNumberEquipSetBasedHeroData(const HeroDataModel& hero) {
-    std::map<int, int> pieces;
+engine::OrderedMap<int, int> EquipmentDataHelper::GetNumberEquipSetBasedHeroData(const HeroDataModel& hero) {
+    engine::OrderedMap<int, int> pieces;
     for (const HeroEquipmentDataModel& worn : hero.equipped) {
         if (!worn.equipment) {
             Log::Error("item = null or item.equipment = null");

@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/data/OrderedMap.h"
 #include "game/combat/Stat.h"
 #include "game/content/EquipmentRarity.h"
 #include "game/content/EquipmentType.h"
 #include "game/content/RowTypes.h"
 #include "game/content/rows/EquipmentData.h"
 
-#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -37,8 +37,8 @@ public:
     static EquipmentDataModel* GetEquipModelByData(const EquipmentData& row, const HeroDataModel& hero);
     /// The first worn item of that type, or none.
     static EquipmentDataModel* GetItemEquip(const HeroDataModel& hero, EquipmentType type);
-    /// How many items of each set the hero wears.
-    static std::map<int, int> GetNumberEquipSetBasedHeroData(const HeroDataModel& hero);
+    /// How many items of each set the hero wears, in the order in which it wears them.
+    static engine::OrderedMap<int, int> GetNumberEquipSetBasedHeroData(const HeroDataModel& hero);
 
     // --- bonuses
     /// Rows may be none, as `GetEquipmentBasedHeroData` gives them.

@@ -59,6 +59,11 @@ std::string ExtensionString::ToCamelCase(std::string_view text) {
     return wordStarts.Replace(text, R"(\U$0)");
 }
 
+std::string ExtensionString::ToUpper(std::string_view text) {
+    static const engine::Pattern words(R"(\p{L}+)");
+    return words.Replace(text, R"(\U$0)");
+}
+
 static bool BeginsCharacter(char byte) {
     return (byte & 0xC0) != 0x80;
 }

@@ -21,6 +21,7 @@ public:
     static std::string ToTitleCase(std::string_view text);
     /// Each word gets a capital.
     static std::string ToCamelCase(std::string_view text);
+    static std::string ToUpper(std::string_view text);
 
     /// The last characters.
     static std::string Right(std::string_view text, int count);

@@ -1,9 +1,7 @@
 #include "game/ui/popups/ExtensionUIPopup.h"
 
-#include "engine/core/SceneObject.h"
 #include "engine/screens/Popup.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Screen.h"
 
 using namespace engine;
 
@@ -16,8 +14,7 @@ constexpr int highestOrder = 999;
 } // namespace
 
 void ExtensionUIPopup::SetPopupOverrideSorting(Popup& popup) {
-    CallAfter(popup, settlingSeconds,
-              [&popup] { popup.GetObject().GetOrAddComponent<Screen>().sortingOrder = highestOrder; });
+    CallAfter(popup, settlingSeconds, [&popup] { popup.SetSortingOrder(highestOrder); });
 }
 
 } // namespace game

@@ -109,6 +109,7 @@ TEST(Login, BringsAnAccountStraightBackUntilThePlayerLogsOut) {
         LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
         secrets = {saved.accessToken, saved.refreshToken, saved.kovexToken, kovexID->Token()->refresh_token};
         for (const std::string& secret : secrets) EXPECT_EQ(game.log.find(secret), std::string::npos);
+        EXPECT_EQ(game.log.find(engine::device->Id()), std::string::npos); // opens the guest account
     }
     for (const auto& file : std::filesystem::directory_iterator(folder.path)) {
         std::stringstream content;
@@ -188,7 +189,6 @@ TEST(Login, IsAskedForAgainWhenAnotherDeviceTakesOver) {
     game.server.Between([&](localserver::World& world) { world.FindAccount(id)->session++; });
     game.play.Tap("btnQuests");
     game.play.Run(2);
-    game.play.SavePicture("/tmp/q.png");
     game.play.Shows("This account was logged in on another device!");
     game.play.Tap("btnConfirm");
     game.play.WaitFor("btnLoginAsGuest");

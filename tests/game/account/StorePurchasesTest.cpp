@@ -43,6 +43,7 @@ struct Buyer : ServerRig {
         return gems;
     }
     void PassSeconds(double seconds) { app.GetLoop().Run(seconds, 0.1); }
+    int KnownGems() { return APIManager::Data().VmMyInfo->MyInfo()->gem; }
     bool IsConfirmed(const std::string& product) { return std::ranges::count(Store().asked, "confirm " + product); }
 
     std::string heard;
@@ -77,7 +78,7 @@ TEST(StorePurchases, OfAnEarlierRunAreGrantedAfterTheNextLogin) {
     int gems = ann.LogIn();
     ann.PassSeconds(3);
     EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
-    EXPECT_GT(ann.Info().gem, gems);
+    EXPECT_GT(ann.KnownGems(), gems);
 }
 
 TEST(StorePurchases, AnswerEveryBuyer) {
@@ -101,6 +102,9 @@ TEST(StorePurchases, AnswerEveryBuyer) {
     ann.Buy("diamond_01");
     ann.PassSeconds(33);
     EXPECT_EQ(ann.heard, "too long; ");
+    int gems = ann.KnownGems();
+    ann.PassSeconds(10);
+    EXPECT_GT(ann.KnownGems(), gems) << "they come late, but are seen";
 }
 
 TEST(StorePurchases, ThatArePaidLaterAreGrantedThen) {

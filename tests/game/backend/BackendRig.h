@@ -55,8 +55,10 @@ struct BackendRig {
     /// Of single paths, "/v1/my/info", with or without their query; the others get the answer's own.
     std::map<std::string, std::string> bodies;
     std::vector<engine::HttpRequest> requests;
+    std::function<void()> onRequest = [] {}; // on the server's thread, before it answers
     engine::HttpServer server{[this](const engine::HttpRequest& request) {
         requests.push_back(request);
+        onRequest();
         auto body = bodies.find(request.url);
         if (body == bodies.end()) body = bodies.find(request.url.substr(0, request.url.find('?')));
         engine::HttpServer::Answer given = answer;

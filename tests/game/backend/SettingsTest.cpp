@@ -63,6 +63,10 @@ TEST(SavedLogin, KeepsItsTokensWithoutShowingThem) {
 
     engine::preferences->SetText("Login", R"({"accessToken":"plain, from an earlier version"})");
     EXPECT_EQ(LoginSavedDataHerlper::GetSavedData().accessToken, "plain, from an earlier version");
+
+    engine::preferences->SetText("Login", R"({"accessToken":"s3cret)");
+    EXPECT_TRUE(LoginSavedDataHerlper::GetSavedData().accessToken.empty());
+    EXPECT_FALSE(engine::preferences->Has("Login_unreadable")); // nobody needs it, and it holds a token
 }
 
 } // namespace

@@ -193,12 +193,13 @@ std::shared_ptr<EquipmentDataModel> Item(int id, int row, int rarity = 1) {
 TEST(Equipment, IsCountedAndCompared) {
     ContentRig rig;
     rig.Add(R"({"Scriptable/GameConfig/EquipmentData": [
-        {"ID": 900001, "SetID": 7, "EquipmentType": "Weapon", "AttackType": "Melee"},
-        {"ID": 900002, "SetID": 7, "EquipmentType": "Hat"}, {"ID": 900003, "SetID": 9, "EquipmentType": "Boots"}]})");
+        {"ID": 900001, "SetID": 9, "EquipmentType": "Weapon", "AttackType": "Melee"},
+        {"ID": 900002, "SetID": 9, "EquipmentType": "Hat"}, {"ID": 900003, "SetID": 7, "EquipmentType": "Boots"}]})");
     rig.Load();
     HeroDataModel hero;
     for (int row : {900001, 900002, 900003}) hero.equipped.emplace_back(1, Item(row, row));
-    EXPECT_EQ(EquipmentDataHelper::GetNumberEquipSetBasedHeroData(hero), (std::map<int, int>{{7, 2}, {9, 1}}));
+    EXPECT_EQ(EquipmentDataHelper::GetNumberEquipSetBasedHeroData(hero),
+              (engine::OrderedMap<int, int>{{9, 2}, {7, 1}}));
     EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Boots)->ingame_id, 900003);
     EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Ring), nullptr);
 

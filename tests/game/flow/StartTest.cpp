@@ -68,7 +68,8 @@ TEST(GameStart, GoesOnOnceARetryWorks) {
     game.play.WaitFor("Retry");
     device.SetRemoteConfig("{}");
     game.play.Tap("Retry");
-    game.play.WaitFor("LoginWindow");
+    game.play.WaitFor("btnAccept");
+    game.play.Hides("Retry");
 }
 
 TEST(GameStart, DoesNotWaitForEver) {

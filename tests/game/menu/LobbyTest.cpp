@@ -29,9 +29,11 @@ TEST(Lobby, ShowsANewGuestWhatThereIs) {
     EXPECT_EQ(game.play.TextOf("chapter"), "Chapter 1 The Night Orchard 0/5");
     game.play.Shows("btnGifts/badge");
     game.play.Shows("btnWorldBoss");
-    for (const char* entry : {"btnGuild", "btnRanking", "btnRenting", "btnEvents", "btnGuildSeason"}) {
+    for (const char* entry : {"btnGuild", "btnRanking", "btnRenting", "btnEvents"}) {
         game.play.Hides(entry); // they need a maker account
     }
+    game.play.Tap("btnGuildSeason");
+    game.play.WaitFor("You need to connect to Kovex ID first to be able to use this feature");
     EXPECT_EQ(game.Mistakes(), "");
 }
 
@@ -68,6 +70,14 @@ TEST(Lobby, EveryEntryAnswers) {
     }
     EXPECT_GE(tapped, 20);
     EXPECT_EQ(game.Mistakes(), "");
+}
+
+TEST(Lobby, HasItsHeroFromTheFirstLookOn) {
+    LobbyRig game;
+    game.server.Disturb("", {.delay = 0.5});
+    game.play.Tap("btnTapToPlay");
+    game.play.WaitFor("btnBattle", 30);
+    EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
 }
 
 TEST(Lobby, OneFailedEventHidesNoneOfTheOthers) {

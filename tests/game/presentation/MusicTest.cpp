@@ -1,15 +1,19 @@
+#include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/ui/Button.h"
 #include "game/content/ContentManager.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/flow/GameClasses.h"
 #include "game/player/ScriptableGameSettings.h"
 #include "game/presentation/music/BGMManager.h"
 #include "game/presentation/music/NormalMusicHandler.h"
+#include "game/presentation/sounds/SfxManager.h"
 
 using namespace game;
 
@@ -83,6 +87,36 @@ TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
         ann.Pass(longest);
         EXPECT_EQ(ann.Hears().starts_with("Battle"), goesOn);
     }
+}
+
+/// "Click 0.6 Click 0.6" after two quick clicks.
+std::string HeardSounds() {
+    std::string heard;
+    for (auto* source : SfxManager::Instance().GetComponents<engine::SoundSource>()) {
+        if (source->IsPlaying()) heard += fmt::format("{} {:.2} ", source->clip->Name(), source->volume);
+    }
+    return heard;
+}
+
+TEST(Sounds, FollowEveryClickAsLoudAsThePlayerWants) {
+    Listener ann;
+    auto& button = engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("Parts/Button"));
+    button.SetActive(true);
+    auto click = [&] { button.GetComponent<engine::Button>()->Click(); };
+    EXPECT_EQ(HeardSounds(), "");
+    click();
+    ann.Settings().SetSfxVolume(0.5f);
+    click();
+    EXPECT_EQ(HeardSounds(), "Click 0.6 Click 0.3 ");
+    ann.Pass(1);
+    EXPECT_EQ(HeardSounds(), "");
+    click();
+    ann.Pass(1);
+    EXPECT_EQ(SfxManager::Instance().GetComponents<engine::SoundSource>().size(), 2); // used again
+
+    ann.Settings().SetUseSfx(false);
+    click();
+    EXPECT_EQ(HeardSounds(), "");
 }
 
 } // namespace

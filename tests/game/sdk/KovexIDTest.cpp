@@ -131,6 +131,23 @@ TEST(KovexID, TheBrowserSignsInThroughThisMachineOrALink) {
     }
 }
 
+TEST(KovexID, ALinkFromElsewhereSignsNobodyIn) {
+    SdkRig rig;
+    KovexSdkSettings::Instance().firstSignInPort = 0;
+    rig.Answer("/api/auth/request-oauth",
+               R"({"url":"https://sign.in/?state=m%2Fe&redirect_uri=nimbara%3A%2F%2Fkovexid-sso-callback"})");
+    rig.Answer("/api/auth/token", engine::ToJson(*rig.TokensOf("ann")));
+    for (const char* state : {"other", "m%2Fe"}) {
+        EXPECT_EQ(rig.Who(), "nobody");
+        auto signingIn = kovexID->LoginSocial(LoginSocialType::GOOGLE);
+        rig.Run();
+        engine::deepLinks->Activate(fmt::format("nimbara://kovexid-sso-callback?code=c&state={}", state));
+        rig.Run();
+        EXPECT_EQ(signingIn.HasFailed(), rig.Who() == "nobody");
+    }
+    EXPECT_EQ(rig.Who(), "ann");
+}
+
 TEST(KovexID, LinksKeepTheirValues) {
     const std::pair<const char*, LinkQuery> cases[] = {
         {"nimbara://x?code=c&state=s#_=_", {{"code", "c"}, {"state", "s"}}},

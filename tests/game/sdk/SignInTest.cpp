@@ -18,7 +18,8 @@ TEST(SignIn, InTheBrowserLeadsToThePlayersGuild) {
     engine::HttpRequest page{.url = engine::device->OpenedUrls()[0]};
     EXPECT_NE(rig.Wait(engine::httpClient->Send(page)).body.find("Sign in with GOOGLE"), std::string::npos);
 
-    std::string form = "type=GOOGLE&email=ann%40orchard.vn&redirect_uri=" + page.Query("redirect_uri");
+    std::string form = "type=GOOGLE&email=ann%40orchard.vn&redirect_uri=" + page.Query("redirect_uri") +
+                       "&state=" + page.Query("state");
     auto last = rig.Wait(engine::httpClient->Send(
         {.method = "POST", .url = std::string(page.url.substr(0, page.url.find('?'))), .body = form}));
     EXPECT_EQ(last.body, "Go back to your app");

@@ -68,7 +68,7 @@ TEST(HeroStats, ComeFromAllThatTheHeroHas) {
 
     data.equipped = {Worn(500, 1, 2), Worn(500, 1, 2), Worn(500, 1, 2)};
     EXPECT_EQ(Health(hero->GetFinalStatListCalculated()), 13300 + 3 * 35 + 7);
-    auto set = hero->GetDictSetEquipVerified().at(3);
+    auto set = hero->GetDictSetEquipVerified()[3];
     EXPECT_EQ(set.setTitle + ": " + set.setValueStr, "2 Flame Set: S1 + 7.00");
 }
 

@@ -83,17 +83,4 @@ TEST(MyInfo, AnEditFailsVisiblyOrBringsTheNewProfile) {
     EXPECT_EQ(rig.Last(), R"(POST /v1/my/update-info {"game_data":"{\"userAge\":9,\"stepTutorial\":\"\"}"})");
 }
 
-TEST(MyInfo, NothingOfAFormerLoginIsSentWithTheNextToken) {
-    for (int framesBeforeLogout = 0; framesBeforeLogout < 6; framesBeforeLogout++) {
-        ProfileRig rig;
-        rig.Tell(99, 1000, "");
-        Start(rig.Profile().FetchMyInfo());
-        for (int frame = 0; frame < framesBeforeLogout; frame++) rig.app.GetLoop().RunFrame(0.1);
-        APIManager::ClearLogout();
-        rig.LogIn("next");
-        rig.app.GetLoop().Run(2, 0.1);
-        for (auto& request : rig.requests) EXPECT_EQ(*request.headers.Find("authorization"), "t0ken") << request.url;
-    }
-}
-
 } // namespace

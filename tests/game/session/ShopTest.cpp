@@ -75,6 +75,8 @@ TEST(ShopPackages, ArePaidWithGameItems) {
     EXPECT_EQ(rig.Buy(EnumShopPackage::coin_1), "got coin_1\ndone\n");
     rig.Break(ShopRig::shopPath);
     EXPECT_EQ(rig.Buy(EnumShopPackage::coin_1), "got coin_1\ndone\n") << "only the shop can't be shown anew";
+    sessionServices->showReward = [](auto&) { throw std::runtime_error("no such item"); };
+    EXPECT_EQ(rig.Buy(EnumShopPackage::coin_1), "done\n") << "else the player would pay once more";
     rig.server.Between([&] { rig.answer = {{.status = 400, .body = R"({"statusCode": 400, "message": "No gold"})"}}; });
     EXPECT_EQ(rig.Buy(EnumShopPackage::coin_1), "failed\n[400] - No gold\n");
 }

@@ -2,6 +2,7 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/meta/guild/GuildSeasonWindowProperties.h"
@@ -17,7 +18,7 @@ void ButtonGuildSeason::CheckSeason(const GuildSeasonDataModel& season) {
     const bool isComing = now < season.time_start;
     _isEndSeason = now >= season.time_end;
 
-    txtGuildSeason->text = "Guild " + season.name;
+    txtGuildSeason->text = ExtensionString::ToUpper("Guild " + season.name);
     txtStatus->text = isComing ? "Open in" : "End in";
     objLock->SetActive(isComing);
     btnClick->interactable = !isComing;

@@ -4,10 +4,9 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/RarityData.h"
+#include "game/core/extensions/ExtensionString.h"
 #include "game/meta/heroes/HeroPower.h"
 #include "game/session/HeroInfoViewModel.h"
-
-#include <cctype>
 
 using namespace engine;
 
@@ -26,10 +25,9 @@ void HeroCard::ShowNumbers(const HeroInfoViewModel& hero) {
     const HeroDataModel& data = *hero.HeroData;
     if (const CharacterData* character = hero.CharacterData()) txtName->text = character->CharacterName;
     if (const RarityData* rarity = hero.RarityData()) {
-        txtRarity->text = rarity->Name;
-        std::ranges::transform(txtRarity->text, txtRarity->text.begin(),
-                               [](unsigned char c) { return std::toupper(c); });
+        txtRarity->text = ExtensionString::ToUpper(rarity->Name);
         imgRarity->color = rarity->color;
+        imgRarity->GetObject().SetActive(true);
     }
     for (std::size_t i = 0; i < stars.size(); i++) {
         stars[i]->color = static_cast<int>(i) < data.rarity ? litStar : darkStar;

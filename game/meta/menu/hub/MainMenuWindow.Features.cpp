@@ -42,7 +42,7 @@ bool IsMember() {
 void MainMenuWindow::ShowFeatures() {
     const auto model = RemoteConfigService::Get<RemoteConfigFeatureModel>();
     const auto config = model ? VersionEnvironment::GetEnvFeatureConfig(*model) : std::nullopt;
-    features = config.value_or(RemoteConfigFeatureByEnvModel());
+    features = config.value_or(RemoteConfigFeatureByEnvModel{.guildSeasonStatus = true});
 
     const bool isMember = config && IsMember();
     SetShown(buttonLeaderboard, isMember);
@@ -73,7 +73,7 @@ void MainMenuWindow::ShowEventShops() {
 
 void MainMenuWindow::ShowGuildSeason() {
     const auto& seasons = APIManager::Data().VmListGuildSeason->Value();
-    const bool isShown = IsMember() && features.guildSeasonStatus && !seasons.empty();
+    const bool isShown = features.guildSeasonStatus && !seasons.empty(); // it tells guests what they need
     SetShown(panelGuildSeason, isShown);
     if (isShown) panelGuildSeason->CheckSeason(seasons[0]);
 }

@@ -20,7 +20,7 @@ void TileColumn::Arrange(int axis) {
     if (children.empty()) return;
     const glm::vec2 room = GetObject().rect->Size() - glm::vec2(Padding(0), Padding(1));
     const float step = std::min(pitch, room.y / static_cast<float>(children.size()));
-    const float scale = step / pitch;
+    const float scale = std::min(step / tileHeight, 1.0f);
     float middle = PaddingBefore(axis) + (axis == 0 ? room.x : children[0]->sizeDelta.y * scale) / 2;
     for (UiRect* child : children) {
         // Its rectangle keeps its size and shrinks around its middle.
