@@ -70,7 +70,7 @@ void NavigationSurface::OnDisabled() {
 }
 
 std::vector<Collider*> NavigationSurface::FindLevel(const glm::vec3& center, const glm::vec3& halfSize) const {
-    uint32_t mask = layers.empty() ? Layers::everything : Layers::Mask(layers);
+    std::uint32_t mask = layers.empty() ? Layers::everything : Layers::Mask(layers);
     auto found = Physics::OverlapBox(center, halfSize, {1, 0, 0, 0}, mask);
     std::erase_if(found, [](Collider* collider) { return !BelongsToLevel(*collider); });
     return found;

@@ -54,7 +54,7 @@ ColliderSetup Collider::Setup() {
             .position = transform.ToWorld(center),
             .rotation = transform.Rotation(),
             .owner = owner,
-            .layer = static_cast<uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
+            .layer = static_cast<std::uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
             .isTrigger = isTrigger,
             .isMobile = isCarried,
             .isContinuous = body && body->IsContinuous()};

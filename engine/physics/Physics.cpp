@@ -26,7 +26,7 @@ std::vector<PhysicsHit> Describe(const std::vector<CastHit>& hits, const glm::ve
     return described;
 }
 
-std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& direction, float length, uint32_t mask) {
+std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& direction, float length, std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
@@ -34,7 +34,7 @@ std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& directio
     return Describe(hits, shape.center, unit);
 }
 
-std::vector<Collider*> Overlap(const PlacedShape& shape, uint32_t mask) {
+std::vector<Collider*> Overlap(const PlacedShape& shape, std::uint32_t mask) {
     PhysicsScene& scene = PhysicsScene::Current();
     std::vector<ColliderId> found;
     scene.World().Overlap(shape, mask, found);
@@ -47,7 +47,7 @@ std::vector<Collider*> Overlap(const PlacedShape& shape, uint32_t mask) {
 } // namespace
 
 std::optional<PhysicsHit> Physics::Raycast(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                           uint32_t mask) {
+                                           std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return std::nullopt;
     auto hit = PhysicsScene::Current().World().CastRay(origin, unit, length, mask);
@@ -56,7 +56,7 @@ std::optional<PhysicsHit> Physics::Raycast(const glm::vec3& origin, const glm::v
 }
 
 std::vector<PhysicsHit> Physics::RaycastAll(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                            uint32_t mask) {
+                                            std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
@@ -74,25 +74,25 @@ std::optional<PhysicsHit> Physics::RaycastAt(const Collider& collider, const glm
 }
 
 std::vector<PhysicsHit> Physics::SphereCast(const glm::vec3& origin, float radius, const glm::vec3& direction,
-                                            float length, uint32_t mask) {
+                                            float length, std::uint32_t mask) {
     return Cast({CollisionShape::Sphere(radius), origin, unturned}, direction, length, mask);
 }
 
 std::vector<PhysicsHit> Physics::BoxCast(const glm::vec3& center, const glm::vec3& halfSize, const glm::quat& rotation,
-                                         const glm::vec3& direction, float length, uint32_t mask) {
+                                         const glm::vec3& direction, float length, std::uint32_t mask) {
     return Cast({CollisionShape::Box(halfSize * 2.0f), center, rotation}, direction, length, mask);
 }
 
-std::vector<Collider*> Physics::OverlapSphere(const glm::vec3& center, float radius, uint32_t mask) {
+std::vector<Collider*> Physics::OverlapSphere(const glm::vec3& center, float radius, std::uint32_t mask) {
     return Overlap({CollisionShape::Sphere(radius), center, unturned}, mask);
 }
 
 std::vector<Collider*> Physics::OverlapBox(const glm::vec3& center, const glm::vec3& halfSize,
-                                           const glm::quat& rotation, uint32_t mask) {
+                                           const glm::quat& rotation, std::uint32_t mask) {
     return Overlap({CollisionShape::Box(halfSize * 2.0f), center, rotation}, mask);
 }
 
-bool Physics::CheckSphere(const glm::vec3& center, float radius, uint32_t mask) {
+bool Physics::CheckSphere(const glm::vec3& center, float radius, std::uint32_t mask) {
     return !OverlapSphere(center, radius, mask).empty();
 }
 
