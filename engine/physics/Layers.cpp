@@ -50,13 +50,13 @@ public:
     LayerMatrix matrix;
 };
 
-PerApp<KnownLayers> known;
+const PerApp<KnownLayers> known;
 
 } // namespace
 
 void Layers::Use(const LayerTable& table) {
     known->Read(table);
-    PhysicsScene::Current().World().layers = known->matrix;
+    physicsScene->World().layers = known->matrix;
 }
 
 int Layers::Find(std::string_view name) {

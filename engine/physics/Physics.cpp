@@ -15,7 +15,7 @@ glm::vec3 UnitOf(const glm::vec3& direction) {
 }
 
 PhysicsHit Describe(const CastHit& hit, const glm::vec3& origin, const glm::vec3& direction) {
-    return {PhysicsScene::Current().Find(hit.collider), hit.distance, hit.normal, origin + direction * hit.distance};
+    return {physicsScene->Find(hit.collider), hit.distance, hit.normal, origin + direction * hit.distance};
 }
 
 std::vector<PhysicsHit> Describe(const std::vector<CastHit>& hits, const glm::vec3& origin,
@@ -30,12 +30,12 @@ std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& directio
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
-    PhysicsScene::Current().World().Sweep(shape, unit, length, mask, hits);
+    physicsScene->World().Sweep(shape, unit, length, mask, hits);
     return Describe(hits, shape.center, unit);
 }
 
 std::vector<Collider*> Overlap(const PlacedShape& shape, std::uint32_t mask) {
-    PhysicsScene& scene = PhysicsScene::Current();
+    PhysicsScene& scene = *physicsScene;
     std::vector<ColliderId> found;
     scene.World().Overlap(shape, mask, found);
     std::vector<Collider*> colliders;
@@ -50,7 +50,7 @@ std::optional<PhysicsHit> Physics::Raycast(const glm::vec3& origin, const glm::v
                                            std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return std::nullopt;
-    auto hit = PhysicsScene::Current().World().CastRay(origin, unit, length, mask);
+    auto hit = physicsScene->World().CastRay(origin, unit, length, mask);
     if (!hit) return std::nullopt;
     return Describe(*hit, origin, unit);
 }
@@ -60,7 +60,7 @@ std::vector<PhysicsHit> Physics::RaycastAll(const glm::vec3& origin, const glm::
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
-    PhysicsScene::Current().World().CastRay(origin, unit, length, mask, hits);
+    physicsScene->World().CastRay(origin, unit, length, mask, hits);
     return Describe(hits, origin, unit);
 }
 
@@ -68,7 +68,7 @@ std::optional<PhysicsHit> Physics::RaycastAt(const Collider& collider, const glm
                                              const glm::vec3& direction, float length) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return std::nullopt;
-    auto hit = PhysicsScene::Current().World().CastRayAt(collider.Id(), origin, unit, length);
+    auto hit = physicsScene->World().CastRayAt(collider.Id(), origin, unit, length);
     if (!hit) return std::nullopt;
     return Describe(*hit, origin, unit);
 }

@@ -13,8 +13,6 @@
 namespace engine {
 namespace {
 
-PerApp<PhysicsScene> current;
-
 using Kind = CollisionEvent::Kind;
 
 void Call(CollisionListener& listener, Kind kind, Collider& other, const glm::vec3& normal) {
@@ -35,10 +33,6 @@ void Call(CollisionListener& listener, Kind kind, Collider& other, const glm::ve
 }
 
 } // namespace
-
-PhysicsScene& PhysicsScene::Current() {
-    return *current;
-}
 
 PhysicsScene::PhysicsScene() {
     world.layers = Layers::Matrix();

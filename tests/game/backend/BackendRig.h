@@ -20,7 +20,7 @@ struct BackendRig {
     explicit BackendRig(std::string body = "{}", int status = 200) {
         answer.body = std::move(body);
         answer.status = status;
-        game::AddBackendClasses(engine::Classes::Current());
+        game::AddBackendClasses(*engine::classes);
         game::APIManager::Config().UseServer(server.Url());
         LogIn("t0ken");
     }

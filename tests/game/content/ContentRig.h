@@ -15,7 +15,7 @@ class ContentRig {
 public:
     ContentRig() {
         std::filesystem::create_directory(folder / "content");
-        game::AddContentClasses(engine::Classes::Current());
+        game::AddContentClasses(*engine::classes);
         sink = engine::Log::SetSink(
             [this](engine::Log::Level, std::string_view line) { log += std::string(line) + "\n"; });
     }

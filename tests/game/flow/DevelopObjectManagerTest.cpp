@@ -21,7 +21,7 @@ namespace {
 struct OperatorsRig {
     explicit OperatorsRig(std::string_view settings) {
         engine::ReplaceFile(profile.path / "remote-config.json", settings);
-        AddGameClasses(engine::Classes::Current());
+        AddGameClasses(*engine::classes);
         APIManager::Config().Environment = VersionEnvironment::Env::Production;
         engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         Start(RemoteConfigService::Init());

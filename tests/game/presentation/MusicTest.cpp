@@ -26,7 +26,7 @@ constexpr int longest = 60; // seconds; every piece is shorter
 
 struct Listener {
     Listener() {
-        AddGameClasses(engine::Classes::Current());
+        AddGameClasses(*engine::classes);
         engine::SceneObject::Create("Content").AddComponent<ContentManager>();
         Pass(0.1);
     }

@@ -16,7 +16,7 @@
 ///     rig.play.Shows("Copied");
 struct ScreenRig {
     ScreenRig() {
-        game::AddGameClasses(engine::Classes::Current());
+        game::AddGameClasses(*engine::classes);
         game::FactoryHelper::Setup({game::AddCoreProducts});
         engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         play.Run(0.1);
