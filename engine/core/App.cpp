@@ -13,13 +13,14 @@ namespace {
 
 // Background threads work with what they were given; only the main thread has a current app.
 thread_local App* current = nullptr;
+thread_local std::vector<App*> running; // the newest last
 
 } // namespace
 
 App::App() : App(Options{}) {}
 
 App::App(Options given)
-    : options(std::move(given)), before(current), inbox(std::make_unique<Inbox>()), loop(std::make_unique<Loop>()),
+    : options(std::move(given)), inbox(std::make_unique<Inbox>()), loop(std::make_unique<Loop>(*this)),
       scenes(std::make_unique<Scenes>()) {
     if (!options.clock) {
         if (options.virtualTime) {
@@ -28,24 +29,34 @@ App::App(Options given)
             options.clock = std::make_unique<SystemClock>();
         }
     }
+    running.push_back(this);
     current = this;
 }
 
 App::~App() {
-    App* after = current == this ? before : current;
+    std::erase(running, this);
+    App* newest = running.empty() ? nullptr : running.back();
+    App* after = current == this ? newest : current;
     current = this;
     scenes->Clear();
     loop->CancelWaits();
+    do {
+        EndSlots();
+        inbox->Forget(); // nobody is left to add to it
+        loop->CancelWaits();
+    } while (!slotsByAge.empty());
+    scenes.reset();
+    loop.reset();
+    current = after;
+}
+
+void App::EndSlots() {
     while (!slotsByAge.empty()) {
         // One may use another while it goes, and so even make it again.
         auto newest = std::move(slots[slotsByAge.back()]);
         slotsByAge.pop_back();
         newest.reset();
     }
-    loop->CancelWaits();
-    scenes.reset();
-    loop.reset();
-    current = after;
 }
 
 App& App::Current() {

@@ -65,9 +65,9 @@ public:
 private:
     template <class T> friend class PerApp;
     static std::size_t NewSlot();
+    void EndSlots();
 
     Options options;
-    App* before = nullptr;
     bool wantsToQuit = false;
     std::vector<std::shared_ptr<void>> slots;
     std::vector<std::size_t> slotsByAge; // in the order in which they were made

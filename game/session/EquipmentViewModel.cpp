@@ -32,8 +32,13 @@ EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::
     SortInventory();
 
     auto exceed = loaded->total - static_cast<std::int32_t>(dicEquipById.size());
-    if (exceed > 0) co_await GetAllEquip(exceed, pageSize, replaced);
-    co_return loaded;
+    try {
+        if (exceed > 0) co_await GetAllEquip(exceed, pageSize, replaced);
+    } catch (const engine::Cancelled&) {
+        if (!replaced.IsCancelled()) throw; // the session has ended
+        // The newer load brings the rest.
+    }
+    co_return listEquipmentDataModel;
 }
 
 Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSize, CancelToken replaced) {

@@ -20,7 +20,8 @@ public:
     /// The same items by id.
     const std::unordered_map<std::int32_t, Item>& DicEquipById() const { return dicEquipById; }
 
-    /// Loads everything, a page at a time. A newer load cancels the one before.
+    /// Loads everything, a page at a time. A newer load takes over from the one before, which is cancelled if it has
+    /// brought nothing yet.
     engine::Task<std::shared_ptr<game::ListEquipmentDataModel>>
     GetListEquipmentDataModelAsync(std::int32_t pageIndex = 0, std::int32_t pageSize = usualPageSize);
 

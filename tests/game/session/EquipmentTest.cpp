@@ -44,9 +44,12 @@ TEST(Equipment, ANewerLoadEndsTheOneBeforeAtAnyPage) {
     sessionServices->initUserEquipInventory = [&] {
         if (!second) second = rig.Equipment().GetListEquipmentDataModelAsync();
     };
+    auto replaced = rig.Equipment().GetListEquipmentDataModelAsync();
     auto first = rig.Equipment().GetListEquipmentDataModelAsync(); // its first page starts the other load
-    EXPECT_THROW(rig.Wait(first), engine::Cancelled);
+    EXPECT_THROW(rig.Wait(replaced), engine::Cancelled);
+    EXPECT_NO_THROW(rig.Wait(first));
     EXPECT_EQ(rig.Wait(*second)->data.size(), 120u);
+    EXPECT_EQ(rig.Count(EquipmentRig::PageUrl(50)), 1);
 
     // An item that was won meanwhile pushes the last of a page to the next one.
     rig.server.Between([&] {
