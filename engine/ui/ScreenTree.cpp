@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
@@ -45,7 +46,7 @@ bool IsEmpty(const Rect& area) {
     return area.width <= 0 || area.height <= 0;
 }
 
-// ---- Drawing
+// --- Drawing
 
 class Drawing {
 public:
@@ -131,7 +132,7 @@ private:
     float alpha = 1;
 };
 
-// ---- Pointers
+// --- Pointers
 
 /// Whether the groups above a nested screen let pointers reach it.
 bool HearsBelow(const UiRect& screen) {
@@ -185,7 +186,7 @@ private:
     glm::vec2 onCanvas;
 };
 
-// ---- What a player sees
+// --- What a player sees
 
 class Seeing {
 public:

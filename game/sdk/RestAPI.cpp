@@ -11,16 +11,11 @@ namespace {
 
 std::string MethodOf(const ApiCall& call) {
     switch (call.method) {
-    case RequestVerb::Get:
-        return "GET";
-    case RequestVerb::Post:
-        return "POST";
-    case RequestVerb::Put:
-        return "PUT";
-    case RequestVerb::Delete:
-        return "DELETE";
-    case RequestVerb::Automatic:
-        break;
+    case RequestVerb::Get: return "GET";
+    case RequestVerb::Post: return "POST";
+    case RequestVerb::Put: return "PUT";
+    case RequestVerb::Delete: return "DELETE";
+    case RequestVerb::Automatic: break;
     }
     return call.data.IsAbsent() ? "GET" : "POST";
 }
