@@ -91,7 +91,7 @@ TEST_F(Lists, ShowOnlyWhatWasFetchedLast) {
     board.Open();
     Run(0.1);
     rig.play.Hides("Bình");
-    EXPECT_EQ(rig.errors + notices, "");
+    EXPECT_EQ(rig.Mistakes() + notices, "");
 }
 
 TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
@@ -106,11 +106,11 @@ TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
     Run();
     EXPECT_EQ(fail(), "Notice: An error has occurred!\nout of order\nPlease try again.");
 
-    rig.errors.clear();
+    rig.log.clear();
     Make<NamePanel>().TurnOn();
     Run();
     EXPECT_EQ(fail(), "") << "this kind tells only the log";
-    EXPECT_NE(rig.errors.find("out of order"), std::string::npos);
+    EXPECT_NE(rig.log.find("out of order"), std::string::npos);
 }
 
 TEST_F(Lists, EndTheirLoadingScreenWithThem) {
@@ -123,7 +123,7 @@ TEST_F(Lists, EndTheirLoadingScreenWithThem) {
     rig.play.Hides("Loading...");
     answers[0].Set(Names{"Anh"});
     Run();
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 // --- recyclers

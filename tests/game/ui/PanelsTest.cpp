@@ -187,7 +187,7 @@ TEST_F(Panels, ACoverHidesTheChangeOfScene) {
     SceneTransition::ChangeScene("Nowhere");
     rig.play.Run(1);
     rig.play.Hides("txtPercent");
-    EXPECT_NE(rig.errors.find("Nowhere"), std::string::npos);
+    EXPECT_NE(rig.log.find("Nowhere"), std::string::npos);
 }
 
 } // namespace
