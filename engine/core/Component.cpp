@@ -12,9 +12,13 @@ namespace engine {
 Component::Component() = default;
 Component::~Component() = default;
 
-Transform& Component::GetTransform() const { return object->GetTransform(); }
+Transform& Component::GetTransform() const {
+    return object->GetTransform();
+}
 
-const std::string& Component::Name() const { return object->Name(); }
+const std::string& Component::Name() const {
+    return object->Name();
+}
 
 void Component::CallOnce(const char* name, void (Component::*hook)()) {
     // What was added to a pooled object later goes into the pool with it.
@@ -38,9 +42,13 @@ void Component::SetEnabled(bool enabled) {
     }
 }
 
-bool Component::IsGoing() const { return isGoing || IsDestroyed() || object->IsGoing(); }
+bool Component::IsGoing() const {
+    return isGoing || IsDestroyed() || object->IsGoing();
+}
 
-bool Component::IsSwitchedOn() const { return isEnabled && object->IsActive(); }
+bool Component::IsSwitchedOn() const {
+    return isEnabled && object->IsActive();
+}
 
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;

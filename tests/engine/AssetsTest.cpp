@@ -52,10 +52,9 @@ public:
 class AssetsTest : public testing::Test {
 protected:
     AssetsTest() {
-        Classes& classes = Classes::Current();
-        classes.Add<Lamp>();
-        classes.Add<Room>();
-        classes.Add<Spell>("Spells");
+        classes->Add<Lamp>();
+        classes->Add<Room>();
+        classes->Add<Spell>("Spells");
         Assets::AddFolder(folder);
         sink = Log::SetSink([this](Log::Level level, std::string_view line) {
             if (level == Log::Level::Error) errors += std::string(line) + "\n";
@@ -71,7 +70,8 @@ protected:
     static std::filesystem::path MakeFolder() {
         std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
         std::filesystem::path made = mkdtemp(name.data());
-        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"}) std::filesystem::create_directory(made / shelf);
+        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"})
+            std::filesystem::create_directory(made / shelf);
         return made;
     }
     void Write(const std::string& path, std::string_view text) {

@@ -1,7 +1,7 @@
+#include "engine/assets/Wireframe.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
-#include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/play/Play.h"
@@ -64,10 +64,9 @@ public:
 
 TEST(Wireframe, OpensAScreenWithoutALayout) {
     App app{{.virtualTime = true}};
-    Classes& classes = Classes::Current();
-    classes.Add<BagCell>();
-    classes.Add<BagList>();
-    classes.Add<BagWindow>();
+    classes->Add<BagCell>();
+    classes->Add<BagList>();
+    classes->Add<BagWindow>();
 
     Screen& screen = Screen::Create("screen");
     Ref<BagWindow> original = Assets::Load<BagWindow>("UI/Windows/BagWindow");
@@ -101,9 +100,15 @@ TEST(Wireframe, FieldNamesBecomeLabels) {
         const char* field;
         const char* label;
     };
-    for (auto [field, label] : {Case{"btnClose", "Close"}, {"txtHeroName", "Hero Name"}, {"_closeButton", "Close"},
-                                {"goldText", "Gold"}, {"btn_buy_x10", "Buy X 10"}, {"text", "Text"}, {"ShopWindow", "Shop"},
-                                {"objectives", "Objectives"}, {"totalHP", "Total HP"}}) {
+    for (auto [field, label] : {Case{"btnClose", "Close"},
+                                {"txtHeroName", "Hero Name"},
+                                {"_closeButton", "Close"},
+                                {"goldText", "Gold"},
+                                {"btn_buy_x10", "Buy X 10"},
+                                {"text", "Text"},
+                                {"ShopWindow", "Shop"},
+                                {"objectives", "Objectives"},
+                                {"totalHP", "Total HP"}}) {
         EXPECT_EQ(Wireframe::LabelOf(field), label) << field;
     }
 }

@@ -21,8 +21,8 @@
 struct ServerRig : AppRig {
     explicit ServerRig(std::filesystem::path folder = {})
         : server({.folder = std::move(folder), .stallInGameTime = true, .clock = &app.GetClock()}) {
-        game::AddBackendClasses(engine::Classes::Current());
-        game::AddSdkClasses(engine::Classes::Current());
+        game::AddBackendClasses(*engine::classes);
+        game::AddSdkClasses(*engine::classes);
         game::APIManager::Config().UseServer(server.Url());
         game::KovexSdkSettings::Instance().UseServer(server.Url());
     }

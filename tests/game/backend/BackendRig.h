@@ -17,7 +17,7 @@
 struct BackendRig : AppRig {
     explicit BackendRig(std::string body = "{}", int status = 200)
         : answer{{.status = status, .body = std::move(body)}} {
-        game::AddBackendClasses(engine::Classes::Current());
+        game::AddBackendClasses(*engine::classes);
         game::APIManager::Config().UseServer(server.Url());
         LogIn("t0ken");
     }

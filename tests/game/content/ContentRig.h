@@ -14,7 +14,7 @@ class ContentRig : public AppRig {
 public:
     ContentRig() {
         std::filesystem::create_directory(Folder() / "content");
-        game::AddContentClasses(engine::Classes::Current());
+        game::AddContentClasses(*engine::classes);
     }
 
     /// Data assets as they stand in a file of `assets/content/`. Before `Load`.

@@ -72,7 +72,7 @@ public:
 };
 
 TEST_F(SingletonTest, ADataAssetIsFoundAsSoonAsItExists) {
-    engine::Classes::Current().Add<Palette>();
+    engine::classes->Add<Palette>();
     EXPECT_EQ(Palette::GetInstance(), nullptr);
     TestFolder folder;
     std::filesystem::create_directory(folder.path / "content");

@@ -17,8 +17,8 @@ namespace {
 
 struct InventoryRig : BackendRig {
     InventoryRig() {
-        AddContentClasses(engine::Classes::Current());
-        AddPlayerClasses(engine::Classes::Current());
+        AddContentClasses(*engine::classes);
+        AddPlayerClasses(*engine::classes);
         FactoryHelper::Setup({AddCoreProducts});
         engine::SceneObject::Create("Content").AddComponent<ContentManager>();
         app.GetLoop().RunFrame(0.1);

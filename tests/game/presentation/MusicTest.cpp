@@ -25,7 +25,7 @@ constexpr int longest = 60; // seconds; every piece is shorter
 
 struct Listener : AppRig {
     Listener() {
-        AddGameClasses(engine::Classes::Current());
+        AddGameClasses(*engine::classes);
         engine::SceneObject::Create("Content").AddComponent<ContentManager>();
         Run(0.1);
     }

@@ -12,7 +12,7 @@
 ///     EXPECT_EQ(rig.Asked("/api/auth/revoke-token").size(), 0);
 struct SdkRig : BackendRig {
     SdkRig() : BackendRig("", 404) {
-        game::AddSdkClasses(engine::Classes::Current());
+        game::AddSdkClasses(*engine::classes);
         game::KovexSdkSettings::Instance().UseServer(server.Url());
         game::kovexID->Init();
         onRequest = [this] {

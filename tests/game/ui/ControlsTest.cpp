@@ -146,7 +146,7 @@ TEST_F(Controls, SlidersNameTheirHandles) {
 }
 
 TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
-    engine::Classes::Current().Add<BankWindow>();
+    engine::classes->Add<BankWindow>();
     auto& bank = engine::Instantiate(*engine::Assets::Load<BankWindow>("UI/Windows/BankWindow"), &screen);
     int taps = 0;
     bank.btnOpen->onClick.Add(&bank, [&taps] { ++taps; });

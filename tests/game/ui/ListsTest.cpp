@@ -50,11 +50,10 @@ struct NamePanel : ScrollRowNewBasePanel<std::string, NameRow> {
 class Lists : public testing::Test {
 protected:
     Lists() {
-        engine::Classes& classes = engine::Classes::Current();
-        classes.Add<NameBoard>();
-        classes.Add<NamePanel>();
-        classes.Add<NameRow>();
-        classes.Add<NameWindow>();
+        engine::classes->Add<NameBoard>();
+        engine::classes->Add<NamePanel>();
+        engine::classes->Add<NameRow>();
+        engine::classes->Add<NameWindow>();
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { notices += popup.title + ": " + popup.message; };
     }
     ~Lists() override { answers.clear(); }
@@ -152,9 +151,8 @@ struct EntryList : RecyclerMulti<EntryPointer, EntryCell> {
 class Recyclers : public Lists {
 protected:
     Recyclers() {
-        engine::Classes& classes = engine::Classes::Current();
-        classes.Add<EntryCell>();
-        classes.Add<EntryItem>();
+        engine::classes->Add<EntryCell>();
+        engine::classes->Add<EntryItem>();
         scroller.GetRect().SetSize({600, 400});
     }
     EntryCell& MakeCell(int places, float height) {
@@ -238,7 +236,7 @@ struct Stats : IModifiedGridListViewDatasource, engine::Component {
 
 class ShortLists : public Lists {
 protected:
-    ShortLists() { engine::Classes::Current().Add<Stat>(); }
+    ShortLists() { engine::classes->Add<Stat>(); }
     /// Of those that can be seen.
     std::string Shown() {
         Run(0.1);

@@ -49,7 +49,7 @@ TEST_F(Lookups, AContainerShowsOneChildForEachElement) {
         });
         return std::ranges::count_if(container.Children(), &engine::SceneObject::IsActive);
     };
-    engine::Classes::Current().Add<Row>();
+    engine::classes->Add<Row>();
     EXPECT_EQ(fill({"a", "b", "c"}), 3);
     EXPECT_EQ(seen, "a0 b1 c2 ");
     EXPECT_EQ(fill({"d"}), 1);

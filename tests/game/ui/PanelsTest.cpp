@@ -22,7 +22,7 @@ struct Card : BasePanel {
 
 class Panels : public testing::Test {
 protected:
-    Panels() { engine::Classes::Current().Add<Card>(); }
+    Panels() { engine::classes->Add<Card>(); }
 
     static BasePanel& OpenCard() { return *PanelM::Open<Card>(); }
     /// As if it lay in the layout of the scene.

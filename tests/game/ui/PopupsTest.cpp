@@ -136,8 +136,8 @@ constexpr std::string_view newsPopup = R"({
 })";
 
 TEST_F(Popups, EachTabLoadsWhenItIsTurnedTo) {
-    engine::Classes::Current().Add<NewsPanel>();
-    engine::Classes::Current().Add<NewsPopup>();
+    engine::classes->Add<NewsPanel>();
+    engine::classes->Add<NewsPopup>();
     TestFolder assets;
     std::filesystem::create_directories(assets.path / "layouts/Popups");
     std::ofstream(assets.path / "layouts/Popups/NewsPopup.json") << newsPopup;

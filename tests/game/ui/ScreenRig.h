@@ -15,7 +15,7 @@
 ///     rig.play.Shows("Copied");
 struct ScreenRig : AppRig {
     explicit ScreenRig(const std::filesystem::path& profile = {}) : AppRig(profile) {
-        game::AddGameClasses(engine::Classes::Current());
+        game::AddGameClasses(*engine::classes);
         game::FactoryHelper::Setup({game::AddCoreProducts});
         engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         play.Run(0.1);

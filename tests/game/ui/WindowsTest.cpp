@@ -137,7 +137,7 @@ struct HeaderBar : engine::Destroyable {
 };
 
 TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
-    engine::Classes::Current().Add<ShopWindow>();
+    engine::classes->Add<ShopWindow>();
     ShopWindow::calls.clear();
     HeaderBar header;
     APIEventManager::Dispatcher().RegisterListener(EventID::ChangeHeaderBarAppearance, &header, &HeaderBar::Change);
