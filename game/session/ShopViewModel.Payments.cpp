@@ -26,7 +26,7 @@ static void Show(const ErrorPopup& popup) {
     if (errorScreens->showConfirm) errorScreens->showConfirm(popup);
 }
 
-// --- the store
+// The store
 
 static void ShowStoreFailure(const StoreProduct* product, PurchaseFailure reason, const std::string& message) {
     int number = static_cast<int>(reason);
@@ -92,7 +92,7 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
     return API::APIGame->VerifyIAP(std::move(receipt), std::move(source));
 }
 
-// --- ads
+// Ads
 
 void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
     if (!sessionServices->canShowRewardedAd(item->AdItemName)) {

@@ -58,7 +58,7 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
     return API::APIGame->ClaimGuildWorldBossReward(bossId, cancel);
 }
 
-// --- the season's times
+// The season's times
 
 static std::int64_t Now() {
     return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());

@@ -88,7 +88,7 @@ void SpecialExtensionUI::ShowAfUserFeedback(const std::string& title, const std:
     ShowAfWindow(UINameType::UserFeedbackPopup, properties);
 }
 
-// --- for the length of a block
+// For the length of a block
 
 ApiLoading::ApiLoading(ApiLoadingOptions options) {
     SpecialExtensionUI::ShowApiLoadingScreen(std::move(options));

@@ -18,7 +18,7 @@ std::vector<BasePanel*> UIPanel::Panels() const {
     return panels;
 }
 
-// --- root
+// Root
 
 void RootUIContainer::OnCreated() {
     BackKey::Listen();
@@ -50,7 +50,7 @@ bool RootUIContainer::TakeBack() {
     return isCovered; // the windows below must not close behind a panel
 }
 
-// --- top
+// Top
 
 void TopContainer::OnCreated() {
     GetObject().KeepAcrossScenes();
@@ -67,7 +67,7 @@ bool TopContainer::TakeBack() {
     return true;
 }
 
-// --- sheets
+// Sheets
 
 void SheetUIContainer::OnCreated() {
     for (BasePanel* panel : Panels()) {

@@ -20,7 +20,7 @@ void BaseTabBar::OnTabSelected(int index) {
     if (index != currentSelectTabIndex) SelectTab(index);
 }
 
-// --- from data
+// From data
 
 std::shared_ptr<BaseTabBarItemData> TabBar::Tab(std::string title, std::string icon) {
     auto tab = std::make_shared<BaseTabBarItemData>();
@@ -57,7 +57,7 @@ void PersonalLeaderboardTabBar::SetTabItems(const Tabs& tabs) {
     for (const auto& tab : tabs) tabItems.emplace_back(tab, &dynamic_cast<PersonalLeaderItemData&>(*tab));
 }
 
-// --- from the layout
+// From the layout
 
 void StaticTabBar::OnCreated() {
     for (const auto& item : items) item->onSelect.Add(this, &StaticTabBar::OnTabSelected);

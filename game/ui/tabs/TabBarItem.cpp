@@ -7,7 +7,7 @@ constexpr float restingAlpha = 0.65f; // of titles and icons while another tab i
 
 } // namespace
 
-// --- title and icon
+// Title and icon
 
 void TabBarItem::OnCreated() {
     button->onClick.Add(this, &TabBarItem::OnClicked);
@@ -31,7 +31,7 @@ void TabBarItem::ShowChosen(bool isChosen) {
     if (imageIcon) imageIcon->alpha = textTitle->alpha;
 }
 
-// --- with lines between the tabs
+// With lines between the tabs
 
 void UserProfileTabItem::OnCreated() {
     button->onClick.Add(this, &UserProfileTabItem::OnClicked);
@@ -76,7 +76,7 @@ void UserProfileTabItem::HideSplitters() {
     splitterRight->SetActive(false);
 }
 
-// --- that may be locked
+// That may be locked
 
 void PersonalLeaderboardTabItem::SetData(int index, const BaseTabBarItemData* data, const ITabBar& bar) {
     UserProfileTabItem::SetData(index, data, bar);

@@ -14,7 +14,7 @@ constexpr int elementsOnPage = 10;
 
 } // namespace
 
-// --- one page
+// One page
 
 void ItemUIPageIndex::Init(int pageIndex) {
     _pageIndex = pageIndex;
@@ -28,7 +28,7 @@ void ItemUIPageIndex::Tell(bool isOn) {
     if (isOn) OnChangePage.Post(_pageIndex);
 }
 
-// --- all pages
+// All pages
 
 void PageUIComponent::OnCreated() {
     btnNext->onClick.Add(this, &PageUIComponent::OnChangeNextPage);

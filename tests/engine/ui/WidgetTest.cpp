@@ -49,7 +49,7 @@ protected:
     Events events;
 };
 
-// ---- Places
+// Places
 
 TEST_F(WidgetTest, RectanglesAreWhereAnchorsPivotScaleAndTurnPutThem) {
     UiRect& panel = UiRect::Create("panel", screen);
@@ -112,7 +112,7 @@ TEST_F(WidgetTest, LongPhonesGetMoreHeightAndBackgroundsFillWideWindows) {
     EXPECT_EQ(background.Size(), glm::vec2(3840, 1920));
 }
 
-// ---- Layouts
+// Layouts
 
 TEST_F(WidgetTest, ColumnsGiveWrappedTextsTheLinesTheyNeed) {
     auto& column = Add<VerticalLayout>("column", {0, 0, 300, 0});
@@ -163,7 +163,7 @@ TEST_F(WidgetTest, RowsShareWhatIsLeftOver) {
     EXPECT_NEAR(twice.GetObject().rect->CanvasArea().Right(), 1000, 0.01);
 }
 
-// ---- Pointers
+// Pointers
 
 TEST_F(WidgetTest, TheTopmostThingThatHearsTakesTheTap) {
     AddButton("below", {100, 100, 200, 200});
@@ -314,7 +314,7 @@ TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     EXPECT_EQ(Take(), (Events{"second", "second"}));
 }
 
-// ---- Fields
+// Fields
 
 TEST_F(WidgetTest, FocusLeavesAFieldBeforeTheTappedButtonActs) {
     auto& field = Add<InputField>("ipfName", {0, 0, 500, 100});
@@ -369,7 +369,7 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     EXPECT_FALSE(play.IsShown("Tế"));
 }
 
-// ---- Values
+// Values
 
 TEST_F(WidgetTest, OneToggleOfAGroupIsOn) {
     SceneObject& group = Add<ToggleGroup>("tabs", {0, 0, 500, 100}).GetObject();
@@ -425,7 +425,7 @@ TEST_F(WidgetTest, ADropdownOpensOverEverythingAndClosesByTheBackKey) {
     EXPECT_EQ(Take(), Events{"back"});
 }
 
-// ---- Scripted play
+// Scripted play
 
 TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     auto failure = [this](const char* step) -> std::string {
@@ -455,7 +455,7 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     EXPECT_TRUE(failure("jump").starts_with("there is no step 'jump'"));
 }
 
-// ---- All together
+// All together
 
 TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     Random::Seed(7);
