@@ -39,11 +39,6 @@ Task<int> CountNewMails() {
     co_return mails->NewMails;
 }
 
-void Track(std::string eventName) {
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent,
-                                                    BaseAttributionEventData{.eventName = std::move(eventName)});
-}
-
 } // namespace
 
 void MainMenuSceneController::OnCreated() {
@@ -136,11 +131,11 @@ void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
     GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
         SceneLoadParameters{.SceneType = request.gameplayScene, .ShowLoadingScreen = true}));
     if (request.mode == GameplayModes::Campaign) {
-        Track(AttributionCustomEvents::ALL_BEGIN_DUNGEON);
-        Track(AttributionCustomEvents::FIRST_BEGIN_DUNGEON);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_BEGIN_DUNGEON});
+        PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_BEGIN_DUNGEON});
     } else if (request.mode == GameplayModes::Adventure) {
-        Track(AttributionCustomEvents::ALL_BEGIN_ADVENTURE);
-        Track(AttributionCustomEvents::FIRST_BEGIN_ADVENTURE);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_BEGIN_ADVENTURE});
+        PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_BEGIN_ADVENTURE});
     }
     Start(APIManager::Data().VmMyInfo->FetchMyInfo());
 }

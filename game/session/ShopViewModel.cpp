@@ -5,7 +5,6 @@
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
@@ -109,8 +108,7 @@ Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle i
 }
 
 static void TrackPurchase(const ShopBundleDataModel& item) {
-    BaseAttributionEventData bought{.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price};
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, bought);
+    PostAttributionEvent({.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price});
 }
 
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {

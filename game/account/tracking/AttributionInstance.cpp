@@ -38,10 +38,6 @@ std::int64_t& SecondsPlayed() {
     return FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed;
 }
 
-void Post(BaseAttributionEventData data) {
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, std::move(data));
-}
-
 void Submit(const Attribution::Report& report) {
     Log::Info("Marketing learns of {}: {} {}", report.category, report.value, report.attributes.Dump());
     services->attribution.Send(report);
@@ -89,7 +85,8 @@ void AttributionInstance::OnScreenViewEvent(const ScreenViewTrackingData& data) 
 void AttributionInstance::TrackingAllRegister(std::string_view type) {
     std::string loginType(type);
     std::ranges::transform(loginType, loginType.begin(), [](unsigned char c) { return std::tolower(c); });
-    Post({.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", loginType}}});
+    PostAttributionEvent(
+        {.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", loginType}}});
 }
 
 void AttributionInstance::SubmitIAPEvent(const std::string& productName, double price,
@@ -116,7 +113,7 @@ Task<> AttributionInstance::CountMinutes(CancelToken stopped) {
             co_await Delay(1, TimeKind::Scaled, stopped);
             ++SecondsPlayed();
         }
-        Post({.eventName = milestone.eventName}); // dropped when the account had it before
+        PostAttributionEvent({.eventName = milestone.eventName}); // dropped when the account had it before
     }
 }
 
