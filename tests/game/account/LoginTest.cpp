@@ -36,16 +36,9 @@ struct Player : GameRig {
                     const std::function<void(Player&)>& prepare = {})
         : GameRig(device, later) {
         if (prepare) prepare(*this);
-        play.WaitFor("LoginWindow");
-        play.Run(2);
-        if (play.IsShown("terms")) play.Tap("terms/btnAccept");
+        ComeToLogin();
     }
 
-    void PlayAsGuest() {
-        play.Tap("btnLoginAsGuest");
-        play.Tap("guestNotice/btnAccept");
-        play.Run(2);
-    }
     /// On the page of the account service.
     void CreateAccount() {
         std::string form = "type=REGISTER&email=ann%40orchard.vn&password=lychee7&redirect_uri=nimbara%3A%2F%2Fx";
@@ -68,7 +61,6 @@ struct Player : GameRig {
     void Wait(const auto& task) {
         play.WaitUntil([&] { return !task.IsRunning(); });
     }
-    std::shared_ptr<DataMyInfo> Info() { return APIManager::Data().VmMyInfo->MyInfo(); }
 };
 
 TEST(Login, LeadsANewPlayerAsGuestToTheMainMenu) {

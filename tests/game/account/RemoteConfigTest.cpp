@@ -3,40 +3,35 @@
 #include "engine/device/Files.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "tests/AppRig.h"
-#include "tests/TestFolder.h"
+#include "tests/game/flow/ConfiguredDevice.h"
 
 using namespace game;
 
 namespace {
 
-struct Operators : TestFolder, AppRig {
-    explicit Operators(std::string_view settings) : AppRig(path) { Set(settings); }
-
-    /// What they want to have different from the settings that ship.
-    void Set(std::string_view settings) { engine::ReplaceFile(path / "remote-config.json", settings); }
-};
-
 TEST(RemoteConfig, AnUnreadableSettingKeepsItsValueAndHoldsUpNobody) {
-    Operators operators(R"({"version": "{broken", "maintaining_mode": {"production": {"android": true}}})");
+    ConfiguredDevice device(R"({"version": "{broken", "maintaining_mode": {"production": {"android": true}}})");
+    AppRig rig(device.path);
     EXPECT_EQ(RemoteConfigService::Get<RemoteConfigVersionModel>(), nullptr);
-    EXPECT_NE(operators.log.find("RemoteConfigType Version not found."), std::string::npos);
+    EXPECT_NE(rig.log.find("RemoteConfigType Version not found."), std::string::npos);
 
-    EXPECT_FALSE(operators.Wait(RemoteConfigService::Init()));
-    EXPECT_NE(operators.log.find("version: "), std::string::npos);
+    EXPECT_FALSE(rig.Wait(RemoteConfigService::Init()));
+    EXPECT_NE(rig.log.find("version: "), std::string::npos);
     auto version = RemoteConfigService::Get<RemoteConfigVersionModel>();
     EXPECT_FALSE(version->production);
     EXPECT_TRUE(RemoteConfigService::Get<RemoteConfigMaintenanceModel>()->production.android);
-    EXPECT_THROW(operators.Wait(RemoteConfigService::FetchAsync()), std::runtime_error);
+    EXPECT_THROW(rig.Wait(RemoteConfigService::FetchAsync()), std::runtime_error);
 
-    operators.Set(R"({"version": {"production": {"android": {"version": "1.2.10"}}}})");
-    operators.Wait(RemoteConfigService::FetchAsync());
+    device.SetRemoteConfig(R"({"version": {"production": {"android": {"version": "1.2.10"}}}})");
+    rig.Wait(RemoteConfigService::FetchAsync());
     EXPECT_FALSE(version->production); // who keeps a record has it unchanged
     EXPECT_EQ(RemoteConfigService::Get<RemoteConfigVersionModel>()->production->android->version, "1.2.10");
 }
 
 TEST(RemoteConfig, EverythingThatCostsMoneyIsAtTheStore) {
-    Operators operators("{}");
-    ASSERT_TRUE(operators.Wait(RemoteConfigService::Init()));
+    ConfiguredDevice device("{}");
+    AppRig rig(device.path);
+    ASSERT_TRUE(rig.Wait(RemoteConfigService::Init()));
     auto products = RemoteConfigService::Get<RemoteConfigIapModel>()->android.value();
     auto shop = engine::Json::Parse(*engine::ReadFile(engine::Paths::Assets() / "localserver" / "shop.json"));
     int sold = 0;

@@ -1,12 +1,11 @@
 #include "game/flow/DevelopObjectManager.h"
 
 #include "engine/device/Device.h"
-#include "engine/device/Files.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
-#include "tests/TestFolder.h"
+#include "tests/game/flow/ConfiguredDevice.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
@@ -14,9 +13,8 @@ using namespace game;
 namespace {
 
 /// A player in front of screens, and operators who have changed some settings.
-struct OperatorsRig : TestFolder, ScreenRig {
-    explicit OperatorsRig(std::string_view settings) : ScreenRig(path) {
-        engine::ReplaceFile(path / "remote-config.json", settings);
+struct OperatorsRig : ConfiguredDevice, ScreenRig {
+    explicit OperatorsRig(std::string_view settings) : ConfiguredDevice(settings), ScreenRig(path) {
         APIManager::Config().Environment = VersionEnvironment::Env::Production;
         Start(RemoteConfigService::Init());
         play.Run(0.1);

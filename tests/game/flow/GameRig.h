@@ -1,7 +1,11 @@
 #pragma once
 #include "engine/core/Scenes.h"
 #include "engine/play/Play.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/flow/StartGame.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
 #include "localserver/LocalServer.h"
 #include "tests/AppRig.h"
 
@@ -31,6 +35,20 @@ struct GameRig : AppRig {
     ~GameRig() {
         app.GetScenes().NotifyAll([](engine::Component& component) { component.OnAppQuit(); });
     }
+
+    /// To the login window, past the terms.
+    void ComeToLogin() {
+        play.WaitFor("LoginWindow");
+        play.Run(2);
+        if (play.IsShown("terms")) play.Tap("terms/btnAccept");
+    }
+    void PlayAsGuest() {
+        play.Tap("btnLoginAsGuest");
+        play.Tap("guestNotice/btnAccept");
+        play.Run(2);
+    }
+    /// None before a login.
+    std::shared_ptr<game::DataMyInfo> Info() { return game::APIManager::Data().VmMyInfo->MyInfo(); }
 
     /// "GET v1/my/info" for each request that the game server has had.
     std::vector<std::string> Requests() {

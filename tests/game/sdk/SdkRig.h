@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/time/ExtensionTime.h"
 #include "game/sdk/KovexID.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
@@ -26,17 +27,13 @@ struct SdkRig : BackendRig {
         BackendRig::Answer(path, std::move(body), status);
     }
 
-    std::int64_t Now() {
-        auto now = app.GetClock().UtcNow().time_since_epoch();
-        return std::chrono::duration_cast<std::chrono::seconds>(now).count();
-    }
     /// An account's tokens, "NAME-access" and "NAME-refresh", as the service gives them.
     std::shared_ptr<game::TokenData> TokensOf(const std::string& name, std::int64_t hours = 24) {
         game::TokenData tokens;
         tokens.access_token = name + "-access";
-        tokens.expires_in = Now() + hours * 3600;
+        tokens.expires_in = game::ExtensionTime::GetUtcNowTimestamp() + hours * 3600;
         tokens.refresh_token = name + "-refresh";
-        tokens.refresh_expires_in = Now() + 30 * 24 * 3600;
+        tokens.refresh_expires_in = game::ExtensionTime::GetUtcNowTimestamp() + 30 * 24 * 3600;
         return std::make_shared<game::TokenData>(tokens);
     }
     void SignIn(const std::string& name) { Wait(game::kovexID->SetToken(TokensOf(name))); }
