@@ -1,9 +1,9 @@
 #include "engine/core/App.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/VirtualClock.h"
 
 #include <atomic>
 #include <stdexcept>
@@ -16,11 +16,17 @@ thread_local App* current = nullptr;
 
 } // namespace
 
+struct App::Parts {
+    Inbox inbox;
+    Loop loop;
+    Scenes scenes;
+};
+
 App::App() : App(Options{}) {}
 
 App::App(Options given)
-    : options(std::move(given)), before(current), inbox(std::make_unique<Inbox>()), loop(std::make_unique<Loop>()),
-      scenes(std::make_unique<Scenes>()) {
+    : options(std::move(given)), before(current), parts(std::make_unique<Parts>()), inbox(parts->inbox),
+      loop(parts->loop), scenes(parts->scenes) {
     if (!options.clock) {
         if (options.virtualTime) {
             options.clock = std::make_unique<VirtualClock>();
@@ -34,17 +40,16 @@ App::App(Options given)
 App::~App() {
     App* after = current == this ? before : current;
     current = this;
-    scenes->Clear();
-    loop->CancelWaits();
+    scenes.Clear();
+    loop.CancelWaits();
     while (!slotsByAge.empty()) {
         // One may use another while it goes, and so even make it again.
         auto newest = std::move(slots[slotsByAge.back()]);
         slotsByAge.pop_back();
         newest.reset();
     }
-    loop->CancelWaits();
-    scenes.reset();
-    loop.reset();
+    loop.CancelWaits();
+    parts.reset();
     current = after;
 }
 
@@ -61,6 +66,15 @@ App::Scope::~Scope() { current = before; }
 std::size_t App::NewSlot() {
     static std::atomic<std::size_t> count = 0;
     return count++;
+}
+
+void* App::Variable(std::size_t slot, Make make) {
+    if (slot < slots.size() && slots[slot]) return slots[slot].get();
+    auto made = make(); // may use other variables of the app first
+    if (slot >= slots.size()) slots.resize(slot + 1);
+    slots[slot] = made;
+    slotsByAge.push_back(slot);
+    return made.get();
 }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/VirtualClock.h"
 #include "game/account/LoginSavedData.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"

@@ -2,6 +2,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/VirtualClock.h"
 #include "engine/play/Play.h"
 #include "game/flow/StartGame.h"
 #include "localserver/LocalServer.h"
