@@ -58,10 +58,14 @@ App& App::Current() {
     return *current;
 }
 
-bool App::IsRunning() { return current != nullptr; }
+bool App::IsRunning() {
+    return current != nullptr;
+}
 
 App::Scope::Scope(App& app) : before(std::exchange(current, &app)) {}
-App::Scope::~Scope() { current = before; }
+App::Scope::~Scope() {
+    current = before;
+}
 
 std::size_t App::NewSlot() {
     static std::atomic<std::size_t> count = 0;

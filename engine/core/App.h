@@ -23,8 +23,8 @@ public:
     struct Options {
         Role role = Role::Headless;
         std::filesystem::path profile; // the player's data; empty keeps nothing on disk
-        std::unique_ptr<Clock> clock; // none: the device's
-        bool virtualTime = false; // time moves only with frames and waits for answers that are under way
+        std::unique_ptr<Clock> clock;  // none: the device's
+        bool virtualTime = false;      // time moves only with frames and waits for answers that are under way
     };
 
     App();
@@ -63,7 +63,8 @@ public:
     bool WantsToQuit() const { return wantsToQuit; }
 
 private:
-    template <class T> friend class PerApp;
+    template <class T>
+    friend class PerApp;
     struct Parts;
     using Make = std::shared_ptr<void> (*)();
     static std::size_t NewSlot();
@@ -84,7 +85,8 @@ private:
 ///
 ///     PerApp<Preferences> preferences;   // at namespace scope
 ///     preferences->Save();
-template <class T> class PerApp {
+template <class T>
+class PerApp {
 public:
     T& operator*() const { return *static_cast<T*>(App::Current().Variable(index, &Make)); }
     T* operator->() const { return &**this; }

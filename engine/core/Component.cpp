@@ -12,9 +12,13 @@ namespace engine {
 Component::Component() = default;
 Component::~Component() = default;
 
-Transform& Component::GetTransform() const { return object->GetTransform(); }
+Transform& Component::GetTransform() const {
+    return object->GetTransform();
+}
 
-const std::string& Component::Name() const { return object->Name(); }
+const std::string& Component::Name() const {
+    return object->Name();
+}
 
 void Component::LogFailure(const char* name, const std::exception& error) {
     Log::Error("{} of {} on '{}' failed: {}", name, TypeName(typeid(*this)), Name(), error.what());
@@ -30,9 +34,13 @@ void Component::SetEnabled(bool enabled) {
     }
 }
 
-bool Component::IsGoing() const { return isGoing || IsDestroyed() || object->IsGoing(); }
+bool Component::IsGoing() const {
+    return isGoing || IsDestroyed() || object->IsGoing();
+}
 
-bool Component::IsSwitchedOn() const { return isEnabled && object->IsActive(); }
+bool Component::IsSwitchedOn() const {
+    return isEnabled && object->IsActive();
+}
 
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;

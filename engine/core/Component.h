@@ -50,16 +50,22 @@ public:
     bool IsGoing() const;
 
     // Shortcuts to the object's own searches.
-    template <class T> T* GetComponent() const;
-    template <class T> std::vector<T*> GetComponents() const;
-    template <class T> T* GetInChildren(bool includeInactive = false) const;
-    template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
-    template <class T> T* GetInParents() const;
+    template <class T>
+    T* GetComponent() const;
+    template <class T>
+    std::vector<T*> GetComponents() const;
+    template <class T>
+    T* GetInChildren(bool includeInactive = false) const;
+    template <class T>
+    std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
+    template <class T>
+    T* GetInParents() const;
 
 protected:
     /// Runs a hook, or listeners whose failure must not stop the component: what they throw is logged and ends only
     /// this call.
-    template <class Hook> void Call(const char* name, Hook&& hook) {
+    template <class Hook>
+    void Call(const char* name, Hook&& hook) {
         try {
             std::invoke(hook, *this);
         } catch (const std::exception& error) {
@@ -94,7 +100,8 @@ private:
 };
 
 /// Which per-frame hooks a class overrides, as bits in the order of the loop's hook lists.
-template <class C> constexpr std::uint8_t HooksOf() {
+template <class C>
+constexpr std::uint8_t HooksOf() {
     using Inherited = void (Component::*)();
     return (std::is_same_v<decltype(&C::OnFrame), Inherited> ? 0 : 1) |
            (std::is_same_v<decltype(&C::OnLateFrame), Inherited> ? 0 : 2) |
@@ -104,6 +111,9 @@ template <class C> constexpr std::uint8_t HooksOf() {
 /// Ends a component or an object with all that is below it. Takes effect at the end of the frame.
 void Destroy(Component* component);
 void Destroy(SceneObject* object);
-template <class T> void Destroy(const Ref<T>& reference) { Destroy(reference.Get()); }
+template <class T>
+void Destroy(const Ref<T>& reference) {
+    Destroy(reference.Get());
+}
 
 } // namespace engine

@@ -63,9 +63,7 @@ public:
     }
 
     bool IsSet() const { return anchor != nullptr; }
-    bool IsAlive() const {
-        return anchor && anchor->object && (life == Anchor::everyLife || life == anchor->life);
-    }
+    bool IsAlive() const { return anchor && anchor->object && (life == Anchor::everyLife || life == anchor->life); }
 
 private:
     Anchor* anchor = nullptr;
@@ -106,7 +104,8 @@ private:
     friend class PromiseBase;
     friend class Wait;
     friend class OnceInAllLives;
-    template <class T> friend class Hold;
+    template <class T>
+    friend class Hold;
 
     Anchor* anchor = new Anchor;
     std::uint32_t holds = 1; // the owner's
@@ -126,7 +125,8 @@ private:
 };
 
 /// Keeps an object's memory beyond its end, for code that runs inside it.
-template <class T> class Hold {
+template <class T>
+class Hold {
 public:
     Hold() = default;
     explicit Hold(T* object) : object(object) {
@@ -151,7 +151,8 @@ private:
 };
 
 /// The anchor of an object seen through any of its classes or interfaces.
-template <class T> Anchor* AnchorOf(T* object) {
+template <class T>
+Anchor* AnchorOf(T* object) {
     if (!object) return nullptr;
     if constexpr (std::is_convertible_v<T*, const Destroyable*>) {
         return static_cast<const Destroyable*>(object)->GetAnchor();
@@ -163,7 +164,8 @@ template <class T> Anchor* AnchorOf(T* object) {
 
 /// Reference to an object that somebody else owns; empty as soon as the object is destroyed or back in its pool.
 /// Works for interfaces that an object implements, too.
-template <class T> class Ref {
+template <class T>
+class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -183,12 +185,19 @@ public:
     /// Whether it once referred to something that is gone now; false for a reference that was never set.
     bool IsGone() const { return life.IsSet() && !life.IsAlive(); }
 
-    template <class U> bool operator==(const Ref<U>& other) const { return Get() == other.Get(); }
-    template <class U> bool operator==(U* other) const { return Get() == other; }
+    template <class U>
+    bool operator==(const Ref<U>& other) const {
+        return Get() == other.Get();
+    }
+    template <class U>
+    bool operator==(U* other) const {
+        return Get() == other;
+    }
     bool operator==(std::nullptr_t) const { return !life.IsAlive(); }
 
 private:
-    template <class U> friend class Ref;
+    template <class U>
+    friend class Ref;
     T* object = nullptr;
     LifeRef life;
 };

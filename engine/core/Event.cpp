@@ -4,7 +4,9 @@
 
 namespace engine {
 
-void ListenerList::Add(Listener listener) { listeners.push_back(std::move(listener)); }
+void ListenerList::Add(Listener listener) {
+    listeners.push_back(std::move(listener));
+}
 
 void ListenerList::RemoveLast(const Listener& equal) {
     for (auto listener = listeners.rbegin(); listener != listeners.rend(); ++listener) {

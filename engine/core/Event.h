@@ -13,7 +13,8 @@ namespace engine {
 class ListenerLife {
 public:
     ListenerLife() = default; // never gone
-    template <class O> explicit ListenerLife(O* object) {
+    template <class O>
+    explicit ListenerLife(O* object) {
         if constexpr (requires { object->weak_from_this(); }) {
             shared = object->weak_from_this();
             isShared = !shared.expired();
@@ -71,7 +72,8 @@ public:
     void Clear();
     bool HasListeners() const;
 
-    template <class Visit> void Walk(Visit&& visit) {
+    template <class Visit>
+    void Walk(Visit&& visit) {
         Walker walker(*this);
         for (std::size_t i = 0, count = listeners.size(); i < count; ++i) {
             if (listeners[i].isRemoved) continue;
@@ -108,13 +110,16 @@ private:
 ///     Event<int> onLevelUp;
 ///     onLevelUp.Add(this, &HeroPanel::ShowLevel);
 ///     onLevelUp.Post(12);
-template <class... Args> class Event {
+template <class... Args>
+class Event {
 public:
     /// The same listener may be added several times. It may also take no parameters.
-    template <class O, class C, class R, class... P> void Add(O* object, R (C::*method)(P...)) {
+    template <class O, class C, class R, class... P>
+    void Add(O* object, R (C::*method)(P...)) {
         List().Add(MethodListener(object, static_cast<C*>(object), method));
     }
-    template <class O, class C, class R, class... P> void Add(O* object, R (C::*method)(P...) const) {
+    template <class O, class C, class R, class... P>
+    void Add(O* object, R (C::*method)(P...) const) {
         List().Add(MethodListener(object, static_cast<C*>(object), method));
     }
     template <class O, class F>
@@ -127,10 +132,12 @@ public:
     }
 
     /// Takes out the last equal listener, if there is one.
-    template <class O, class C, class R, class... P> void Remove(O* object, R (C::*method)(P...)) {
+    template <class O, class C, class R, class... P>
+    void Remove(O* object, R (C::*method)(P...)) {
         if (list) list->RemoveLast(MethodListener(object, static_cast<C*>(object), method));
     }
-    template <class O, class C, class R, class... P> void Remove(O* object, R (C::*method)(P...) const) {
+    template <class O, class C, class R, class... P>
+    void Remove(O* object, R (C::*method)(P...) const) {
         if (list) list->RemoveLast(MethodListener(object, static_cast<C*>(object), method));
     }
     void RemoveAllOf(const void* owner) {
@@ -170,7 +177,8 @@ private:
             (void)std::invoke(method, object);
         }
     }
-    template <class F> static void CallAction(const ListenerList::Listener& listener, Args&... args) {
+    template <class F>
+    static void CallAction(const ListenerList::Listener& listener, Args&... args) {
         F& action = *static_cast<F*>(listener.action.get());
         if constexpr (std::is_invocable_v<F&, Args&...>) {
             (void)action(args...);

@@ -16,21 +16,26 @@ public:
     static void SetThreshold(Level level);
     static bool IsOn(Level level);
 
-    template <class... A> static void Debug(fmt::format_string<A...> text, A&&... args) {
+    template <class... A>
+    static void Debug(fmt::format_string<A...> text, A&&... args) {
         Write(Level::Debug, text, std::forward<A>(args)...);
     }
-    template <class... A> static void Info(fmt::format_string<A...> text, A&&... args) {
+    template <class... A>
+    static void Info(fmt::format_string<A...> text, A&&... args) {
         Write(Level::Info, text, std::forward<A>(args)...);
     }
-    template <class... A> static void Warning(fmt::format_string<A...> text, A&&... args) {
+    template <class... A>
+    static void Warning(fmt::format_string<A...> text, A&&... args) {
         Write(Level::Warning, text, std::forward<A>(args)...);
     }
-    template <class... A> static void Error(fmt::format_string<A...> text, A&&... args) {
+    template <class... A>
+    static void Error(fmt::format_string<A...> text, A&&... args) {
         Write(Level::Error, text, std::forward<A>(args)...);
     }
 
 private:
-    template <class... A> static void Write(Level level, fmt::format_string<A...> text, A&&... args) {
+    template <class... A>
+    static void Write(Level level, fmt::format_string<A...> text, A&&... args) {
         if (IsOn(level)) Emit(level, fmt::format(text, std::forward<A>(args)...));
     }
     static void Emit(Level level, std::string_view line);

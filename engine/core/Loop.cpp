@@ -14,7 +14,9 @@ namespace {
 
 constexpr double rounding = 1e-6; // seconds; frame lengths add up inexactly
 
-Loop& CurrentLoop() { return App::Current().GetLoop(); }
+Loop& CurrentLoop() {
+    return App::Current().GetLoop();
+}
 
 } // namespace
 
@@ -32,7 +34,8 @@ void HookList::Remove(Component& component) {
     hasBlanks = true;
 }
 
-template <class Call> void HookList::Walk(Call&& call) {
+template <class Call>
+void HookList::Walk(Call&& call) {
     for (std::size_t i = 0, count = components.size(); i < count; ++i) {
         if (components[i]) call(*components[i]);
     }
@@ -159,23 +162,46 @@ DelayWait::DelayWait(double seconds, TimeKind kind, CancelToken token)
 
 double DelayWait::Now(TimeKind kind) {
     switch (kind) {
-    case TimeKind::Scaled: return Time::Now();
-    case TimeKind::Unscaled: return Time::UnscaledNow();
-    case TimeKind::Physics: return Time::PhysicsNow();
+    case TimeKind::Scaled:
+        return Time::Now();
+    case TimeKind::Unscaled:
+        return Time::UnscaledNow();
+    case TimeKind::Physics:
+        return Time::PhysicsNow();
     }
     return 0;
 }
 
-void PhysicsStepWait::Begin(WaitNode& place) { CurrentLoop().physicsWaits.Add(place); }
-void EndOfFrameWait::Begin(WaitNode& place) { CurrentLoop().endOfFrameWaits.Add(place); }
+void PhysicsStepWait::Begin(WaitNode& place) {
+    CurrentLoop().physicsWaits.Add(place);
+}
+void EndOfFrameWait::Begin(WaitNode& place) {
+    CurrentLoop().endOfFrameWaits.Add(place);
+}
 
-float Time::Delta() { return CurrentLoop().delta; }
-float Time::UnscaledDelta() { return CurrentLoop().unscaledDelta; }
-double Time::Now() { return CurrentLoop().now; }
-double Time::UnscaledNow() { return CurrentLoop().unscaledNow; }
-double Time::PhysicsNow() { return CurrentLoop().physicsNow; }
-float Time::Scale() { return CurrentLoop().scale; }
-void Time::SetScale(float scale) { CurrentLoop().scale = std::max(scale, 0.0f); }
-std::uint64_t Time::FrameCount() { return CurrentLoop().frame; }
+float Time::Delta() {
+    return CurrentLoop().delta;
+}
+float Time::UnscaledDelta() {
+    return CurrentLoop().unscaledDelta;
+}
+double Time::Now() {
+    return CurrentLoop().now;
+}
+double Time::UnscaledNow() {
+    return CurrentLoop().unscaledNow;
+}
+double Time::PhysicsNow() {
+    return CurrentLoop().physicsNow;
+}
+float Time::Scale() {
+    return CurrentLoop().scale;
+}
+void Time::SetScale(float scale) {
+    CurrentLoop().scale = std::max(scale, 0.0f);
+}
+std::uint64_t Time::FrameCount() {
+    return CurrentLoop().frame;
+}
 
 } // namespace engine

@@ -16,7 +16,8 @@ public:
     explicit HookList(int kind) : kind(kind) {}
     void Add(Component& component);
     void Remove(Component& component);
-    template <class Call> void Walk(Call&& call);
+    template <class Call>
+    void Walk(Call&& call);
 
 private:
     void Tidy();
@@ -135,7 +136,9 @@ private:
     void Begin(WaitNode& place) override;
 };
 
-inline FrameWait NextFrame(CancelToken token = {}) { return FrameWait(std::move(token)); }
+inline FrameWait NextFrame(CancelToken token = {}) {
+    return FrameWait(std::move(token));
+}
 inline DelayWait Delay(double seconds, TimeKind kind = TimeKind::Scaled, CancelToken token = {}) {
     return DelayWait(seconds, kind, std::move(token));
 }
@@ -146,7 +149,11 @@ inline DelayWait DelayMs(double milliseconds, TimeKind kind = TimeKind::Scaled, 
 inline ConditionWait Until(std::function<bool()> condition, CancelToken token = {}) {
     return ConditionWait(std::move(condition), std::move(token));
 }
-inline PhysicsStepWait NextPhysicsStep(CancelToken token = {}) { return PhysicsStepWait(std::move(token)); }
-inline EndOfFrameWait EndOfFrame(CancelToken token = {}) { return EndOfFrameWait(std::move(token)); }
+inline PhysicsStepWait NextPhysicsStep(CancelToken token = {}) {
+    return PhysicsStepWait(std::move(token));
+}
+inline EndOfFrameWait EndOfFrame(CancelToken token = {}) {
+    return EndOfFrameWait(std::move(token));
+}
 
 } // namespace engine

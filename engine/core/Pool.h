@@ -7,8 +7,8 @@
 namespace engine {
 
 /// Lends scene objects and takes them back for another life. Given back, an object is gone for whoever still refers to
-/// it, and its tasks have ended. What its own parts refer to since it was made, or since their created and started hooks,
-/// serves all its lives: these hooks run only in the first.
+/// it, and its tasks have ended. What its own parts refer to since it was made, or since their created and started
+/// hooks, serves all its lives: these hooks run only in the first.
 class Pool {
 public:
     /// `make` creates one inactive object below the given parent, none for a root object.

@@ -18,11 +18,16 @@ public:
     /// True in this share of the cases.
     static bool Chance(double share) { return Unit() < share; }
 
-    template <class T> static T& Pick(std::vector<T>& items) { return items.at(Range(0, static_cast<int>(items.size()))); }
-    template <class T> static const T& Pick(const std::vector<T>& items) {
+    template <class T>
+    static T& Pick(std::vector<T>& items) {
         return items.at(Range(0, static_cast<int>(items.size())));
     }
-    template <class T> static void Shuffle(std::vector<T>& items) {
+    template <class T>
+    static const T& Pick(const std::vector<T>& items) {
+        return items.at(Range(0, static_cast<int>(items.size())));
+    }
+    template <class T>
+    static void Shuffle(std::vector<T>& items) {
         for (int i = static_cast<int>(items.size()) - 1; i > 0; --i) std::swap(items[i], items[Range(0, i + 1)]);
     }
 };

@@ -36,9 +36,13 @@ glm::vec3 Rotation::ToEuler(const glm::quat& rotation) {
     return {FullCircle(x), FullCircle(YawOf(forward)), FullCircle(std::atan2(right.y, up.y) * degreesPerRadian)};
 }
 
-glm::quat Rotation::FromYaw(float degrees) { return AroundAxis(degrees, {0, 1, 0}); }
+glm::quat Rotation::FromYaw(float degrees) {
+    return AroundAxis(degrees, {0, 1, 0});
+}
 
-float Rotation::YawOf(const glm::vec3& direction) { return std::atan2(direction.x, direction.z) * degreesPerRadian; }
+float Rotation::YawOf(const glm::vec3& direction) {
+    return std::atan2(direction.x, direction.z) * degreesPerRadian;
+}
 
 glm::vec3 Rotation::DirectionOf(float yaw) {
     return {std::sin(yaw / degreesPerRadian), 0, std::cos(yaw / degreesPerRadian)};

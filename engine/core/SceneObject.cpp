@@ -7,7 +7,9 @@
 
 namespace engine {
 
-SceneObject& SceneObject::Create(std::string name) { return Create(std::move(name), {}); }
+SceneObject& SceneObject::Create(std::string name) {
+    return Create(std::move(name), {});
+}
 
 SceneObject& SceneObject::Create(std::string name, Options options) {
     Scene& scene = options.parent  ? *options.parent->scene
@@ -20,7 +22,9 @@ SceneObject& SceneObject::Create(std::string name, Options options) {
     return *object;
 }
 
-std::vector<SceneObject*>& SceneObject::Siblings() const { return parent ? parent->children : scene->roots; }
+std::vector<SceneObject*>& SceneObject::Siblings() const {
+    return parent ? parent->children : scene->roots;
+}
 
 void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPlace) {
     if (newParent == parent || newParent == this || (newParent && newParent->IsBelow(*this))) return;

@@ -60,7 +60,8 @@ public:
     static void Activate(const std::vector<SceneObject*>& objects);
 
     // --- components, in the order in which they were added
-    template <class C> C& AddComponent() {
+    template <class C>
+    C& AddComponent() {
         auto* component = new C;
         Attach(*component, HooksOf<C>());
         return *component;
@@ -68,21 +69,28 @@ public:
     /// For components made by name: `hooks` is `HooksOf<C>()`.
     void Attach(Component& component, std::uint8_t hooks);
 
-    template <class T> T* GetComponent() const;
-    template <class T> T& GetOrAddComponent() {
+    template <class T>
+    T* GetComponent() const;
+    template <class T>
+    T& GetOrAddComponent() {
         T* found = GetComponent<T>();
         return found ? *found : AddComponent<T>();
     }
-    template <class T> std::vector<T*> GetComponents() const;
-    template <class T> T* GetInChildren(bool includeInactive = false) const;
-    template <class T> std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
-    template <class T> T* GetInParents() const;
+    template <class T>
+    std::vector<T*> GetComponents() const;
+    template <class T>
+    T* GetInChildren(bool includeInactive = false) const;
+    template <class T>
+    std::vector<T*> GetAllInChildren(bool includeInactive = false) const;
+    template <class T>
+    T* GetInParents() const;
     const std::vector<Component*>& Components() const { return components; }
     /// Changes whenever a component comes or goes, for whoever remembers what it found here.
     std::uint32_t ComponentsVersion() const { return componentsVersion; }
 
     /// Calls `visit` for this object and everything below it, parents first.
-    template <class Visit> void ForEachBelow(Visit&& visit) {
+    template <class Visit>
+    void ForEachBelow(Visit&& visit) {
         visit(*this);
         for (std::size_t i = 0; i < children.size(); ++i) children[i]->ForEachBelow(visit);
     }
@@ -119,20 +127,23 @@ private:
     bool isGoing = false; // destroyed, and still readable until the end of the frame
 };
 
-template <class T> T* SceneObject::GetComponent() const {
+template <class T>
+T* SceneObject::GetComponent() const {
     for (Component* component : components) {
         if (auto* found = dynamic_cast<T*>(component)) return found;
     }
     return nullptr;
 }
-template <class T> std::vector<T*> SceneObject::GetComponents() const {
+template <class T>
+std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> all;
     for (Component* component : components) {
         if (auto* found = dynamic_cast<T*>(component)) all.push_back(found);
     }
     return all;
 }
-template <class T> T* SceneObject::GetInChildren(bool includeInactive) const {
+template <class T>
+T* SceneObject::GetInChildren(bool includeInactive) const {
     if (!isActive && !includeInactive) return nullptr;
     if (T* found = GetComponent<T>()) return found;
     for (SceneObject* child : children) {
@@ -140,7 +151,8 @@ template <class T> T* SceneObject::GetInChildren(bool includeInactive) const {
     }
     return nullptr;
 }
-template <class T> std::vector<T*> SceneObject::GetAllInChildren(bool includeInactive) const {
+template <class T>
+std::vector<T*> SceneObject::GetAllInChildren(bool includeInactive) const {
     if (!isActive && !includeInactive) return {};
     std::vector<T*> all = GetComponents<T>();
     for (SceneObject* child : children) {
@@ -149,21 +161,33 @@ template <class T> std::vector<T*> SceneObject::GetAllInChildren(bool includeIna
     }
     return all;
 }
-template <class T> T* SceneObject::GetInParents() const {
+template <class T>
+T* SceneObject::GetInParents() const {
     for (const SceneObject* object = this; object; object = object->parent) {
         if (T* found = object->GetComponent<T>()) return found;
     }
     return nullptr;
 }
 
-template <class T> T* Component::GetComponent() const { return GetObject().GetComponent<T>(); }
-template <class T> std::vector<T*> Component::GetComponents() const { return GetObject().GetComponents<T>(); }
-template <class T> T* Component::GetInChildren(bool includeInactive) const {
+template <class T>
+T* Component::GetComponent() const {
+    return GetObject().GetComponent<T>();
+}
+template <class T>
+std::vector<T*> Component::GetComponents() const {
+    return GetObject().GetComponents<T>();
+}
+template <class T>
+T* Component::GetInChildren(bool includeInactive) const {
     return GetObject().GetInChildren<T>(includeInactive);
 }
-template <class T> std::vector<T*> Component::GetAllInChildren(bool includeInactive) const {
+template <class T>
+std::vector<T*> Component::GetAllInChildren(bool includeInactive) const {
     return GetObject().GetAllInChildren<T>(includeInactive);
 }
-template <class T> T* Component::GetInParents() const { return GetObject().GetInParents<T>(); }
+template <class T>
+T* Component::GetInParents() const {
+    return GetObject().GetInParents<T>();
+}
 
 } // namespace engine

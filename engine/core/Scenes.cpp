@@ -11,9 +11,13 @@ namespace engine {
 Scenes::Scenes()
     : active(std::make_unique<Scene>("")), kept(std::make_unique<Scene>("Kept")),
       templates(std::make_unique<Scene>("Templates", true)) {}
-Scenes::~Scenes() { Clear(); }
+Scenes::~Scenes() {
+    Clear();
+}
 
-bool Scenes::SetActive(const std::string& name) { return active->Name() == name; }
+bool Scenes::SetActive(const std::string& name) {
+    return active->Name() == name;
+}
 
 std::shared_ptr<SceneLoad> Scenes::Load(std::string name) {
     auto load = std::make_shared<SceneLoad>();

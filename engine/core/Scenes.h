@@ -78,14 +78,16 @@ public:
 
     /// All active components of a class or interface in the loaded scenes, the oldest first. Those that are created
     /// together find each other in their created hooks.
-    template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
+    template <class T>
+    std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> found;
         for (Component* component : IndexOf<T>()) {
             if (includeInactive || component->IsSwitchedOn()) found.push_back(dynamic_cast<T*>(component));
         }
         return found;
     }
-    template <class T> T* FindFirst(bool includeInactive = false) {
+    template <class T>
+    T* FindFirst(bool includeInactive = false) {
         for (Component* component : IndexOf<T>()) {
             if (includeInactive || component->IsSwitchedOn()) return dynamic_cast<T*>(component);
         }
@@ -109,7 +111,8 @@ private:
         bool (*matches)(Component&);
         std::vector<Component*> components;
     };
-    template <class T> const std::vector<Component*>& IndexOf() {
+    template <class T>
+    const std::vector<Component*>& IndexOf() {
         auto found = indices.find(typeid(T));
         if (found != indices.end()) return found->second->components;
         return MakeIndex(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
@@ -138,10 +141,12 @@ private:
     std::vector<Ref<Component>> doomedComponents;
 };
 
-template <class T> T* FindFirst(bool includeInactive = false) {
+template <class T>
+T* FindFirst(bool includeInactive = false) {
     return App::Current().GetScenes().FindFirst<T>(includeInactive);
 }
-template <class T> std::vector<T*> FindAll(bool includeInactive = false) {
+template <class T>
+std::vector<T*> FindAll(bool includeInactive = false) {
     return App::Current().GetScenes().FindAll<T>(includeInactive);
 }
 

@@ -67,7 +67,9 @@ void Wait::Fail(std::exception_ptr reason) {
     Resume();
 }
 
-void Wait::Cancel() { Fail(CancelledError()); }
+void Wait::Cancel() {
+    Fail(CancelledError());
+}
 
 void Wait::ThrowIfFailed() {
     if (failure) std::rethrow_exception(failure);

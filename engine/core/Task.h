@@ -10,7 +10,8 @@
 
 namespace engine {
 
-template <class T> class Task;
+template <class T>
+class Task;
 
 /// What a task has come to, and who waits for it. Shared by the coroutine and everybody who keeps its `Task`.
 class TaskState {
@@ -30,7 +31,8 @@ private:
     bool wasTold = false; // somebody has had the exception
 };
 
-template <class T> class TaskResult : public TaskState {
+template <class T>
+class TaskResult : public TaskState {
 public:
     T Take() {
         ThrowIfFailed();
@@ -43,12 +45,14 @@ public:
     }
     std::optional<T> value;
 };
-template <> class TaskResult<void> : public TaskState {
+template <>
+class TaskResult<void> : public TaskState {
 public:
     void Take() { ThrowIfFailed(); }
 };
 
-template <class T> class TaskWait final : public Wait {
+template <class T>
+class TaskWait final : public Wait {
 public:
     TaskWait(std::shared_ptr<TaskResult<T>> result, CancelToken token, PromiseBase* promise = nullptr)
         : Wait(std::move(token), promise), result(std::move(result)) {}
@@ -72,7 +76,8 @@ public:
 
 protected:
     PromiseBase() = default;
-    template <class O> explicit PromiseBase(O& first) {
+    template <class O>
+    explicit PromiseBase(O& first) {
         using Plain = std::remove_const_t<O>;
         if constexpr (std::derived_from<Plain, Destroyable>) {
             SetOwner(const_cast<Plain&>(first));
@@ -92,7 +97,8 @@ private:
     LifeRef life;
 };
 
-template <class T> class TaskPromiseBase : public PromiseBase {
+template <class T>
+class TaskPromiseBase : public PromiseBase {
 public:
     TaskPromiseBase() = default;
     template <class O, class... A>
@@ -106,7 +112,8 @@ public:
     /// The coroutine's memory goes before those who waited go on: a lock held by a parameter is free by then.
     struct LastStep {
         bool await_ready() noexcept { return false; }
-        template <class Promise> void await_suspend(std::coroutine_handle<Promise> handle) noexcept {
+        template <class Promise>
+        void await_suspend(std::coroutine_handle<Promise> handle) noexcept {
             TaskPromiseBase& promise = handle.promise();
             auto result = std::move(promise.result);
             auto error = std::move(promise.error);
@@ -127,7 +134,8 @@ public:
         Attach(wait, this);
         return std::forward<W>(wait);
     }
-    template <class U> TaskWait<U> await_transform(const Task<U>& task) {
+    template <class U>
+    TaskWait<U> await_transform(const Task<U>& task) {
         return TaskWait<U>(task.result, {}, this);
     }
 
@@ -136,12 +144,17 @@ protected:
     std::exception_ptr error;
 };
 
-template <class T> class TaskPromise : public TaskPromiseBase<T> {
+template <class T>
+class TaskPromise : public TaskPromiseBase<T> {
 public:
     using TaskPromiseBase<T>::TaskPromiseBase;
-    template <class U> void return_value(U&& value) { this->result->value.emplace(std::forward<U>(value)); }
+    template <class U>
+    void return_value(U&& value) {
+        this->result->value.emplace(std::forward<U>(value));
+    }
 };
-template <> class TaskPromise<void> : public TaskPromiseBase<void> {
+template <>
+class TaskPromise<void> : public TaskPromiseBase<void> {
 public:
     using TaskPromiseBase<void>::TaskPromiseBase;
     void return_void() {}
@@ -158,7 +171,8 @@ public:
 ///     }
 ///
 /// Parameters are taken by value. A lambda with captures is started with `Launch`, which keeps it alive.
-template <class T = void> class [[nodiscard]] Task {
+template <class T = void>
+class [[nodiscard]] Task {
 public:
     using promise_type = TaskPromise<T>;
 
@@ -178,18 +192,22 @@ public:
     TaskWait<T> Within(CancelToken token) const { return TaskWait<T>(result, std::move(token)); }
 
 private:
-    template <class U> friend class TaskPromiseBase;
+    template <class U>
+    friend class TaskPromiseBase;
     std::shared_ptr<TaskResult<T>> result;
 };
 
 /// Says that nobody waits for this task.
-template <class T> void Start(const Task<T>&) {}
+template <class T>
+void Start(const Task<T>&) {}
 
 /// A result that comes from outside, such as a player's choice or a network answer. Copies set the same result;
 /// when the last of them goes without having set it, whoever waits is cancelled.
-template <class T = void> class Completion {
+template <class T = void>
+class Completion {
 public:
-    template <class... A> void Set(A&&... value) const {
+    template <class... A>
+    void Set(A&&... value) const {
         if (IsSet()) return;
         auto kept = source; // whoever goes on may drop this object
         if constexpr (!std::is_void_v<T>) kept->result->value.emplace(std::forward<A>(value)...);
@@ -216,9 +234,15 @@ private:
 };
 
 /// Starts a lambda coroutine and keeps its captures until it ends.
-template <class F> std::invoke_result_t<F> Launch(F body) { co_return co_await body(); }
+template <class F>
+std::invoke_result_t<F> Launch(F body) {
+    co_return co_await body();
+}
 
 /// The same, ending when `owner` ends.
-template <class F> std::invoke_result_t<F> Launch(Destroyable& owner, F body) { co_return co_await body(); }
+template <class F>
+std::invoke_result_t<F> Launch(Destroyable& owner, F body) {
+    co_return co_await body();
+}
 
 } // namespace engine

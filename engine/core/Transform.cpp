@@ -46,7 +46,9 @@ void Transform::SetPose(const glm::vec3& position, const glm::quat& rotation) {
     SetRotation(rotation);
 }
 
-void Transform::LookAt(const glm::vec3& point) { SetRotation(Rotation::Towards(point - Position())); }
+void Transform::LookAt(const glm::vec3& point) {
+    SetRotation(Rotation::Towards(point - Position()));
+}
 
 glm::vec3 Transform::ToWorld(const glm::vec3& localPoint) const {
     const Pose& pose = World();
@@ -79,7 +81,9 @@ void Transform::RemoveWatcher(TransformWatcher& watcher) {
     }
 }
 
-const Transform* Transform::Parent() const { return object.Parent() ? &object.Parent()->GetTransform() : nullptr; }
+const Transform* Transform::Parent() const {
+    return object.Parent() ? &object.Parent()->GetTransform() : nullptr;
+}
 
 const Transform::Pose& Transform::World() const {
     if (isWorldKnown) return world;

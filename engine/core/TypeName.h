@@ -8,6 +8,9 @@ namespace engine {
 std::string TypeName(const std::type_info& type);
 /// With its namespaces.
 std::string FullTypeName(const std::type_info& type);
-template <class T> std::string TypeName() { return TypeName(typeid(T)); }
+template <class T>
+std::string TypeName() {
+    return TypeName(typeid(T));
+}
 
 } // namespace engine

@@ -63,7 +63,8 @@ public:
     void Add(WaitNode& node) { node.JoinBefore(head); }
     bool IsEmpty() const { return !head.IsLinked(); }
 
-    template <class IsDue> void ResumeIf(IsDue&& isDue) {
+    template <class IsDue>
+    void ResumeIf(IsDue&& isDue) {
         Walk([&](Wait& wait, const WaitNode& node, const Link& mark) {
             bool due = false;
             try {
@@ -83,7 +84,8 @@ public:
     }
 
 private:
-    template <class Visit> void Walk(Visit&& visit) {
+    template <class Visit>
+    void Walk(Visit&& visit) {
         WaitNode last, mark;
         last.JoinBefore(head);
         mark.JoinBefore(*head.Next());

@@ -34,7 +34,8 @@ void FieldConverter<Color>::Read(JsonReader& reader, Color& value) {
 
 void FieldConverter<Color>::Write(JsonWriter& writer, const Color& value) {
     auto byte = [](float share) { return static_cast<int>(std::lround(std::clamp(share, 0.0f, 1.0f) * 255)); };
-    writer.WriteText(fmt::format("#{:02X}{:02X}{:02X}{:02X}", byte(value.r), byte(value.g), byte(value.b), byte(value.a)));
+    writer.WriteText(
+        fmt::format("#{:02X}{:02X}{:02X}{:02X}", byte(value.r), byte(value.g), byte(value.b), byte(value.a)));
 }
 
 } // namespace engine

@@ -15,7 +15,8 @@ inline const PerApp<ColorNames> colorNames;
 
 /// Colours as fields: written as "#RRGGBBAA"; also read from names, other texts that `Color::Parse` knows and
 /// {"r":1,"g":0.5,"b":0,"a":1}.
-template <> struct FieldConverter<Color> {
+template <>
+struct FieldConverter<Color> {
     static void Read(JsonReader& reader, Color& value);
     static void Write(JsonWriter& writer, const Color& value);
 };

@@ -71,7 +71,8 @@ protected:
     static std::filesystem::path MakeFolder() {
         std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
         std::filesystem::path made = mkdtemp(name.data());
-        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"}) std::filesystem::create_directory(made / shelf);
+        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"})
+            std::filesystem::create_directory(made / shelf);
         return made;
     }
     void Write(const std::string& path, std::string_view text) {

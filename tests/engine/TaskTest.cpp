@@ -1,8 +1,8 @@
+#include "engine/core/Task.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
-#include "engine/core/Task.h"
 #include "engine/core/Time.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
+#include "engine/assets/Wireframe.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
-#include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/play/Play.h"
@@ -101,9 +101,15 @@ TEST(Wireframe, FieldNamesBecomeLabels) {
         const char* field;
         const char* label;
     };
-    for (auto [field, label] : {Case{"btnClose", "Close"}, {"txtHeroName", "Hero Name"}, {"_closeButton", "Close"},
-                                {"goldText", "Gold"}, {"btn_buy_x10", "Buy X 10"}, {"text", "Text"}, {"ShopWindow", "Shop"},
-                                {"objectives", "Objectives"}, {"totalHP", "Total HP"}}) {
+    for (auto [field, label] : {Case{"btnClose", "Close"},
+                                {"txtHeroName", "Hero Name"},
+                                {"_closeButton", "Close"},
+                                {"goldText", "Gold"},
+                                {"btn_buy_x10", "Buy X 10"},
+                                {"text", "Text"},
+                                {"ShopWindow", "Shop"},
+                                {"objectives", "Objectives"},
+                                {"totalHP", "Total HP"}}) {
         EXPECT_EQ(Wireframe::LabelOf(field), label) << field;
     }
 }
