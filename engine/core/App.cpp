@@ -13,10 +13,12 @@ namespace {
 
 // Background threads work with what they were given; only the main thread has a current app.
 thread_local App* current = nullptr;
+thread_local std::vector<App*> running; // the newest last
 
 } // namespace
 
 struct App::Parts {
+    explicit Parts(App& app) : loop(app) {}
     Inbox inbox;
     Loop loop;
     Scenes scenes;
@@ -25,8 +27,8 @@ struct App::Parts {
 App::App() : App(Options{}) {}
 
 App::App(Options given)
-    : options(std::move(given)), before(current), parts(std::make_unique<Parts>()), inbox(parts->inbox),
-      loop(parts->loop), scenes(parts->scenes) {
+    : options(std::move(given)), parts(std::make_unique<Parts>(*this)), inbox(parts->inbox), loop(parts->loop),
+      scenes(parts->scenes) {
     if (!options.clock) {
         if (options.virtualTime) {
             options.clock = std::make_unique<VirtualClock>();
@@ -34,23 +36,33 @@ App::App(Options given)
             options.clock = std::make_unique<SystemClock>();
         }
     }
+    running.push_back(this);
     current = this;
 }
 
 App::~App() {
-    App* after = current == this ? before : current;
+    std::erase(running, this);
+    App* newest = running.empty() ? nullptr : running.back();
+    App* after = current == this ? newest : current;
     current = this;
     scenes.Clear();
     loop.CancelWaits();
+    do {
+        EndSlots();
+        inbox.Forget(); // nobody is left to add to it
+        loop.CancelWaits();
+    } while (!slotsByAge.empty());
+    parts.reset();
+    current = after;
+}
+
+void App::EndSlots() {
     while (!slotsByAge.empty()) {
         // One may use another while it goes, and so even make it again.
         auto newest = std::move(slots[slotsByAge.back()]);
         slotsByAge.pop_back();
         newest.reset();
     }
-    loop.CancelWaits();
-    parts.reset();
-    current = after;
 }
 
 App& App::Current() {

@@ -69,9 +69,9 @@ private:
     using Make = std::shared_ptr<void> (*)();
     static std::size_t NewSlot();
     void* Variable(std::size_t slot, Make make);
+    void EndSlots();
 
     Options options;
-    App* before = nullptr;
     bool wantsToQuit = false;
     std::vector<std::shared_ptr<void>> slots;
     std::vector<std::size_t> slotsByAge; // in the order in which they were made

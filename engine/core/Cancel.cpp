@@ -6,7 +6,10 @@ namespace {
 class CancelCallback final : public CancelHook {
 public:
     explicit CancelCallback(std::function<void()> action) : action(std::move(action)) {}
-    void OnCancel() override { action(); }
+    void OnCancel() override {
+        auto called = std::move(action); // which may let go of this object
+        called();
+    }
 
 private:
     std::function<void()> action;

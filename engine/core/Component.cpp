@@ -20,6 +20,14 @@ const std::string& Component::Name() const {
     return object->Name();
 }
 
+void Component::CallOnce(const char* name, void (Component::*hook)()) {
+    // What was added to a pooled object later goes into the pool with it.
+    const SceneObject* part = object.Get();
+    while (part->parent && !part->IsPooled()) part = part->parent;
+    OnceInAllLives once(*part);
+    Call(name, hook);
+}
+
 void Component::LogFailure(const char* name, const std::exception& error) {
     Log::Error("{} of {} on '{}' failed: {}", name, TypeName(typeid(*this)), Name(), error.what());
 }
@@ -45,8 +53,7 @@ bool Component::IsSwitchedOn() const {
 void Component::Create() {
     if (wasCreated || !object->IsActive() || IsGoing()) return;
     wasCreated = true;
-    OnceInAllLives once(*this);
-    Call("OnCreated", &Component::OnCreated);
+    CallOnce("OnCreated", &Component::OnCreated);
 }
 
 void Component::Activate() {

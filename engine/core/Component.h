@@ -86,6 +86,8 @@ private:
     void Activate();
     void Deactivate();
     void SayGoodbye();
+    /// For hooks that no later life of a pooled object runs again.
+    void CallOnce(const char* name, void (Component::*hook)());
     void LogFailure(const char* name, const std::exception& error);
 
     Hold<SceneObject> object;

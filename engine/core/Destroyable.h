@@ -46,9 +46,9 @@ private:
 class LifeRef {
 public:
     LifeRef() = default;
-    explicit LifeRef(Anchor* anchor) : anchor(anchor), life(anchor ? anchor->LifeToReferTo() : 0) {
-        if (anchor) ++anchor->references;
-    }
+    explicit LifeRef(Anchor* anchor) : LifeRef(anchor, anchor ? anchor->LifeToReferTo() : 0) {}
+    /// Ends with the present life in any case.
+    static LifeRef ToPresentLife(Anchor& anchor) { return LifeRef(&anchor, anchor.life); }
     LifeRef(const LifeRef& other) : anchor(other.anchor), life(other.life) {
         if (anchor) ++anchor->references;
     }
@@ -66,6 +66,10 @@ public:
     bool IsAlive() const { return anchor && anchor->object && (life == Anchor::everyLife || life == anchor->life); }
 
 private:
+    LifeRef(Anchor* anchor, std::uint32_t life) : anchor(anchor), life(life) {
+        if (anchor) ++anchor->references;
+    }
+
     Anchor* anchor = nullptr;
     std::uint32_t life = 0;
 };
@@ -81,6 +85,7 @@ public:
 
     bool IsDestroyed() const { return anchor->object == nullptr; }
     Anchor* GetAnchor() const { return anchor; }
+    bool IsPooled() const { return anchor->pooled != nullptr; }
 
     /// Ends every task that belongs to this object as cancelled.
     void EndTasks() { waits.CancelAll(); }

@@ -36,6 +36,10 @@ void Inbox::Deliver() {
     }
 }
 
+void Inbox::Forget() {
+    while (!Take().empty()) continue;
+}
+
 void Inbox::DeliverAllPending() {
     while (true) {
         Deliver();

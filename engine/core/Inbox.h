@@ -31,6 +31,9 @@ public:
     /// Main thread, virtual clock: delivers until nothing is under way any more.
     void DeliverAllPending();
 
+    /// Main thread: lets go of what has come without running it. Whoever waits for it is cancelled.
+    void Forget();
+
 private:
     std::vector<std::function<void()>> Take();
 

@@ -51,11 +51,11 @@ void HookList::Tidy() {
     }
 }
 
-Loop::Loop() = default;
+Loop::Loop(App& app) : app(app) {}
 Loop::~Loop() = default;
 
 void Loop::RunFrame(double realSeconds) {
-    App& app = App::Current();
+    App::Scope current(app);
     app.GetClock().Advance(realSeconds);
     ++frame;
     unscaledDelta = static_cast<float>(realSeconds);
@@ -113,8 +113,7 @@ void Loop::StartComponents() {
         if (component->wasStarted || !component->IsActive() || component->IsGoing()) continue;
         component->wasStarted = true;
         AddHooks(*component.Get());
-        OnceInAllLives once(*component.Get());
-        component->Call("OnStarted", &Component::OnStarted);
+        component->CallOnce("OnStarted", &Component::OnStarted);
     }
 }
 

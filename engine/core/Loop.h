@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class App;
 class Component;
 
 /// The components that override one per-frame hook, in the order in which they became active. Can change while walked.
@@ -41,10 +42,11 @@ private:
 /// only that hook.
 class Loop {
 public:
-    Loop();
+    explicit Loop(App& app);
     ~Loop();
 
-    /// Any length is fine, with all its physics steps; only the program's outer loop shortens a stall.
+    /// Makes its app the current one meanwhile, so that several can be stepped in turn. Any length is fine, with all
+    /// its physics steps; only the program's outer loop shortens a stall.
     void RunFrame(double realSeconds);
 
     /// Runs frames until this much time has passed.
@@ -70,6 +72,7 @@ private:
     void Post(const Event<>& phase);
     void ResumeFrameWaits();
 
+    App& app;
     WaitRing frameWaits, physicsWaits, endOfFrameWaits;
     HookList frameHooks{0}, lateHooks{1}, physicsHooks{2};
     std::vector<Hold<Component>> toStart;

@@ -26,7 +26,7 @@ void Pool::GiveBack(SceneObject& object) {
         if (other == &object) throw std::logic_error(fmt::format("'{}' is back in its pool already", object.Name()));
     }
     object.BeginNewLifeBelow();
-    resting.emplace_back(&object);
+    if (!object.IsGoing()) resting.emplace_back(&object);
 }
 
 void Pool::Prepare(int count, SceneObject* parent) {

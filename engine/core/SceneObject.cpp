@@ -101,7 +101,10 @@ void SceneObject::UpdateActive() {
     std::vector<Hold<Component>> changed;
     SpreadActive(changed);
     if (!isActive) {
-        for (auto& component : changed) component->Deactivate();
+        for (auto& component : changed) {
+            // A hook may have switched the object on again.
+            if (!component->IsSwitchedOn()) component->Deactivate();
+        }
         return;
     }
     CreateAndActivate(changed);

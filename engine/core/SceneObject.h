@@ -95,6 +95,8 @@ public:
         for (std::size_t i = 0; i < children.size(); ++i) children[i]->ForEachBelow(visit);
     }
 
+    /// Destroyed, itself or with what it is part of, and still readable until the end of the frame.
+    bool IsGoing() const;
     /// For pools: references and tasks of the object and all below it end, as if it had been destroyed.
     void BeginNewLifeBelow();
 
@@ -112,7 +114,6 @@ private:
     void UpdateActive();
     void SpreadActive(std::vector<Hold<Component>>& changed);
     static void CreateAndActivate(const std::vector<Hold<Component>>& components);
-    bool IsGoing() const;
 
     std::string name;
     Transform transform{*this};

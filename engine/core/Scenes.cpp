@@ -126,10 +126,10 @@ void Scenes::RemoveFromIndices(Component& component) {
 void Scenes::EndDoomed() {
     while (!doomedObjects.empty() || !doomedComponents.empty()) {
         for (auto& object : std::exchange(doomedObjects, {})) {
-            if (object) End(*object);
+            if (!object->IsDestroyed()) End(*object.Get());
         }
         for (auto& component : std::exchange(doomedComponents, {})) {
-            if (component) End(*component);
+            if (!component->IsDestroyed()) End(*component.Get());
         }
     }
 }

@@ -137,8 +137,8 @@ private:
     /// Which indices a concrete class belongs to, found out when its first component is made.
     std::unordered_map<std::type_index, std::vector<TypeIndex*>> indicesOfClass;
     std::uint64_t lastNumber = 0;
-    std::vector<Ref<SceneObject>> doomedObjects;
-    std::vector<Ref<Component>> doomedComponents;
+    std::vector<Hold<SceneObject>> doomedObjects;
+    std::vector<Hold<Component>> doomedComponents;
 };
 
 template <class T>

@@ -2,6 +2,8 @@
 
 #include "engine/core/Log.h"
 
+#include <cstdlib>
+
 namespace engine {
 namespace {
 
@@ -99,6 +101,11 @@ void TaskState::ThrowIfFailed() {
 Destroyable::~Destroyable() {
     MarkDestroyed();
     EndTasks();
+    if (holds > 1) {
+        // Going on would corrupt memory: whoever owns it must let go by `Release` or be a std::shared_ptr.
+        Log::Error("An object was deleted by a task of its own");
+        std::abort();
+    }
     if (--anchor->references == 0) delete anchor;
 }
 

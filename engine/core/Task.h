@@ -90,7 +90,7 @@ private:
     friend class Wait;
     void SetOwner(Destroyable& object) {
         owner = Hold<Destroyable>(&object);
-        life = LifeRef(object.GetAnchor());
+        life = LifeRef::ToPresentLife(*object.GetAnchor());
     }
     std::shared_ptr<const void> kept; // may be the owner, so it goes last
     Hold<Destroyable> owner;

@@ -67,13 +67,16 @@ public:
     void ResumeIf(IsDue&& isDue) {
         Walk([&](Wait& wait, const WaitNode& node, const Link& mark) {
             bool due = false;
+            std::exception_ptr failure;
             try {
                 due = isDue(wait);
             } catch (...) {
-                return wait.Fail(std::current_exception());
+                failure = std::current_exception();
             }
-            // The test itself may have ended the wait.
-            if (due && mark.Previous() == &node) wait.Resume();
+            bool wasEnded = mark.Previous() != &node; // by the test itself
+            if (wasEnded) return;
+            if (failure) return wait.Fail(std::move(failure));
+            if (due) wait.Resume();
         });
     }
     void ResumeAll() {

@@ -62,6 +62,8 @@ void SayGoodbye(App& app) {
 
 int PlayScript(const Program& program, const ProgramOptions& options) {
     App app({.profile = options.profile, .virtualTime = true});
+    // Two games would overwrite each other's files.
+    if (!deepLinks->ClaimProfile("")) throw std::runtime_error("a game with this profile is running");
     program.start(options);
     bool succeeded = Play::RunFile(options.script);
     SayGoodbye(app);
@@ -79,13 +81,13 @@ void RunInRealTime(App& app) {
     }
 }
 
-int PlayInWindow(const Program& program, const ProgramOptions& options) {
+int PlayInWindow(const Program& program, const ProgramOptions& options, const char* command) {
     App app({.role = App::Role::Player, .profile = options.profile});
-    if (!options.profile.empty() && !deepLinks->ClaimProfile(options.link)) return 0; // the running game has the link
+    if (!deepLinks->ClaimProfile(options.link)) return 0; // the running game has the link
     try {
         display->OpenWindow(program.title, windowSize);
     } catch (const std::exception& error) {
-        fmt::print(stderr, noDisplay, program.name, error.what());
+        fmt::print(stderr, noDisplay, command, error.what());
         return 1;
     }
     program.start(options);
@@ -112,9 +114,14 @@ int RunProgram(const Program& program, int argc, char** argv) {
         PrintUsage(program);
         return 2;
     }
-    if (!options->script.empty()) return PlayScript(program, *options);
-    if (options->profile.empty()) options->profile = UsualProfile(program.name);
-    return PlayInWindow(program, *options);
+    try {
+        if (!options->script.empty()) return PlayScript(program, *options);
+        if (options->profile.empty()) options->profile = UsualProfile(program.name);
+        return PlayInWindow(program, *options, argv[0]);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{} can't go on: {}\n", program.title, error.what());
+        return 1;
+    }
 }
 
 } // namespace engine

@@ -191,7 +191,7 @@ Task<std::pair<LinkQuery, std::string>> KovexID::RequestUrlAndWaitDeeplink(std::
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
     std::string redirect_uri = settings.redirect_uri();
     BlockCancel listening; // from here on, so that nobody else takes the port
-    Task<LinkQuery> answer = Utils::WaitDeepLinkQueryCallback(redirect_uri, listening.Token());
+    Task<LinkQuery> answer = sdk::Utils::WaitDeepLinkQueryCallback(redirect_uri, listening.Token());
 
     std::string path = fmt::format("request-oauth?type={}&client_id={}&redirect_uri={}&scope={}", type,
                                    settings.ClientID(), redirect_uri, settings.scope);

@@ -26,7 +26,7 @@ engine::Task<std::optional<KovexMarketplace::BuyResult>> KovexMarketplace::Buy(W
                                                                                engine::CancelToken cancel) {
     engine::device->OpenUrl(LinkTo(wanted));
     LinkQuery answer =
-        co_await Utils::WaitDeepLinkQueryCallback(KovexSdkSettings::Instance().AppSchema() + "buy_pack", cancel);
+        co_await sdk::Utils::WaitDeepLinkQueryCallback(KovexSdkSettings::Instance().AppSchema() + "buy_pack", cancel);
     if (!answer.contains("listingId") || !answer.contains("tokenUri")) co_return std::nullopt;
     co_return BuyResult{.listingId = answer["listingId"], .tokenUri = answer["tokenUri"]};
 }

@@ -24,7 +24,7 @@ engine::Task<LinkQuery> KovexSDK::CallKovexApp(std::string hostRequest, std::str
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
     bool usesScheme = settings.callKovexAppType == KovexSdkSettings::CallKovexAppType::SendNotification;
     engine::device->OpenUrl((usesScheme ? settings.KovexAppSchema : settings.KovexAppUniversalLink) + hostRequest);
-    return Utils::WaitDeepLinkQueryCallback(settings.AppSchema() + hostResponse, cancel);
+    return sdk::Utils::WaitDeepLinkQueryCallback(settings.AppSchema() + hostResponse, cancel);
 }
 
 void AutoInitialize::OnLoad() {

@@ -20,7 +20,7 @@ engine::Task<LinkQuery> NextLink(Listener& listener, const std::string& startWit
     engine::Completion<LinkQuery> arrival;
     engine::deepLinks->onActivated.Add(&listener, [arrival, startWith](const std::string& link) {
         engine::Log::Info("The game was opened by {}", link.substr(0, link.find_first_of("?#")));
-        if (link.starts_with(startWith)) arrival.Set(Utils::QueryOf(link));
+        if (link.starts_with(startWith)) arrival.Set(sdk::Utils::QueryOf(link));
     });
     return arrival.Result();
 }
@@ -40,7 +40,7 @@ std::unique_ptr<engine::HttpServer> ServeBrowser(const std::string& address) {
 
 } // namespace
 
-engine::Task<LinkQuery> Utils::WaitDeepLinkQueryCallback(std::string startWith, engine::CancelToken cancel) {
+engine::Task<LinkQuery> sdk::Utils::WaitDeepLinkQueryCallback(std::string startWith, engine::CancelToken cancel) {
     auto listener = std::make_shared<Listener>();
     engine::Task<LinkQuery> link = NextLink(*listener, startWith);
     std::unique_ptr<engine::HttpServer> server;
@@ -48,7 +48,7 @@ engine::Task<LinkQuery> Utils::WaitDeepLinkQueryCallback(std::string startWith, 
     co_return co_await link.Within(cancel);
 }
 
-LinkQuery Utils::QueryOf(std::string_view link) {
+LinkQuery sdk::Utils::QueryOf(std::string_view link) {
     link = link.substr(0, link.find('#'));
     link.remove_prefix(link.rfind('?') + 1);
     LinkQuery query;

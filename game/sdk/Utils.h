@@ -10,6 +10,8 @@ namespace game {
 /// What stands behind the "?" of a link, as it came: nothing is decoded.
 using LinkQuery = engine::OrderedMap<std::string, std::string>;
 
+namespace sdk {
+
 /// How the browser and the wallet app give their answers to the game.
 class Utils {
 public:
@@ -19,5 +21,7 @@ public:
 
     static LinkQuery QueryOf(std::string_view link);
 };
+
+} // namespace sdk
 
 } // namespace game

@@ -167,16 +167,56 @@ TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     EXPECT_TRUE(object.GetComponent<Arrow>()->tip) << "its own parts know each other in every life";
 }
 
+TEST_F(SceneObjectTest, WhatIsDestroyedAndGivenBackInOneFrameIsNotLentAgain) {
+    Pool pool([](SceneObject* parent) -> SceneObject& { return SceneObject::Create("arrow", {.parent = parent}); });
+    SceneObject& object = pool.Take(nullptr);
+    Destroy(&object);
+    pool.GiveBack(object);
+    EXPECT_NE(&pool.Take(nullptr), &object);
+    Frame();
+    EXPECT_EQ(app.GetScenes().Active().Roots().size(), 1);
+}
+
+TEST_F(SceneObjectTest, AnObjectMaySwitchItselfOnAgainWhileItIsSwitchedOff) {
+    struct Stubborn : Component {
+        void OnDisabled() override { GetObject().SetActive(true); }
+    };
+    auto& object = SceneObject::Create("a");
+    object.AddComponent<Stubborn>();
+    auto& other = object.AddComponent<Chatty>();
+    object.SetActive(false);
+    EXPECT_TRUE(object.IsActive());
+    EXPECT_TRUE(other.IsActive());
+}
+
 TEST_F(SceneObjectTest, WhatAPooledObjectLearnsInHooksThatRunOnceServesAllItsLives) {
+    struct Flame : Component {
+        Ref<Crate> carrier;
+        void OnCreated() override { carrier = GetInParents<Crate>(); }
+    };
     struct Arrow : Component {
         Ref<Crate> tip, feather;
+        Ref<Flame> flame;
         Event<> onHit;
         int hits = 0;
+        Task<> flight;
         void OnCreated() override {
             tip = GetComponent<Crate>();
             onHit.Add(this, [this] { ++hits; });
+            flight = Fly();
         }
-        void OnStarted() override { feather = GetInChildren<Crate>(); }
+        void OnStarted() override {
+            feather = GetInChildren<Crate>();
+            flame = &SceneObject::Create("flame", {.parent = &GetObject()}).AddComponent<Flame>();
+        }
+        Task<> Fly() {
+            try {
+                co_await Delay(10);
+            } catch (const Cancelled&) {
+                // It does not give up, but its time is over.
+            }
+            co_await Delay(10);
+        }
     };
     Pool pool([](SceneObject* parent) -> SceneObject& {
         auto& arrow = SceneObject::Create("arrow", {.parent = parent, .isActive = false});
@@ -191,11 +231,13 @@ TEST_F(SceneObjectTest, WhatAPooledObjectLearnsInHooksThatRunOnceServesAllItsLiv
         Arrow& arrow = *object.GetComponent<Arrow>();
         EXPECT_TRUE(arrow.tip) << "in life " << life;
         EXPECT_TRUE(arrow.feather) << "in life " << life;
+        EXPECT_TRUE(arrow.flame->carrier) << "in life " << life;
         arrow.onHit.Post();
         EXPECT_EQ(arrow.hits, life);
         Ref<Arrow> seen = &arrow;
         pool.GiveBack(object);
         EXPECT_FALSE(seen);
+        EXPECT_TRUE(arrow.flight.WasCancelled()) << "tasks belong to one life all the same";
     }
 }
 

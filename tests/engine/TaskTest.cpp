@@ -121,6 +121,19 @@ TEST_F(TaskTest, EndsAsCancelledWithItsToken) {
     EXPECT_TRUE(second.WasCancelled());
 }
 
+TEST_F(TaskTest, ACheckedConditionMayEndItsOwnWait) {
+    CancelSource source;
+    auto check = [&]() -> bool {
+        source.Cancel();
+        throw Fault("too late");
+    };
+    auto task = [](std::function<bool()> check, CancelToken token) -> Task<> {
+        co_await Until(std::move(check), token);
+    }(check, source.Token());
+    Frames(2);
+    EXPECT_TRUE(task.WasCancelled());
+}
+
 TEST_F(TaskTest, EndsWhenNobodyCanSetWhatItWaitsFor) {
     auto forgotten = std::make_unique<Completion<int>>();
     auto wait = [](Task<int> result) -> Task<int> { co_return co_await result; }(forgotten->Result());

@@ -132,8 +132,7 @@ TEST_F(PhysicsSceneTest, ADestroyedBulletHitsNobodyElse) {
     TouchLog& bullet = MakeBullet({0, 0, 0}, 0, true);
     bullet.react = [&] { Destroy(&bullet.GetInParents<Flight>()->GetObject()); };
     app.GetLoop().RunFrame(3 * Time::physicsStep);
-    EXPECT_EQ(bullet.heard, "E");
-    EXPECT_EQ((first.heard + second.heard).size(), 1u);
+    EXPECT_EQ(first.heard + second.heard, "E");
 }
 
 TEST_F(PhysicsSceneTest, AFailingListenerKeepsNobodyFromHearing) {

@@ -155,7 +155,7 @@ TEST(KovexID, LinksKeepTheirValues) {
         {"nimbara://x?a=%2F", {{"a", "%2F"}}},
         {"nimbara://x", {}},
     };
-    for (auto& [link, query] : cases) EXPECT_EQ(Utils::QueryOf(link), query) << link;
+    for (auto& [link, query] : cases) EXPECT_EQ(sdk::Utils::QueryOf(link), query) << link;
 }
 
 } // namespace

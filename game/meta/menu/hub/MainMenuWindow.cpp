@@ -14,7 +14,6 @@
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
-#include "game/player/ScriptableUserData.h"
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
@@ -159,7 +158,6 @@ void MainMenuWindow::RefreshProfile() {
     const auto player = Player();
     if (!player) return;
     txtUserName->text = player->GetName();
-    txtLevel->SetNumber(ScriptableUserData::GetInstance()->SavedData.accountLevel);
     buttonDailyLogin->GetObject().SetActive(Properties().showBeginnerDailyReward);
     if (Properties().showBeginnerDailyReward) CheckDailyLogin();
     const std::string avatar = player->extra_data ? player->extra_data->avatar_code : "";

@@ -27,7 +27,6 @@ public:
     engine::Ref<engine::Image> imgBackground;
     engine::Ref<engine::Image> imgAvatar;
     engine::Ref<engine::Text> txtUserName;
-    engine::Ref<engine::Text> txtLevel; // of the account
     engine::Ref<HeroCard> heroCard;
     engine::Ref<ChapterCard> chapterCard;
     engine::Ref<engine::UiGroup> canvasGroupBtnRight; // comes once the events are known
@@ -49,9 +48,9 @@ public:
     engine::Ref<NotifyHeroIcon> notifyHero;
     engine::Ref<NotifyInventoryIcon> notifyInventory;
     Badge notifyDailyLogin, notifyQuest;
-    REFLECT_DERIVED(MainMenuWindow, WindowScreen, imgBackground, imgAvatar, txtUserName, txtLevel, heroCard,
-                    chapterCard, canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonShop,
-                    buttonHeroes, buttonInventory, buttonChangeHero, buttonUserInfo, buttonMissions, buttonDailyLogin,
+    REFLECT_DERIVED(MainMenuWindow, WindowScreen, imgBackground, imgAvatar, txtUserName, heroCard, chapterCard,
+                    canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonShop, buttonHeroes,
+                    buttonInventory, buttonChangeHero, buttonUserInfo, buttonMissions, buttonDailyLogin,
                     buttonSpecialOffer, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
                     buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
                     buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
