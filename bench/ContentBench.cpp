@@ -45,7 +45,7 @@ public:
 };
 
 game::ContentManager& Load(const LargeGame& large) {
-    game::AddContentClasses(engine::Classes::Current());
+    game::AddContentClasses(*engine::classes);
     engine::Assets::UseOnly(large.folder); // the game's own rows have some of the same ids
     auto& content = engine::SceneObject::Create("Content").AddComponent<game::ContentManager>();
     engine::App::Current().GetLoop().RunFrame(0.01);

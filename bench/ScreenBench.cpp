@@ -35,7 +35,7 @@ struct NumberCell : ItemCell<int> {
 
 void TenThousandRowsScrolled(benchmark::State& state) {
     App app{{.virtualTime = true}};
-    Classes::Current().Add<NumberCell>();
+    classes->Add<NumberCell>();
     SceneObject& screen = Screen::Create("screen").GetObject();
     auto& list = UiRect::Create("list", screen).GetObject().AddComponent<ItemList<int>>();
     list.GetRect().SetSize({1000, 1600});

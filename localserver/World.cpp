@@ -79,7 +79,7 @@ World::World(const std::filesystem::path& folder, std::unique_ptr<Clock> clock)
 }
 
 void World::LoadRows() {
-    AddContentClasses(Classes::Current());
+    AddContentClasses(*classes);
     for (std::string_view name : tables) ScriptableDataProvider::LoadTable(*FindTable(name), rows);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/assets/TemplateReader.h"
 #include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
+#include "engine/core/BackgroundThread.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
@@ -14,18 +15,12 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Theme.h"
 
-#include <condition_variable>
-#include <mutex>
-#include <thread>
-
 namespace engine {
 namespace {
 
 namespace fs = std::filesystem;
 
 constexpr std::string_view dataShelf = "content";
-
-PerApp<AssetStore> current;
 
 /// Parts of a path can come from a server: they must not lead out of the assets.
 bool IsWithinAssets(std::string_view path) {
@@ -43,47 +38,7 @@ std::vector<fs::path> SortedFilesBelow(const fs::path& folder) {
     return files;
 }
 
-/// Reads files one after another on a thread of its own.
-class FileThread {
-public:
-    ~FileThread() {
-        {
-            std::lock_guard guard(lock);
-            isEnding = true;
-        }
-        changed.notify_all();
-        if (thread.joinable()) thread.join();
-    }
-
-    void Add(std::function<void()> work) {
-        std::lock_guard guard(lock);
-        if (!thread.joinable()) thread = std::thread([this] { Run(); });
-        waiting.push_back(std::move(work));
-        changed.notify_all();
-    }
-
-private:
-    void Run() {
-        std::unique_lock guard(lock);
-        while (true) {
-            changed.wait(guard, [this] { return isEnding || !waiting.empty(); });
-            if (isEnding) return;
-            auto work = std::move(waiting.front());
-            waiting.pop_front();
-            guard.unlock();
-            work();
-            work = nullptr;
-            guard.lock();
-        }
-    }
-
-    std::mutex lock;
-    std::condition_variable changed;
-    std::deque<std::function<void()>> waiting;
-    bool isEnding = false;
-    std::thread thread;
-};
-PerApp<FileThread> fileThread;
+const PerApp<BackgroundThread> fileThread;
 
 std::shared_ptr<void> ReadFile(const FileKind& kind, const fs::path& file) {
     try {
@@ -105,10 +60,6 @@ Task<std::shared_ptr<void>> ReadInBackground(const FileKind& kind, fs::path file
 }
 
 } // namespace
-
-AssetStore& AssetStore::Current() {
-    return *current;
-}
 
 AssetStore::AssetStore() {
     engine::sprites->find = [this](std::string_view name) { return FindSprite(name); };
@@ -203,9 +154,9 @@ bool AssetStore::IsUnderWay(const std::string& path) const {
 }
 
 SceneObject* AssetStore::BuildWireframe(const std::string& path) {
-    const Class* screen = Classes::Current().Find(std::string_view(path).substr(path.rfind('/') + 1));
+    const Class* screen = classes->Find(std::string_view(path).substr(path.rfind('/') + 1));
     if (!screen || !screen->makeComponent || IsUnderWay(path)) return nullptr;
-    if (Classes::Current().IsToolkitType(*screen->type)) return nullptr;
+    if (classes->IsToolkitType(*screen->type)) return nullptr;
     templatesUnderWay.push_back(path);
     SceneObject& built = Wireframe::Build(*screen, path);
     templatesUnderWay.pop_back();

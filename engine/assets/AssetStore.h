@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/assets/DataAssets.h"
+#include "engine/core/App.h"
 
 #include <filesystem>
 #include <optional>
@@ -17,7 +18,6 @@ inline constexpr FileKind templateFile{templateExtension};
 /// What one app has loaded, behind `Assets`.
 class AssetStore {
 public:
-    static AssetStore& Current();
     AssetStore();
 
     void AddFolder(const std::filesystem::path& folder);
@@ -55,5 +55,7 @@ private:
     std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
     std::unordered_map<std::string, std::shared_ptr<const Sprite>> sprites; // of images; none for missing ones
 };
+
+inline const PerApp<AssetStore> assetStore;
 
 } // namespace engine

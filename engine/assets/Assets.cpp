@@ -17,34 +17,34 @@ std::shared_ptr<std::string> AssetFile<std::string>::Read(const std::filesystem:
 }
 
 bool Assets::Has(std::string_view path) {
-    AssetStore& store = AssetStore::Current();
+    AssetStore& store = *assetStore;
     return store.FindFile(path, templateFile) || store.FindFile(path, KindOfFile<Picture>()) ||
            store.GetData().Has(path);
 }
 void Assets::AddFolder(std::filesystem::path folder) {
-    AssetStore::Current().AddFolder(folder);
+    assetStore->AddFolder(folder);
 }
 void Assets::UseOnly(std::filesystem::path folder) {
-    AssetStore::Current().UseOnly(folder);
+    assetStore->UseOnly(folder);
 }
 
 SceneObject* Assets::LoadTemplate(std::string_view path) {
-    return AssetStore::Current().LoadTemplate(path);
+    return assetStore->LoadTemplate(path);
 }
 DataAsset* Assets::LoadData(std::string_view path) {
-    return AssetStore::Current().LoadData(path);
+    return assetStore->LoadData(path);
 }
 
 std::shared_ptr<void> Assets::LoadFile(const FileKind& kind, std::string_view path) {
-    return AssetStore::Current().LoadFile(kind, path);
+    return assetStore->LoadFile(kind, path);
 }
 
 Task<std::shared_ptr<void>> Assets::FetchFile(const FileKind& kind, std::string path) {
-    return AssetStore::Current().FetchFile(kind, std::move(path));
+    return assetStore->FetchFile(kind, std::move(path));
 }
 
 std::vector<std::string> Assets::ListFiles(std::string_view folder, const FileKind& kind) {
-    return AssetStore::Current().ListFiles(folder, kind);
+    return assetStore->ListFiles(folder, kind);
 }
 
 std::vector<std::string> Assets::ListTemplates(std::string_view folder) {
@@ -52,7 +52,7 @@ std::vector<std::string> Assets::ListTemplates(std::string_view folder) {
 }
 
 std::vector<std::string> Assets::ListData(std::string_view folder) {
-    return AssetStore::Current().GetData().List(folder);
+    return assetStore->GetData().List(folder);
 }
 
 } // namespace engine

@@ -26,11 +26,11 @@ struct KnownLabels {
     }
     Labels labels;
 };
-PerApp<KnownLabels> known;
+const PerApp<KnownLabels> known;
 
 void AddPathsIn(const std::string& folder, std::vector<std::string>& paths) {
     std::set<std::string> found;
-    AssetStore& store = AssetStore::Current();
+    AssetStore& store = *assetStore;
     for (const std::string& path : store.ListFiles(folder, templateFile)) found.insert(path);
     for (const std::string& path : store.ListFiles(folder, KindOfFile<Picture>())) found.insert(path);
     for (const std::string& path : store.GetData().List(folder)) found.insert(path);

@@ -10,16 +10,6 @@ void AddUiClasses(Classes& classes);
 void AddWorldClasses(Classes& classes);
 void AddScreenClasses(Classes& classes);
 
-namespace {
-
-PerApp<Classes> current;
-
-} // namespace
-
-Classes& Classes::Current() {
-    return *current;
-}
-
 Classes::Classes() {
     AddUiClasses(*this);
     AddScreenClasses(*this);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/Reference.h"
+#include "engine/core/App.h"
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
 
@@ -32,7 +33,6 @@ struct Class {
 /// The name is the one of the class's type table. A component without fields needs an empty one: REFLECT(Spinner).
 class Classes {
 public:
-    static Classes& Current();
     /// Begins with the widgets of `engine/ui/`.
     Classes();
 
@@ -67,5 +67,7 @@ private:
     std::unordered_map<std::string_view, const Class*> byFolder;
     std::unordered_map<std::type_index, const Class*> byType;
 };
+
+inline const PerApp<Classes> classes;
 
 } // namespace engine

@@ -106,8 +106,7 @@ DataAsset* DataAssets::Load(std::string_view path) {
     AssetReading reading{.file = entry.file->name};
     JsonReader reader(entry.file->text, reading.Options(), entry.position);
     try {
-        AssetReading::ReadFields(reader, *Classes::Current().Of(*entry.asset)->type, dynamic_cast<void*>(entry.asset),
-                                 classKey);
+        AssetReading::ReadFields(reader, *classes->Of(*entry.asset)->type, dynamic_cast<void*>(entry.asset), classKey);
     } catch (const JsonError& error) {
         Log::Error("{}: {}", entry.file->name, error.what());
     }
@@ -122,9 +121,8 @@ DataAsset* DataAssets::Make(const Entry& entry) {
         Log::Error("{}: {}", entry.file->name, error.what());
         return nullptr;
     }
-    const Classes& classes = Classes::Current();
-    const Class* found = !named.empty() ? classes.Find(named) : classes.OfFolder(FolderOf(entry.path));
-    if (!found && named.empty()) found = classes.Find(NameOf(entry.path));
+    const Class* found = !named.empty() ? classes->Find(named) : classes->OfFolder(FolderOf(entry.path));
+    if (!found && named.empty()) found = classes->Find(NameOf(entry.path));
     if (!found || !found->makeAsset) {
         Log::Error("{}: {} needs a class of data assets{}", entry.file->name, entry.path,
                    named.empty() ? "" : fmt::format(", {} is none", named));
@@ -141,9 +139,8 @@ DataAsset* DataAssets::Keep(DataAsset* asset) {
 }
 
 DataAsset* DataAssets::ReadInline(JsonReader& reader, const ReferenceAccess& wanted) {
-    const Classes& classes = Classes::Current();
     std::string named = NamedClass(reader.Source(), reader.Position());
-    const Class* found = named.empty() ? classes.Find(std::type_index(wanted.target())) : classes.Find(named);
+    const Class* found = named.empty() ? classes->Find(std::type_index(wanted.target())) : classes->Find(named);
     if (!found || !found->makeAsset) reader.Fail("an asset that stands here needs a known \"class\"");
     DataAsset* asset = Keep(found->makeAsset());
     AssetReading::ReadFields(reader, *found->type, dynamic_cast<void*>(asset), classKey);

@@ -48,7 +48,7 @@ private:
     }
 
     static const Class& ClassOf(const Component& component) {
-        const Class* found = Classes::Current().Of(component);
+        const Class* found = classes->Of(component);
         if (!found) throw std::logic_error(TypeName(typeid(component)) + " was never added to the classes");
         return *found;
     }

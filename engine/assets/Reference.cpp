@@ -39,7 +39,7 @@ bool SetWithinTemplate(const ReferenceAccess& access, void* reference, const Ass
 }
 
 bool SetToAsset(const ReferenceAccess& access, void* reference, std::string_view path) {
-    AssetStore& store = AssetStore::Current();
+    AssetStore& store = *assetStore;
     if (DataAsset* asset = store.LoadData(path)) return access.set(reference, asset);
     SceneObject* original = store.LoadTemplate(path);
     return original && SetTo(access, reference, *original);
@@ -59,7 +59,7 @@ void detail::ReadReference(JsonReader& reader, const ReferenceAccess& access, vo
 
     if (reader.Peek() == Json::Kind::Null) return reader.Skip();
     if (reader.Peek() == Json::Kind::Object) {
-        access.set(reference, AssetStore::Current().GetData().ReadInline(reader, access));
+        access.set(reference, assetStore->GetData().ReadInline(reader, access));
         return;
     }
     std::string path = reader.ReadText();

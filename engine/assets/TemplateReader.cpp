@@ -89,7 +89,7 @@ SceneObject* TemplateReader::Begin(const std::vector<Member>& members, SceneObje
     if (!nested) return &SceneObject::Create("", {.parent = parent, .scene = &scene});
 
     std::string path = At(nested->position).ReadText();
-    SceneObject* original = AssetStore::Current().LoadTemplate(path);
+    SceneObject* original = assetStore->LoadTemplate(path);
     if (original) return Instantiate({original}, parent, scene).front();
     Report(nested->position, fmt::format("there is no template '{}'", path));
     return nullptr;
@@ -179,7 +179,7 @@ void TemplateReader::ChangeInner(std::size_t position, SceneObject& object) {
 }
 
 void TemplateReader::SetComponents(const Member& member, SceneObject& object) {
-    const Class* found = Classes::Current().Find(member.key);
+    const Class* found = classes->Find(member.key);
     if (!found || !found->makeComponent) {
         return Report(member.position, fmt::format("there is no component {}", member.key));
     }
@@ -197,7 +197,7 @@ void TemplateReader::SetComponents(const Member& member, SceneObject& object) {
     // Those that came with a nested template are changed, further ones added.
     std::vector<Component*> present;
     for (Component* component : object.Components()) {
-        if (Classes::Current().Of(*component) == found) present.push_back(component);
+        if (classes->Of(*component) == found) present.push_back(component);
     }
     for (std::size_t i = 0; i < values.size(); ++i) {
         if (i == present.size()) {

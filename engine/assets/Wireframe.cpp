@@ -49,10 +49,9 @@ bool IsDerived(const std::type_info& type, const std::type_info& base) {
 
 /// The class to make for a reference; where a template is wanted, also any class that fits an abstract one.
 const Class* ClassFor(const std::type_info& wanted, bool isOriginal) {
-    const Classes& classes = Classes::Current();
-    const Class* found = classes.Find(std::type_index(wanted));
+    const Class* found = classes->Find(std::type_index(wanted));
     if (found || !isOriginal) return found;
-    for (const Class& other : classes.All()) {
+    for (const Class& other : classes->All()) {
         if (other.makeComponent && IsDerived(*other.info, wanted)) return &other;
     }
     return nullptr;
@@ -61,7 +60,7 @@ const Class* ClassFor(const std::type_info& wanted, bool isOriginal) {
 /// The fields of toolkit widgets are no parts of a screen, those of classes derived from them are.
 std::size_t FirstOwnField(const Type& type) {
     for (const Type* base = &type; base; base = base->base ? &base->base() : nullptr) {
-        if (Classes::Current().IsToolkitType(*base)) return base->Fields().size();
+        if (classes->IsToolkitType(*base)) return base->Fields().size();
     }
     return 0;
 }
@@ -99,7 +98,7 @@ std::string_view WithoutKind(std::string_view name) {
 /// The layout of a widget class; none when nobody has made one.
 SceneObject* AuthoredPart(const Class& widget) {
     const std::string path = fmt::format("{}{}", partFolder, widget.name);
-    AssetStore& store = AssetStore::Current();
+    AssetStore& store = *assetStore;
     return store.FindFile(path, templateFile) ? store.LoadTemplate(path) : nullptr;
 }
 
@@ -223,14 +222,14 @@ void Wireframe::FillReference(const ReferenceAccess& access, void* reference, st
     const Class* widget = ClassFor(wanted, isOriginal);
     if (!widget || !widget->makeComponent) return;
     if (isOriginal) {
-        SceneObject* original = AssetStore::Current().LoadTemplate(fmt::format("{}{}", partFolder, widget->name));
+        SceneObject* original = assetStore->LoadTemplate(fmt::format("{}{}", partFolder, widget->name));
         if (original) SetToPartOf(*original, access, reference);
         return;
     }
 
     // Parts often know the screen around them. One of its own kind would go on for ever.
     for (Component* outer : within) {
-        if (Classes::Current().Of(*outer) != widget) continue;
+        if (classes->Of(*outer) != widget) continue;
         if (outer != within.back()) access.set(reference, outer);
         return;
     }

@@ -8,7 +8,7 @@ namespace {
 struct Generator {
     std::mt19937_64 engine{std::random_device{}()};
 };
-PerApp<Generator> generator;
+const PerApp<Generator> generator;
 
 } // namespace
 

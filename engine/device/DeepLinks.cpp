@@ -16,7 +16,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t longestLink = 64 * 1024;
+constexpr std::size_t longestLink = 64 * 1024;
 constexpr timeval patience{.tv_sec = 2, .tv_usec = 0}; // for one message between two starts of the program
 constexpr int attempts = 40;                           // a game that is just starting or ending settles within them
 constexpr auto pause = std::chrono::milliseconds(50);
@@ -102,7 +102,7 @@ private:
         char piece[4096];
         ssize_t count = 0;
         while ((count = ::recv(visitor, piece, sizeof piece, 0)) > 0) {
-            link.append(piece, static_cast<size_t>(count));
+            link.append(piece, static_cast<std::size_t>(count));
             if (link.size() > longestLink) return;
         }
         if (count < 0) return;

@@ -17,7 +17,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t idSize = 16;
+constexpr std::size_t idSize = 16;
 
 std::string LoadId(const std::filesystem::path& profile) {
     std::string fresh = ToHex(RandomBytes(idSize));
@@ -38,7 +38,7 @@ std::string ReadFact(const char* file, std::string_view label = {}) {
     } catch (const std::system_error&) {
         return {};
     }
-    size_t start = text.find(label);
+    std::size_t start = text.find(label);
     if (start == std::string::npos) return {};
     start = text.find_first_not_of(" \t:=\"", start + label.size());
     if (start == std::string::npos) return {};
@@ -56,8 +56,8 @@ std::vector<std::filesystem::path> ProgramFolders() {
     std::string shared = Environment("XDG_DATA_DIRS");
     std::vector<std::filesystem::path> folders{own.empty() ? Environment("HOME") + "/.local/share" : own};
     if (shared.empty()) shared = "/usr/local/share:/usr/share";
-    for (size_t start = 0; start <= shared.size();) {
-        size_t end = std::min(shared.find(':', start), shared.size());
+    for (std::size_t start = 0; start <= shared.size();) {
+        std::size_t end = std::min(shared.find(':', start), shared.size());
         folders.push_back(shared.substr(start, end - start));
         start = end + 1;
     }
@@ -86,7 +86,7 @@ void Device::Share(const std::string& title, const std::string& text, const std:
 
 void Device::OpenUrl(const std::string& url) {
     // The system's opener would start or show local files too, and addresses come from servers and other players.
-    size_t scheme = url.find(':');
+    std::size_t scheme = url.find(':');
     bool isAddress = scheme != std::string::npos && std::isalpha(static_cast<unsigned char>(url[0])) &&
                      std::all_of(url.begin(), url.begin() + static_cast<ptrdiff_t>(scheme),
                                  [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '-' || c == '.'; });
@@ -153,7 +153,7 @@ std::string Device::TimeZone() {
     std::error_code ignored;
     std::string link = std::filesystem::read_symlink("/etc/localtime", ignored).string();
     constexpr std::string_view folder = "zoneinfo/";
-    size_t start = link.find(folder);
+    std::size_t start = link.find(folder);
     return start == std::string::npos ? "UTC" : link.substr(start + folder.size());
 }
 

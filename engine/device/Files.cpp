@@ -19,7 +19,7 @@ void WriteAll(int descriptor, std::string_view content, const std::filesystem::p
         ssize_t written = ::write(descriptor, content.data(), content.size());
         if (written < 0 && errno == EINTR) continue;
         if (written < 0) Fail(file);
-        content.remove_prefix(static_cast<size_t>(written));
+        content.remove_prefix(static_cast<std::size_t>(written));
     }
 }
 
@@ -36,7 +36,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file) {
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) Fail(file);
         if (count == 0) return content;
-        content.append(piece, static_cast<size_t>(count));
+        content.append(piece, static_cast<std::size_t>(count));
     }
 }
 

@@ -17,7 +17,7 @@ using ByKey = OrderedMap<std::string, T>;
 /// The content of the file. A key stands in one of the maps only.
 struct Values {
     ByKey<std::string> texts;
-    ByKey<int64_t> integers;
+    ByKey<std::int64_t> integers;
     ByKey<double> numbers;
     REFLECT(Values, texts, integers, numbers)
 
@@ -99,7 +99,7 @@ private:
         while (true) {
             changed.wait(guard, [this] { return isStopping || triedVersion != version; });
             if (triedVersion == version) return;
-            uint64_t current = version;
+            std::uint64_t current = version;
             std::string text = ToJson(values, {.indent = 1});
             guard.unlock();
             bool isWritten = Replace(text);
@@ -125,9 +125,9 @@ private:
 
     std::mutex lock;
     std::condition_variable changed;
-    uint64_t version = 0;
-    uint64_t triedVersion = 0;
-    uint64_t writtenVersion = 0;
+    std::uint64_t version = 0;
+    std::uint64_t triedVersion = 0;
+    std::uint64_t writtenVersion = 0;
     bool isStopping = false;
     std::thread thread;
 };
@@ -147,7 +147,7 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
     return Find(file->Get().texts, key, std::string(fallback));
 }
 
-int64_t Preferences::GetInteger(std::string_view key, int64_t fallback) const {
+std::int64_t Preferences::GetInteger(std::string_view key, std::int64_t fallback) const {
     return Find(file->Get().integers, key, fallback);
 }
 
@@ -159,7 +159,7 @@ void Preferences::SetText(std::string_view key, std::string_view value) {
     file->Set(&Values::texts, key, std::string(value));
 }
 
-void Preferences::SetInteger(std::string_view key, int64_t value) {
+void Preferences::SetInteger(std::string_view key, std::int64_t value) {
     file->Set(&Values::integers, key, value);
 }
 

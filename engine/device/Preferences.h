@@ -20,11 +20,11 @@ public:
 
     // The fallback is returned for an absent key and for a value of another kind.
     std::string GetText(std::string_view key, std::string_view fallback = {}) const;
-    int64_t GetInteger(std::string_view key, int64_t fallback = 0) const;
+    std::int64_t GetInteger(std::string_view key, std::int64_t fallback = 0) const;
     double GetNumber(std::string_view key, double fallback = 0) const;
 
     void SetText(std::string_view key, std::string_view value);
-    void SetInteger(std::string_view key, int64_t value);
+    void SetInteger(std::string_view key, std::int64_t value);
     void SetNumber(std::string_view key, double value);
 
     void Remove(std::string_view key);

@@ -28,7 +28,7 @@ public:
 private:
     std::uint32_t state = 12345;
 };
-PerApp<Sparkle> sparkle;
+const PerApp<Sparkle> sparkle;
 
 /// A direction within some degrees of straight ahead.
 glm::vec3 Scatter(float spread) {

@@ -29,9 +29,9 @@ void Crowd::Step(const NavigationGrid& grid, float time) {
 void Crowd::Plan(const NavigationGrid& grid, float time) {
     constexpr int mostSearches = 3;
     int searches = 0;
-    size_t first = firstToPlan;
-    for (size_t i = 0; i < walkers.size(); ++i) {
-        size_t index = (first + i) % walkers.size();
+    std::size_t first = firstToPlan;
+    for (std::size_t i = 0; i < walkers.size(); ++i) {
+        std::size_t index = (first + i) % walkers.size();
         Walker& walker = *walkers[index];
         if (!walker.hasDestination || walker.isStopped) continue;
         walker.pathAge += time;
@@ -64,18 +64,18 @@ void Crowd::Move(const NavigationGrid& grid, float time) {
 }
 
 void Crowd::FindNeighbours() {
-    for (size_t i = 1; i < byPlace.size(); ++i) {
-        for (size_t j = i; j > 0 && byPlace[j]->position.x < byPlace[j - 1]->position.x; --j) {
+    for (std::size_t i = 1; i < byPlace.size(); ++i) {
+        for (std::size_t j = i; j > 0 && byPlace[j]->position.x < byPlace[j - 1]->position.x; --j) {
             std::swap(byPlace[j], byPlace[j - 1]);
         }
     }
     neighbours.clear();
     float largest = 0;
     for (Walker* walker : walkers) largest = std::max(largest, walker->radius);
-    for (size_t i = 0; i < byPlace.size(); ++i) {
+    for (std::size_t i = 0; i < byPlace.size(); ++i) {
         Walker* a = byPlace[i];
         float farthestRight = a->position.x + a->radius + largest + Walker::sight;
-        for (size_t j = i + 1; j < byPlace.size() && byPlace[j]->position.x < farthestRight; ++j) {
+        for (std::size_t j = i + 1; j < byPlace.size() && byPlace[j]->position.x < farthestRight; ++j) {
             Walker* b = byPlace[j];
             if (glm::distance(a->position, b->position) < a->radius + b->radius + Walker::sight) {
                 neighbours.push_back({a, b});

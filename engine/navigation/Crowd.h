@@ -27,7 +27,7 @@ private:
     std::vector<Walker*> walkers;
     std::vector<Walker*> byPlace; // the same, sorted along x
     std::vector<Pair> neighbours;
-    size_t firstToPlan = 0; // searches are spread over frames, in turn
+    std::size_t firstToPlan = 0; // searches are spread over frames, in turn
     PathFinder finder;
 };
 

@@ -8,14 +8,14 @@
 namespace engine {
 
 void NavigationAgent::OnEnabled() {
-    NavigationScene& scene = NavigationScene::Current();
+    NavigationScene& scene = *navigationScene;
     scene.agents.push_back(this);
     scene.crowd.Add(walker);
     TellCollidersBelow(GetObject());
 }
 
 void NavigationAgent::OnDisabled() {
-    NavigationScene& scene = NavigationScene::Current();
+    NavigationScene& scene = *navigationScene;
     std::erase(scene.agents, this);
     scene.crowd.Remove(walker);
     walker.ForgetPath();

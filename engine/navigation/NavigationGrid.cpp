@@ -21,8 +21,8 @@ NavigationGrid::NavigationGrid(const Area& area)
     for (int cell = 0; cell < columns * rows; ++cell) Measure(cell);
 }
 
-uint32_t NavigationGrid::NewVersion() {
-    static std::atomic<uint32_t> last = 0;
+std::uint32_t NavigationGrid::NewVersion() {
+    static std::atomic<std::uint32_t> last = 0;
     return ++last;
 }
 

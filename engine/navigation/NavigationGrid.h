@@ -24,7 +24,7 @@ public:
     /// The first cell has its middle in the low corner. Beyond the edges nobody walks.
     explicit NavigationGrid(const Area& area);
 
-    using ObstacleId = uint32_t;
+    using ObstacleId = std::uint32_t;
     ObstacleId Add(const GroundShape& shape);
     void Remove(ObstacleId id);
 
@@ -47,11 +47,11 @@ public:
     /// Whether somebody gets from the middle of a cell to that of a neighbour, and back.
     bool CanStep(int cell, int neighbour, float radius) const;
     /// Changes with each obstacle that comes or goes, and differs from that of all other grids.
-    uint32_t Version() const { return version; }
+    std::uint32_t Version() const { return version; }
     /// That of the last change around a cell.
-    uint32_t VersionOf(int cell) const { return versions[cell]; }
+    std::uint32_t VersionOf(int cell) const { return versions[cell]; }
     /// Tells grids apart.
-    uint32_t Number() const { return number; }
+    std::uint32_t Number() const { return number; }
 
 private:
     static constexpr float tolerance = 0.01f;
@@ -65,7 +65,7 @@ private:
     void ForEachCellAround(const GroundShape& shape, Visit visit);
     Clearance ClearanceAt(glm::vec2 point) const;
     std::optional<glm::vec2> StepOut(glm::vec2 point, float radius) const;
-    static uint32_t NewVersion();
+    static std::uint32_t NewVersion();
     float DistanceToEdge(glm::vec2 point) const;
     void Measure(int cell);
 
@@ -76,9 +76,9 @@ private:
     std::vector<std::vector<NearObstacle>> obstacles; // that may matter anywhere in the cell, the nearest first
     std::vector<GroundShape> shapes;
     std::vector<ObstacleId> freeIds;
-    uint32_t number = NewVersion();
-    uint32_t version = number;
-    std::vector<uint32_t> versions; // of the cells
+    std::uint32_t number = NewVersion();
+    std::uint32_t version = number;
+    std::vector<std::uint32_t> versions; // of the cells
 };
 
 } // namespace engine

@@ -8,13 +8,13 @@ namespace engine {
 
 void NavigationObstacle::OnEnabled() {
     GetTransform().AddWatcher(*this);
-    NavigationScene::Current().obstacles.push_back(this);
+    navigationScene->obstacles.push_back(this);
     Carve();
 }
 
 void NavigationObstacle::OnDisabled() {
     GetTransform().RemoveWatcher(*this);
-    std::erase(NavigationScene::Current().obstacles, this);
+    std::erase(navigationScene->obstacles, this);
     Uncarve();
 }
 
@@ -40,7 +40,7 @@ void NavigationObstacle::Follow(float time) {
 }
 
 void NavigationObstacle::Carve() {
-    NavigationGrid* grid = NavigationScene::Current().Grid();
+    NavigationGrid* grid = navigationScene->Grid();
     if (!grid) return;
     const Transform& transform = GetTransform();
     PlacedShape box(CollisionShape::Box(glm::abs(size * transform.Scale())), transform.ToWorld(center),
@@ -50,7 +50,7 @@ void NavigationObstacle::Carve() {
 }
 
 void NavigationObstacle::Uncarve() {
-    if (carved) NavigationScene::Current().Grid()->Remove(*carved);
+    if (carved) navigationScene->Grid()->Remove(*carved);
     carved.reset();
 }
 

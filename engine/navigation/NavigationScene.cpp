@@ -7,15 +7,6 @@
 #include "engine/navigation/NavigationObstacle.h"
 
 namespace engine {
-namespace {
-
-PerApp<NavigationScene> current;
-
-} // namespace
-
-NavigationScene& NavigationScene::Current() {
-    return *current;
-}
 
 NavigationScene::NavigationScene() {
     App::Current().GetLoop().onTweens.Add(this, [this] { Step(); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/navigation/Crowd.h"
 
 #include <memory>
@@ -13,8 +14,6 @@ class NavigationObstacle;
 /// hooks.
 class NavigationScene {
 public:
-    static NavigationScene& Current();
-
     NavigationScene();
     ~NavigationScene();
     NavigationScene(const NavigationScene&) = delete;
@@ -35,5 +34,7 @@ private:
     std::vector<NavigationObstacle*> obstacles;
     Crowd crowd;
 };
+
+inline const PerApp<NavigationScene> navigationScene;
 
 } // namespace engine

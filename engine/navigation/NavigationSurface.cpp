@@ -31,7 +31,7 @@ bool BelongsToLevel(Collider& collider) {
 void NavigationSurface::Build() {
     bool hasSize = size.x > 0 && size.z > 0;
     auto level = FindLevel(GetTransform().Position(), hasSize ? size * 0.5f : glm::vec3(wholeLevel));
-    NavigationScene::Current().SetGrid(nullptr);
+    navigationScene->SetGrid(nullptr);
     blockers.clear();
     grid.reset();
     if (level.empty() && !hasSize) {
@@ -40,7 +40,7 @@ void NavigationSurface::Build() {
     }
     grid = std::make_shared<NavigationGrid>(AreaOf(level));
     AddBlockers(level);
-    NavigationScene::Current().SetGrid(grid);
+    navigationScene->SetGrid(grid);
 }
 
 void NavigationSurface::Update(const glm::vec3& center, const glm::vec3& halfSize) {
@@ -63,14 +63,14 @@ std::optional<glm::vec3> NavigationSurface::FindWalkable(const glm::vec3& point,
 }
 
 void NavigationSurface::OnDisabled() {
-    NavigationScene& scene = NavigationScene::Current();
+    NavigationScene& scene = *navigationScene;
     if (grid && scene.Grid() == grid.get()) scene.SetGrid(nullptr);
     grid.reset();
     blockers.clear();
 }
 
 std::vector<Collider*> NavigationSurface::FindLevel(const glm::vec3& center, const glm::vec3& halfSize) const {
-    uint32_t mask = layers.empty() ? Layers::everything : Layers::Mask(layers);
+    std::uint32_t mask = layers.empty() ? Layers::everything : Layers::Mask(layers);
     auto found = Physics::OverlapBox(center, halfSize, {1, 0, 0, 0}, mask);
     std::erase_if(found, [](Collider* collider) { return !BelongsToLevel(*collider); });
     return found;

@@ -71,7 +71,7 @@ GroundPath PathFinder::Find(const NavigationGrid& grid, glm::vec2 from, glm::vec
 }
 
 const Regions& PathFinder::RegionsFor(const NavigationGrid& grid, float radius) {
-    constexpr size_t mostRadii = 8;
+    constexpr std::size_t mostRadii = 8;
     auto found = std::find_if(regions.begin(), regions.end(), [&](auto& one) { return one.Radius() == radius; });
     if (found == regions.end()) {
         if (regions.size() == mostRadii) regions.erase(regions.begin());
@@ -117,7 +117,7 @@ std::vector<glm::vec2> PathFinder::PullTight(const NavigationGrid& grid, glm::ve
     for (int cell = lastCell; cell >= 0; cell = nodes[cell].cameFrom) middles.push_back(grid.MiddleOf(cell));
     std::reverse(middles.begin(), middles.end());
     std::vector<glm::vec2> corners;
-    for (size_t i = 0; i + 1 < middles.size(); ++i) {
+    for (std::size_t i = 0; i + 1 < middles.size(); ++i) {
         if (grid.IsFree(from, middles[i + 1], radius)) continue;
         from = middles[i];
         corners.push_back(from);

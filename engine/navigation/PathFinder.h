@@ -29,7 +29,7 @@ public:
 
 private:
     struct Node {
-        uint32_t search = 0; // the one that these values belong to
+        std::uint32_t search = 0; // the one that these values belong to
         int cameFrom = -1;
         float cost = 0;
         bool isDone = false;
@@ -48,7 +48,7 @@ private:
     std::vector<Regions> regions; // one for each radius that was asked for lately
     std::vector<Node> nodes;
     std::vector<Candidate> open; // a heap
-    uint32_t search = 0;
+    std::uint32_t search = 0;
 };
 
 } // namespace engine

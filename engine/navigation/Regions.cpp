@@ -40,8 +40,8 @@ void Regions::Measure(const NavigationGrid& grid, int cell) {
         if (next < 0 || next >= grid.CellCount() || std::abs(next % grid.Columns() - column) > 1) continue;
         bool isOpen = grid.CanStep(cell, next, radius);
         int back = (direction + 4) % 8;
-        steps[cell] = static_cast<uint8_t>((steps[cell] & ~(1 << direction)) | isOpen << direction);
-        steps[next] = static_cast<uint8_t>((steps[next] & ~(1 << back)) | isOpen << back);
+        steps[cell] = static_cast<std::uint8_t>((steps[cell] & ~(1 << direction)) | isOpen << direction);
+        steps[next] = static_cast<std::uint8_t>((steps[next] & ~(1 << back)) | isOpen << back);
     }
 }
 

@@ -37,10 +37,10 @@ private:
     void Flood(int start, int number);
 
     float radius;
-    uint32_t gridNumber = 0;
-    uint32_t version = 0;
-    int offsets[8]{};           // from a cell to its neighbours, the odd ones diagonal; opposite ones are 4 apart
-    std::vector<uint8_t> steps; // of each cell, one bit for each neighbour
+    std::uint32_t gridNumber = 0;
+    std::uint32_t version = 0;
+    int offsets[8]{};                // from a cell to its neighbours, the odd ones diagonal; opposite ones are 4 apart
+    std::vector<std::uint8_t> steps; // of each cell, one bit for each neighbour
     std::vector<int> numbers;
     std::vector<int> toVisit;
 };

@@ -65,7 +65,7 @@ bool Walker::HasGoodPath(const NavigationGrid& grid) {
 /// A destination that is still in view from the last corner needs no new search.
 void Walker::StretchPath(const NavigationGrid& grid) {
     if (path.status != PathStatus::Complete) return;
-    size_t count = path.corners.size();
+    std::size_t count = path.corners.size();
     glm::vec2 lastCorner = count > 1 ? path.corners[count - 2] : position;
     if (!grid.IsFree(lastCorner, destination, radius)) return;
     path.corners.back() = destination;

@@ -52,7 +52,7 @@ private:
     glm::vec2 plannedDestination{0};
     bool isStretched = false; // the destination moved on behind the last corner
     float pathAge = 0;
-    uint32_t gridVersion = 0;
+    std::uint32_t gridVersion = 0;
 
     float nearest = 0; // least distance to the end since it last fell back
     float delay = 0;   // since it last got nearer

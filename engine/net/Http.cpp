@@ -134,13 +134,13 @@ std::string_view HttpRequest::Path() const {
 }
 
 std::string HttpRequest::Query(std::string_view name) const {
-    size_t start = url.find('?');
+    std::size_t start = url.find('?');
     if (start == std::string::npos) return {};
     std::string_view rest = std::string_view(url).substr(start + 1);
     while (!rest.empty()) {
         std::string_view field = rest.substr(0, rest.find('&'));
         rest.remove_prefix(std::min(rest.size(), field.size() + 1));
-        size_t equals = std::min(field.find('='), field.size());
+        std::size_t equals = std::min(field.find('='), field.size());
         if (PercentDecode(field.substr(0, equals)) != name) continue;
         return PercentDecode(field.substr(std::min(field.size(), equals + 1)));
     }
@@ -160,7 +160,7 @@ std::string PercentEncode(std::string_view value) {
 
 std::string PercentDecode(std::string_view text) {
     std::string value;
-    for (size_t i = 0; i < text.size(); ++i) {
+    for (std::size_t i = 0; i < text.size(); ++i) {
         std::optional<std::string> escaped;
         if (text[i] == '%' && i + 3 <= text.size()) escaped = FromHex(text.substr(i + 1, 2));
         value += escaped ? escaped->front() : text[i];

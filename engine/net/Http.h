@@ -26,7 +26,7 @@ public:
 
     auto begin() const { return fields.begin(); }
     auto end() const { return fields.end(); }
-    size_t size() const { return fields.size(); }
+    std::size_t size() const { return fields.size(); }
 
     /// False when a name or value would break out of its line.
     bool AreValid() const;

@@ -12,9 +12,9 @@
 namespace engine {
 namespace {
 
-constexpr double longestConnect = 20;               // seconds until a silent server counts as unreachable
-constexpr double longestSilence = 60;               // real seconds after which even a virtual clock stops waiting
-constexpr size_t largestAnswer = 256 * 1024 * 1024; // bytes after unpacking
+constexpr double longestConnect = 20;                    // seconds until a silent server counts as unreachable
+constexpr double longestSilence = 60;                    // real seconds after which even a virtual clock stops waiting
+constexpr std::size_t largestAnswer = 256 * 1024 * 1024; // bytes after unpacking
 constexpr int mostRedirects = 10;
 
 using Outcome = std::variant<HttpResponse, HttpFailure>;
@@ -68,7 +68,7 @@ Task<> Stall(const HttpResponse& answer, double timeout, CancelToken cancel) {
 /// One request on its way, known to libcurl by its address.
 class Transfer {
 public:
-    Transfer(uint64_t number, const HttpRequest& request, double timeout, Inbox& inbox)
+    Transfer(std::uint64_t number, const HttpRequest& request, double timeout, Inbox& inbox)
         : number(number), request(request), pending(inbox), easy(curl_easy_init()) {
         SetUp(timeout);
     }
@@ -86,7 +86,7 @@ public:
         return HttpFailure(timedOut ? HttpFailure::Kind::TimedOut : HttpFailure::Kind::NoConnection, message);
     }
 
-    const uint64_t number;
+    const std::uint64_t number;
     const HttpRequest request;
     const Inbox::Pending pending;
     CURL* const easy;
@@ -147,7 +147,7 @@ private:
         return isAgain && !OnlyReads(transfer->request) ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
     }
 
-    static size_t OnHeader(char* data, size_t, size_t size, void* self) {
+    static std::size_t OnHeader(char* data, std::size_t, std::size_t size, void* self) {
         static_cast<Transfer*>(self)->ReadHeader({data, size});
         return size;
     }
@@ -156,19 +156,19 @@ private:
         line = line.substr(0, line.find_last_not_of("\r\n") + 1);
         if (line.starts_with("HTTP/")) {
             response = {};
-            size_t status = std::min(line.find(' '), line.size());
+            std::size_t status = std::min(line.find(' '), line.size());
             response.status = std::atoi(std::string(line.substr(status)).c_str());
-            size_t reason = line.find(' ', status + 1);
+            std::size_t reason = line.find(' ', status + 1);
             response.reason = reason < line.size() ? line.substr(reason + 1) : ReasonOf(response.status);
             return;
         }
-        size_t colon = line.find(':');
+        std::size_t colon = line.find(':');
         if (colon == std::string_view::npos) return;
-        size_t value = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
+        std::size_t value = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
         response.headers.Add(std::string(line.substr(0, colon)), std::string(line.substr(value)));
     }
 
-    static size_t OnBody(char* data, size_t, size_t size, void* self) {
+    static std::size_t OnBody(char* data, std::size_t, std::size_t size, void* self) {
         std::string& body = static_cast<Transfer*>(self)->response.body;
         if (body.size() + size > largestAnswer) return 0;
         body.append(data, size);
@@ -198,27 +198,27 @@ public:
 private:
     // On the main thread.
     Task<HttpResponse> Begin(const HttpRequest& request);
-    void Abort(uint64_t number);
-    void Deliver(uint64_t number, Outcome outcome);
+    void Abort(std::uint64_t number);
+    void Deliver(std::uint64_t number, Outcome outcome);
 
     // On the background thread.
     void Serve();
     bool TakeOrders();
-    void Remove(uint64_t number);
+    void Remove(std::uint64_t number);
     void Finish(Transfer& transfer, CURLcode result);
 
     Inbox& inbox;
     const bool hasVirtualTime;
     CURLM* const multi = curl_multi_init();
 
-    std::unordered_map<uint64_t, Completion<HttpResponse>> waiting; // only for the main thread
-    uint64_t lastNumber = 0;
+    std::unordered_map<std::uint64_t, Completion<HttpResponse>> waiting; // only for the main thread
+    std::uint64_t lastNumber = 0;
 
-    std::unordered_map<uint64_t, std::unique_ptr<Transfer>> transfers; // only for the background thread
+    std::unordered_map<std::uint64_t, std::unique_ptr<Transfer>> transfers; // only for the background thread
 
     std::mutex lock; // guards what follows
     std::vector<std::unique_ptr<Transfer>> begun;
-    std::vector<uint64_t> aborted;
+    std::vector<std::uint64_t> aborted;
     bool isStopping = false;
 
     std::thread thread; // last: uses all of the above
@@ -239,7 +239,7 @@ Task<HttpResponse> HttpClient::Worker::Send(std::shared_ptr<Worker> worker, Http
 }
 
 Task<HttpResponse> HttpClient::Worker::Begin(const HttpRequest& request) {
-    uint64_t number = ++lastNumber;
+    std::uint64_t number = ++lastNumber;
     double timeout = hasVirtualTime ? longestSilence : request.timeout;
     auto transfer = std::make_unique<Transfer>(number, request, timeout, inbox);
     Completion<HttpResponse> answer;
@@ -252,7 +252,7 @@ Task<HttpResponse> HttpClient::Worker::Begin(const HttpRequest& request) {
     return answer.Result();
 }
 
-void HttpClient::Worker::Abort(uint64_t number) {
+void HttpClient::Worker::Abort(std::uint64_t number) {
     auto nobodyWaits = waiting.extract(number); // cancelled once out of the list: whoever goes on may send again
     {
         std::lock_guard guard(lock);
@@ -261,7 +261,7 @@ void HttpClient::Worker::Abort(uint64_t number) {
     curl_multi_wakeup(multi);
 }
 
-void HttpClient::Worker::Deliver(uint64_t number, Outcome outcome) {
+void HttpClient::Worker::Deliver(std::uint64_t number, Outcome outcome) {
     auto waiter = waiting.extract(number);
     if (!waiter) return;
     if (auto* failure = std::get_if<HttpFailure>(&outcome)) {
@@ -311,12 +311,12 @@ bool HttpClient::Worker::TakeOrders() {
         transfers.emplace(transfer->number, std::move(transfer));
     }
     begun.clear();
-    for (uint64_t number : aborted) Remove(number);
+    for (std::uint64_t number : aborted) Remove(number);
     aborted.clear();
     return !isStopping;
 }
 
-void HttpClient::Worker::Remove(uint64_t number) {
+void HttpClient::Worker::Remove(std::uint64_t number) {
     auto found = transfers.find(number);
     if (found == transfers.end()) return;
     curl_multi_remove_handle(multi, found->second->easy);

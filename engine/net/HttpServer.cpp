@@ -25,8 +25,8 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-constexpr size_t largestHead = 64 * 1024;
-constexpr size_t smallestPacked = 1024; // below this, packing saves nothing
+constexpr std::size_t largestHead = 64 * 1024;
+constexpr std::size_t smallestPacked = 1024; // below this, packing saves nothing
 
 bool Contains(const std::string* value, std::string_view word) {
     if (!value) return false;
@@ -56,7 +56,7 @@ Descriptor OpenPort(int port) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
     if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
         ::listen(listener, SOMAXCONN) == 0) {
         return listener;
@@ -84,7 +84,7 @@ public:
         char piece[65536];
         ssize_t count = ::recv(socket, piece, sizeof piece, 0);
         if (count > 0) {
-            if (!hasEnded) input.append(piece, static_cast<size_t>(count));
+            if (!hasEnded) input.append(piece, static_cast<std::size_t>(count));
         } else if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
             isOpen = false;
         }
@@ -93,20 +93,20 @@ public:
     void Send() {
         ssize_t count = ::send(socket, output.data(), output.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) isOpen = false;
-        if (count > 0) output.erase(0, static_cast<size_t>(count));
+        if (count > 0) output.erase(0, static_cast<std::size_t>(count));
         // Closing at once could take back an answer that the client has not read yet; it closes first.
         if (output.empty() && hasEnded) ::shutdown(socket, SHUT_WR);
     }
 
     /// The next request that is there as a whole. One that can't be understood is answered and ends the connection.
-    std::optional<HttpRequest> TakeRequest(size_t largestBody);
+    std::optional<HttpRequest> TakeRequest(std::size_t largestBody);
 
     void Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime);
 
 private:
     bool ReadFirstLine(std::string_view line, HttpRequest& request);
     /// The status that refuses the request, or 0.
-    int ReadHead(std::string_view head, size_t largestBody, HttpRequest& request);
+    int ReadHead(std::string_view head, std::size_t largestBody, HttpRequest& request);
     void InviteBody();
 
     Descriptor socket;
@@ -114,15 +114,15 @@ private:
     bool isLastRequest = false;
     bool hasEnded = false; // the last answer is on its way
     bool hasInvitedBody = false;
-    size_t bodyLength = 0;
+    std::size_t bodyLength = 0;
     std::string input;
     std::string output;
     SteadyClock::time_point sendsFrom;
 };
 
 bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
-    size_t afterMethod = line.find(' ');
-    size_t afterUrl = line.rfind(' ');
+    std::size_t afterMethod = line.find(' ');
+    std::size_t afterUrl = line.rfind(' ');
     if (afterMethod == 0 || afterMethod == std::string_view::npos || afterUrl == afterMethod) return false;
     std::string_view version = line.substr(afterUrl + 1);
     request.method = line.substr(0, afterMethod);
@@ -131,14 +131,14 @@ bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
     return request.url.starts_with('/') && (version == "HTTP/1.1" || version == "HTTP/1.0");
 }
 
-int Connection::ReadHead(std::string_view head, size_t largestBody, HttpRequest& request) {
-    size_t lineEnd = std::min(head.find("\r\n"), head.size());
+int Connection::ReadHead(std::string_view head, std::size_t largestBody, HttpRequest& request) {
+    std::size_t lineEnd = std::min(head.find("\r\n"), head.size());
     if (!ReadFirstLine(head.substr(0, lineEnd), request)) return 400;
     while (lineEnd < head.size()) {
         head.remove_prefix(lineEnd + 2);
         lineEnd = std::min(head.find("\r\n"), head.size());
         std::string_view line = head.substr(0, lineEnd);
-        size_t colon = line.find(':');
+        std::size_t colon = line.find(':');
         if (colon == std::string_view::npos) return 400;
         std::string_view value = line.substr(colon + 1);
         value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
@@ -150,15 +150,15 @@ int Connection::ReadHead(std::string_view head, size_t largestBody, HttpRequest&
     if (Contains(request.headers.Find("Connection"), "close")) isLastRequest = true;
 
     const std::string* length = request.headers.Find("Content-Length");
-    std::optional<size_t> bytes = length ? ParseNumber<uint64_t>(*length) : 0;
+    std::optional<std::size_t> bytes = length ? ParseNumber<std::uint64_t>(*length) : 0;
     if (!bytes) return 400;
     bodyLength = *bytes;
     return bodyLength > largestBody ? 413 : 0;
 }
 
-std::optional<HttpRequest> Connection::TakeRequest(size_t largestBody) {
+std::optional<HttpRequest> Connection::TakeRequest(std::size_t largestBody) {
     if (IsBusy() || !isOpen || hasEnded) return std::nullopt;
-    size_t headEnd = input.find("\r\n\r\n");
+    std::size_t headEnd = input.find("\r\n\r\n");
     bool isTooLong = std::min(headEnd, input.size()) > largestHead;
     if (headEnd == std::string::npos && !isTooLong) return std::nullopt;
 
@@ -169,7 +169,7 @@ std::optional<HttpRequest> Connection::TakeRequest(size_t largestBody) {
         Answer({}, {{.status = fault}}, false);
         return std::nullopt;
     }
-    size_t bodyStart = headEnd + 4;
+    std::size_t bodyStart = headEnd + 4;
     if (input.size() - bodyStart < bodyLength) {
         if (Contains(request.headers.Find("Expect"), "100-continue")) InviteBody();
         return std::nullopt;
@@ -250,7 +250,7 @@ public:
 
 private:
     void Ring() {
-        uint64_t one = 1;
+        std::uint64_t one = 1;
         [[maybe_unused]] ssize_t written = ::write(bell, &one, sizeof one);
     }
 
@@ -279,10 +279,10 @@ private:
         int wait = -1;
         if (wake) {
             auto left = std::chrono::ceil<std::chrono::milliseconds>(*wake - SteadyClock::now());
-            wait = static_cast<int>(std::max<int64_t>(0, left.count()));
+            wait = static_cast<int>(std::max<std::int64_t>(0, left.count()));
         }
         ::poll(polled.data(), polled.size(), wait);
-        for (size_t i = 0; i < connections.size(); ++i) HandleReady(*connections[i], polled[i + 2].revents);
+        for (std::size_t i = 0; i < connections.size(); ++i) HandleReady(*connections[i], polled[i + 2].revents);
     }
 
     static void HandleReady(Connection& connection, short events) {
@@ -294,7 +294,7 @@ private:
     }
 
     void RunTasks() {
-        uint64_t rings = 0;
+        std::uint64_t rings = 0;
         [[maybe_unused]] ssize_t count = ::read(bell, &rings, sizeof rings);
         std::vector<std::packaged_task<void()>> due;
         {

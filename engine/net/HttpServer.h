@@ -19,7 +19,7 @@ public:
 
     struct Options {
         int port = 0; // 0: any free one
-        size_t largestBody = 16 * 1024 * 1024;
+        std::size_t largestBody = 16 * 1024 * 1024;
         bool stallInGameTime = false; // for clients on a virtual clock: they wait, the server answers at once
     };
 

@@ -26,7 +26,7 @@ void CharacterMover::Move(const glm::vec3& way) {
         Log::Error("'{}' was moved to no place at all", Name());
         return;
     }
-    CollisionWorld& world = PhysicsScene::Current().World();
+    CollisionWorld& world = physicsScene->World();
     glm::vec3 before = world.PositionOf(Id());
     glm::vec3 after = world.Slide(Id(), way);
     GetTransform().SetPosition(GetTransform().Position() + after - before);

@@ -26,16 +26,16 @@ bool Assign(T& field, const T& value) {
 void Collider::OnEnabled() {
     GetTransform().AddWatcher(*this);
     isCarrierKnown = false;
-    PhysicsScene::Current().Enqueue(*this);
+    physicsScene->Enqueue(*this);
 }
 
 void Collider::OnDisabled() {
     GetTransform().RemoveWatcher(*this);
-    PhysicsScene::Current().Remove(*this);
+    physicsScene->Remove(*this);
 }
 
 void Collider::ShapeChanged() {
-    if (IsActive()) PhysicsScene::Current().Enqueue(*this);
+    if (IsActive()) physicsScene->Enqueue(*this);
 }
 
 void Collider::CarrierChanged() {
@@ -44,7 +44,7 @@ void Collider::CarrierChanged() {
 }
 
 void Collider::ForgetWay() {
-    PhysicsScene::Current().World().ForgetWay(id);
+    physicsScene->World().ForgetWay(id);
 }
 
 ColliderSetup Collider::Setup() {
@@ -54,7 +54,7 @@ ColliderSetup Collider::Setup() {
             .position = transform.ToWorld(center),
             .rotation = transform.Rotation(),
             .owner = owner,
-            .layer = static_cast<uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
+            .layer = static_cast<std::uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
             .isTrigger = isTrigger,
             .isMobile = isCarried,
             .isContinuous = body && body->IsContinuous()};

@@ -54,10 +54,10 @@ private:
 
     // Kept by the physics scene.
     ColliderId id;
-    int32_t placeInQueue = -1;
+    std::int32_t placeInQueue = -1;
 
     bool isCarrierKnown = false;
-    uint32_t owner = 0; // the carrier's number; 0 without one
+    std::uint32_t owner = 0; // the carrier's number; 0 without one
     Ref<PhysicsBody> body;
 };
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-PerApp<uint32_t> lastNumber;
+const PerApp<std::uint32_t> lastNumber;
 
 } // namespace
 

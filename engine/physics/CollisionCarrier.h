@@ -12,7 +12,7 @@ public:
     CollisionCarrier();
 
     /// Stands for everything that is carried along.
-    uint32_t OwnerNumber() const { return number; }
+    std::uint32_t OwnerNumber() const { return number; }
 
 protected:
     ~CollisionCarrier() = default;
@@ -21,7 +21,7 @@ protected:
     static void TellCollidersBelow(SceneObject& object);
 
 private:
-    uint32_t number;
+    std::uint32_t number;
 };
 
 } // namespace engine

@@ -39,7 +39,7 @@ struct BoundingBox {
 
 /// A shape at its place in the world, as the narrow phase reads it.
 struct PlacedShape {
-    enum class Core : uint8_t { Point, Line, Box };
+    enum class Core : std::uint8_t { Point, Line, Box };
 
     glm::vec3 center{0};
     glm::vec3 halfCore{0};

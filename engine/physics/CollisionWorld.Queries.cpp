@@ -23,9 +23,9 @@ void SortByDistance(std::vector<CastHit>& hits) {
 } // namespace
 
 std::optional<CastHit> CollisionWorld::CastRay(glm::vec3 origin, glm::vec3 direction, float length,
-                                               uint32_t mask) const {
+                                               std::uint32_t mask) const {
     std::optional<CastHit> nearest;
-    ForEachNear(AlongWay({origin, origin}, direction, length), mask, [&](uint32_t i) {
+    ForEachNear(AlongWay({origin, origin}, direction, length), mask, [&](std::uint32_t i) {
         auto impact = engine::CastRay(origin, direction, nearest ? nearest->distance : length, slots[i].shape);
         if (!impact || (nearest && impact->distance >= nearest->distance)) return;
         nearest = CastHit{IdOf(i), impact->distance, impact->normal};
@@ -42,29 +42,29 @@ std::optional<CastHit> CollisionWorld::CastRayAt(ColliderId id, glm::vec3 origin
     return CastHit{id, impact->distance, impact->normal};
 }
 
-void CollisionWorld::CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask,
+void CollisionWorld::CastRay(glm::vec3 origin, glm::vec3 direction, float length, std::uint32_t mask,
                              std::vector<CastHit>& hits) const {
     hits.clear();
-    ForEachNear(AlongWay({origin, origin}, direction, length), mask, [&](uint32_t i) {
+    ForEachNear(AlongWay({origin, origin}, direction, length), mask, [&](std::uint32_t i) {
         auto impact = engine::CastRay(origin, direction, length, slots[i].shape);
         if (impact) hits.push_back({IdOf(i), impact->distance, impact->normal});
     });
     SortByDistance(hits);
 }
 
-void CollisionWorld::Sweep(const PlacedShape& shape, glm::vec3 direction, float length, uint32_t mask,
+void CollisionWorld::Sweep(const PlacedShape& shape, glm::vec3 direction, float length, std::uint32_t mask,
                            std::vector<CastHit>& hits) const {
     hits.clear();
-    ForEachNear(AlongWay(shape.Bounds(), direction, length), mask, [&](uint32_t i) {
+    ForEachNear(AlongWay(shape.Bounds(), direction, length), mask, [&](std::uint32_t i) {
         auto impact = engine::Sweep(shape, direction, length, slots[i].shape);
         if (impact) hits.push_back({IdOf(i), impact->distance, impact->normal});
     });
     SortByDistance(hits);
 }
 
-void CollisionWorld::Overlap(const PlacedShape& shape, uint32_t mask, std::vector<ColliderId>& found) const {
+void CollisionWorld::Overlap(const PlacedShape& shape, std::uint32_t mask, std::vector<ColliderId>& found) const {
     found.clear();
-    ForEachNear(shape.Bounds(), mask, [&](uint32_t i) {
+    ForEachNear(shape.Bounds(), mask, [&](std::uint32_t i) {
         if (FindSeparation(shape, slots[i].shape).distance <= 0) found.push_back(IdOf(i));
     });
 }

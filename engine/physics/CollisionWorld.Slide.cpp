@@ -30,7 +30,7 @@ void CollisionWorld::GatherSolids(const Slot& mover, float reach) {
     solidsAround.clear();
     BoundingBox bounds = mover.shape.Bounds();
     bounds.Grow(reach);
-    ForEachNear(bounds, layers.MaskOf(mover.layer), [&](uint32_t i) {
+    ForEachNear(bounds, layers.MaskOf(mover.layer), [&](std::uint32_t i) {
         if (!slots[i].isTrigger && slots[i].owner != mover.owner) solidsAround.push_back(i);
     });
 }
@@ -42,7 +42,7 @@ bool CollisionWorld::LeaveSolids(Slot& mover, float reach) {
     for (int i = 0; i < mostPushes; ++i) {
         GatherSolids(mover, reach);
         Separation deepest{0, glm::vec3(0)};
-        for (uint32_t solid : solidsAround) {
+        for (std::uint32_t solid : solidsAround) {
             Separation gap = FindSeparation(mover.shape, slots[solid].shape);
             if (gap.distance < deepest.distance) deepest = gap;
         }
@@ -65,7 +65,7 @@ bool CollisionWorld::SlideSideways(Slot& mover, glm::vec3 way) const {
         glm::vec3 direction = way / length;
         glm::vec3 wall(0);
         float freeWay = length + skin;
-        for (uint32_t solid : solidsAround) {
+        for (std::uint32_t solid : solidsAround) {
             auto impact = engine::Sweep(mover.shape, direction, freeWay, slots[solid].shape);
             if (!impact || glm::dot(direction, impact->normal) > intoSurface) continue;
             glm::vec3 normal{impact->normal.x, 0, impact->normal.z};
@@ -96,7 +96,7 @@ void CollisionWorld::MoveUpright(Slot& mover, float way) const {
     glm::vec3 direction{0, way > 0 ? 1 : -1, 0};
     float length = std::abs(way);
     float freeWay = length + skin;
-    for (uint32_t solid : solidsAround) {
+    for (std::uint32_t solid : solidsAround) {
         auto impact = engine::Sweep(mover.shape, direction, freeWay, slots[solid].shape);
         if (impact && glm::dot(direction, impact->normal) < intoSurface) freeWay = impact->distance;
     }

@@ -35,7 +35,7 @@ void CollisionWorld::Step(const Listener& listener) {
 }
 
 void CollisionWorld::StopSolidBullets() {
-    for (uint32_t i = 0; i < slots.size(); ++i) {
+    for (std::uint32_t i = 0; i < slots.size(); ++i) {
         Slot& bullet = slots[i];
         if (!bullet.isUsed || !bullet.isContinuous || bullet.isTrigger) continue;
         glm::vec3 way = bullet.shape.center - bullet.lastStep;
@@ -51,14 +51,14 @@ void CollisionWorld::StopSolidBullets() {
 }
 
 /// How far a bullet gets from its last place before it meets a solid. It may leave one that it touches.
-float CollisionWorld::FreeWay(uint32_t index, glm::vec3 direction, float length) const {
+float CollisionWorld::FreeWay(std::uint32_t index, glm::vec3 direction, float length) const {
     const Slot& bullet = slots[index];
     PlacedShape shape = bullet.shape;
     shape.center = bullet.lastStep;
     BoundingBox path = shape.Bounds();
     path.Stretch(direction * length);
-    uint32_t mask = layers.MaskOf(bullet.layer);
-    for (uint32_t i = 0; i < slots.size(); ++i) {
+    std::uint32_t mask = layers.MaskOf(bullet.layer);
+    for (std::uint32_t i = 0; i < slots.size(); ++i) {
         const Slot& other = slots[i];
         if (!(areas[i].layerBit & mask) || !path.Meets(areas[i].bounds)) continue;
         if (other.isTrigger || other.owner == bullet.owner) continue;
@@ -72,7 +72,7 @@ void CollisionWorld::FindTouches() {
     RefreshSearch();
     std::swap(touches, lastTouches);
     touches.clear();
-    search.ForEachPair([this](uint32_t a, uint32_t b) { Test(std::min(a, b), std::max(a, b)); });
+    search.ForEachPair([this](std::uint32_t a, std::uint32_t b) { Test(std::min(a, b), std::max(a, b)); });
     std::sort(touches.begin(), touches.end(), [](const Touch& a, const Touch& b) { return a.Key() < b.Key(); });
 }
 
@@ -105,7 +105,7 @@ void CollisionWorld::ListColliders() {
     };
     keep(search.moving, true);
     keep(search.fixed, false);
-    for (uint32_t i = 0; i < slots.size(); ++i) {
+    for (std::uint32_t i = 0; i < slots.size(); ++i) {
         if (slots[i].isUsed && !isListed[i]) (slots[i].isMobile ? search.moving : search.fixed).push_back({.slot = i});
     }
 }
@@ -116,7 +116,7 @@ void CollisionWorld::RefreshEntry(PairSearch::Entry& entry) const {
     entry.owner = slots[entry.slot].owner;
 }
 
-void CollisionWorld::Test(uint32_t first, uint32_t second) {
+void CollisionWorld::Test(std::uint32_t first, std::uint32_t second) {
     const Slot& a = slots[first];
     const Slot& b = slots[second];
     Separation gap = FindSeparation(a.shape, b.shape);

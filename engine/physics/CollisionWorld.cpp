@@ -9,7 +9,7 @@ CollisionWorld::Slot* CollisionWorld::Find(ColliderId id) {
 }
 
 ColliderId CollisionWorld::Add(const ColliderSetup& setup) {
-    uint32_t index;
+    std::uint32_t index;
     if (freeSlots.empty()) {
         index = slots.size();
         slots.emplace_back();
@@ -42,8 +42,8 @@ void CollisionWorld::Change(ColliderId id, const ColliderSetup& setup) {
     if (Find(id)) Apply(id.slot, setup);
 }
 
-void CollisionWorld::Apply(uint32_t index, const ColliderSetup& setup) {
-    constexpr uint32_t ownedByNobody = 1u << 31;
+void CollisionWorld::Apply(std::uint32_t index, const ColliderSetup& setup) {
+    constexpr std::uint32_t ownedByNobody = 1u << 31;
     Slot& slot = slots[index];
     if (slot.isMobile != setup.isMobile) hasNewList = true;
     if (!slot.isMobile || !setup.isMobile) hasNewLevel = true;
@@ -66,7 +66,7 @@ glm::vec3 CollisionWorld::PositionOf(ColliderId id) const {
     return slot ? slot->shape.center : glm::vec3(0);
 }
 
-void CollisionWorld::UpdateArea(uint32_t index) {
+void CollisionWorld::UpdateArea(std::uint32_t index) {
     const Slot& slot = slots[index];
     areas[index] = {slot.shape.Bounds(), slot.isUsed ? 1u << slot.layer : 0};
 }

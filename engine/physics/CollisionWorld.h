@@ -10,8 +10,8 @@ namespace engine {
 
 /// Names one collider of a `CollisionWorld`. Never given twice, so that an old id finds nothing.
 struct ColliderId {
-    uint32_t slot = ~0u;
-    uint32_t life = 0;
+    std::uint32_t slot = ~0u;
+    std::uint32_t life = 0;
 
     bool operator==(const ColliderId&) const = default;
 };
@@ -21,15 +21,15 @@ struct ColliderSetup {
     CollisionShape shape;
     glm::vec3 position{0};
     glm::quat rotation{1, 0, 0, 0};
-    uint32_t owner = 0; // colliders of one owner ignore each other; 0 stands for none
-    uint8_t layer = 0;
+    std::uint32_t owner = 0; // colliders of one owner ignore each other; 0 stands for none
+    std::uint8_t layer = 0;
     bool isTrigger = false;    // notices what overlaps it, stops nothing
     bool isMobile = false;     // two colliders that never move don't report each other
     bool isContinuous = false; // also meets what it passed between two steps; a solid one stops there
 };
 
 struct CollisionEvent {
-    enum class Kind : uint8_t { TriggerExit, TriggerEnter, TriggerStay, ContactExit, ContactEnter, ContactStay };
+    enum class Kind : std::uint8_t { TriggerExit, TriggerEnter, TriggerStay, ContactExit, ContactEnter, ContactStay };
 
     Kind kind;
     ColliderId first;
@@ -74,21 +74,22 @@ public:
 
     // Queries take a mask of layers and see triggers too. Directions are unit vectors. Rays miss colliders in which
     // they start; sweeps report them at distance 0. Hits come by distance, overlaps by slot: always in the same order.
-    std::optional<CastHit> CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask) const;
+    std::optional<CastHit> CastRay(glm::vec3 origin, glm::vec3 direction, float length, std::uint32_t mask) const;
     std::optional<CastHit> CastRayAt(ColliderId id, glm::vec3 origin, glm::vec3 direction, float length) const;
-    void CastRay(glm::vec3 origin, glm::vec3 direction, float length, uint32_t mask, std::vector<CastHit>& hits) const;
-    void Sweep(const PlacedShape& shape, glm::vec3 direction, float length, uint32_t mask,
+    void CastRay(glm::vec3 origin, glm::vec3 direction, float length, std::uint32_t mask,
+                 std::vector<CastHit>& hits) const;
+    void Sweep(const PlacedShape& shape, glm::vec3 direction, float length, std::uint32_t mask,
                std::vector<CastHit>& hits) const;
-    void Overlap(const PlacedShape& shape, uint32_t mask, std::vector<ColliderId>& found) const;
+    void Overlap(const PlacedShape& shape, std::uint32_t mask, std::vector<ColliderId>& found) const;
 
 private:
     struct Slot {
         PlacedShape shape;
         glm::vec3 lastStep{0}; // where it was at the end of the last step
-        uint32_t life = 0;
-        uint32_t epoch = 0; // changes when its reports must start anew
-        uint32_t owner = 0;
-        uint8_t layer = 0;
+        std::uint32_t life = 0;
+        std::uint32_t epoch = 0; // changes when its reports must start anew
+        std::uint32_t owner = 0;
+        std::uint8_t layer = 0;
         bool isUsed = false;
         bool isTrigger = false;
         bool isMobile = false;
@@ -98,12 +99,12 @@ private:
     /// What queries look at first, packed tightly.
     struct Area {
         BoundingBox bounds;
-        uint32_t layerBit = 0; // 0 while free
+        std::uint32_t layerBit = 0; // 0 while free
     };
 
     struct Touch {
-        uint32_t first, second; // slots, the smaller first
-        uint32_t firstEpoch, secondEpoch;
+        std::uint32_t first, second; // slots, the smaller first
+        std::uint32_t firstEpoch, secondEpoch;
         glm::vec3 normal;
         float time; // when in the step they met, 0 to 1
         bool isContact;
@@ -112,28 +113,28 @@ private:
         bool hasPassed; // touched on the way
         bool isOver;
 
-        uint64_t Key() const { return uint64_t(first) << 32 | second; }
+        std::uint64_t Key() const { return std::uint64_t(first) << 32 | second; }
     };
 
     struct Report {
         CollisionEvent event;
-        uint32_t firstEpoch, secondEpoch;
+        std::uint32_t firstEpoch, secondEpoch;
         float time;
     };
 
     Slot* Find(ColliderId id);
     const Slot* Find(ColliderId id) const { return const_cast<CollisionWorld*>(this)->Find(id); }
-    ColliderId IdOf(uint32_t slot) const { return {slot, slots[slot].life}; }
-    void Apply(uint32_t index, const ColliderSetup& setup);
-    void UpdateArea(uint32_t index);
+    ColliderId IdOf(std::uint32_t slot) const { return {slot, slots[slot].life}; }
+    void Apply(std::uint32_t index, const ColliderSetup& setup);
+    void UpdateArea(std::uint32_t index);
 
     void StopSolidBullets();
-    float FreeWay(uint32_t bullet, glm::vec3 direction, float length) const;
+    float FreeWay(std::uint32_t bullet, glm::vec3 direction, float length) const;
     void FindTouches();
     void RefreshSearch();
     void ListColliders();
     void RefreshEntry(PairSearch::Entry& entry) const;
-    void Test(uint32_t first, uint32_t second);
+    void Test(std::uint32_t first, std::uint32_t second);
     void CompareWithLastStep();
     void Compare(Touch& touch, bool touchedBefore);
     bool IsSameLife(const Touch& touch) const;
@@ -141,7 +142,7 @@ private:
     void Deliver(const std::vector<Report>& reports, const Listener& listener);
 
     template <class Visit>
-    void ForEachNear(const BoundingBox& bounds, uint32_t mask, Visit visit) const;
+    void ForEachNear(const BoundingBox& bounds, std::uint32_t mask, Visit visit) const;
 
     void GatherSolids(const Slot& mover, float reach);
     bool LeaveSolids(Slot& mover, float reach);
@@ -150,14 +151,14 @@ private:
 
     std::vector<Slot> slots;
     std::vector<Area> areas; // one for each slot
-    std::vector<uint32_t> freeSlots;
+    std::vector<std::uint32_t> freeSlots;
     PairSearch search;
     bool hasNewList = false;  // colliders came, went, or became mobile or fixed
     bool hasNewLevel = false; // so did something of the fixed ones, or it changed
     bool isStepping = false;
     std::vector<Touch> touches, lastTouches; // by slots
     std::vector<Report> endings, beginnings, stays;
-    std::vector<uint32_t> solidsAround; // the mover's, kept to spare an allocation each step
+    std::vector<std::uint32_t> solidsAround; // the mover's, kept to spare an allocation each step
 };
 
 } // namespace engine

@@ -15,15 +15,15 @@ public:
         SetOneWay(layer, other, touch);
         SetOneWay(other, layer, touch);
     }
-    uint32_t MaskOf(int layer) const { return masks[layer]; }
+    std::uint32_t MaskOf(int layer) const { return masks[layer]; }
 
 private:
     void SetOneWay(int layer, int other, bool touch) {
-        uint32_t bit = 1u << other;
+        std::uint32_t bit = 1u << other;
         masks[layer] = touch ? masks[layer] | bit : masks[layer] & ~bit;
     }
 
-    std::array<uint32_t, layerCount> masks;
+    std::array<std::uint32_t, layerCount> masks;
 };
 
 } // namespace engine

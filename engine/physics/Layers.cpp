@@ -32,7 +32,7 @@ public:
             Log::Error("{} layers are listed, but there can only be {}", names.size(), LayerMatrix::layerCount);
             names.resize(LayerMatrix::layerCount);
         }
-        for (size_t i = 0; i < names.size(); ++i) {
+        for (std::size_t i = 0; i < names.size(); ++i) {
             for (const std::string& ignored : table.layers[i].ignores) {
                 if (auto number = Find(ignored)) matrix.Set(static_cast<int>(i), *number, false);
             }
@@ -50,21 +50,21 @@ public:
     LayerMatrix matrix;
 };
 
-PerApp<KnownLayers> known;
+const PerApp<KnownLayers> known;
 
 } // namespace
 
 void Layers::Use(const LayerTable& table) {
     known->Read(table);
-    PhysicsScene::Current().World().layers = known->matrix;
+    physicsScene->World().layers = known->matrix;
 }
 
 int Layers::Find(std::string_view name) {
     return known->Find(name).value_or(0);
 }
 
-uint32_t Layers::Mask(const std::vector<std::string>& names) {
-    uint32_t mask = 0;
+std::uint32_t Layers::Mask(const std::vector<std::string>& names) {
+    std::uint32_t mask = 0;
     for (const std::string& name : names) {
         if (auto number = known->Find(name)) mask |= 1u << *number;
     }

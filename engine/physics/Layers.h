@@ -25,7 +25,7 @@ struct LayerTable {
 /// The running app's names for the 32 layers on which objects lie. Masks hold one bit for each layer.
 class Layers {
 public:
-    static constexpr uint32_t everything = ~0u;
+    static constexpr std::uint32_t everything = ~0u;
 
     /// Takes the place of the table that ships with the app.
     static void Use(const LayerTable& table);
@@ -33,7 +33,7 @@ public:
     /// A name that nobody knows is logged and gives the first layer.
     static int Find(std::string_view name);
     /// Names that nobody knows are logged and left out.
-    static uint32_t Mask(const std::vector<std::string>& names);
+    static std::uint32_t Mask(const std::vector<std::string>& names);
     static const LayerMatrix& Matrix();
 };
 

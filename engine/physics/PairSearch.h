@@ -11,10 +11,10 @@ class PairSearch {
 public:
     struct Entry {
         BoundingBox bounds;
-        uint32_t slot;
-        uint32_t owner = 0;
-        uint32_t layerBit = 0;
-        uint32_t touches = 0; // layers; only moving ones need to know
+        std::uint32_t slot;
+        std::uint32_t owner = 0;
+        std::uint32_t layerBit = 0;
+        std::uint32_t touches = 0; // layers; only moving ones need to know
     };
 
     std::vector<Entry> moving;

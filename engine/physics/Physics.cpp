@@ -15,7 +15,7 @@ glm::vec3 UnitOf(const glm::vec3& direction) {
 }
 
 PhysicsHit Describe(const CastHit& hit, const glm::vec3& origin, const glm::vec3& direction) {
-    return {PhysicsScene::Current().Find(hit.collider), hit.distance, hit.normal, origin + direction * hit.distance};
+    return {physicsScene->Find(hit.collider), hit.distance, hit.normal, origin + direction * hit.distance};
 }
 
 std::vector<PhysicsHit> Describe(const std::vector<CastHit>& hits, const glm::vec3& origin,
@@ -26,16 +26,16 @@ std::vector<PhysicsHit> Describe(const std::vector<CastHit>& hits, const glm::ve
     return described;
 }
 
-std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& direction, float length, uint32_t mask) {
+std::vector<PhysicsHit> Cast(const PlacedShape& shape, const glm::vec3& direction, float length, std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
-    PhysicsScene::Current().World().Sweep(shape, unit, length, mask, hits);
+    physicsScene->World().Sweep(shape, unit, length, mask, hits);
     return Describe(hits, shape.center, unit);
 }
 
-std::vector<Collider*> Overlap(const PlacedShape& shape, uint32_t mask) {
-    PhysicsScene& scene = PhysicsScene::Current();
+std::vector<Collider*> Overlap(const PlacedShape& shape, std::uint32_t mask) {
+    PhysicsScene& scene = *physicsScene;
     std::vector<ColliderId> found;
     scene.World().Overlap(shape, mask, found);
     std::vector<Collider*> colliders;
@@ -47,20 +47,20 @@ std::vector<Collider*> Overlap(const PlacedShape& shape, uint32_t mask) {
 } // namespace
 
 std::optional<PhysicsHit> Physics::Raycast(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                           uint32_t mask) {
+                                           std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return std::nullopt;
-    auto hit = PhysicsScene::Current().World().CastRay(origin, unit, length, mask);
+    auto hit = physicsScene->World().CastRay(origin, unit, length, mask);
     if (!hit) return std::nullopt;
     return Describe(*hit, origin, unit);
 }
 
 std::vector<PhysicsHit> Physics::RaycastAll(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                            uint32_t mask) {
+                                            std::uint32_t mask) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return {};
     std::vector<CastHit> hits;
-    PhysicsScene::Current().World().CastRay(origin, unit, length, mask, hits);
+    physicsScene->World().CastRay(origin, unit, length, mask, hits);
     return Describe(hits, origin, unit);
 }
 
@@ -68,31 +68,31 @@ std::optional<PhysicsHit> Physics::RaycastAt(const Collider& collider, const glm
                                              const glm::vec3& direction, float length) {
     glm::vec3 unit = UnitOf(direction);
     if (unit == glm::vec3(0)) return std::nullopt;
-    auto hit = PhysicsScene::Current().World().CastRayAt(collider.Id(), origin, unit, length);
+    auto hit = physicsScene->World().CastRayAt(collider.Id(), origin, unit, length);
     if (!hit) return std::nullopt;
     return Describe(*hit, origin, unit);
 }
 
 std::vector<PhysicsHit> Physics::SphereCast(const glm::vec3& origin, float radius, const glm::vec3& direction,
-                                            float length, uint32_t mask) {
+                                            float length, std::uint32_t mask) {
     return Cast({CollisionShape::Sphere(radius), origin, unturned}, direction, length, mask);
 }
 
 std::vector<PhysicsHit> Physics::BoxCast(const glm::vec3& center, const glm::vec3& halfSize, const glm::quat& rotation,
-                                         const glm::vec3& direction, float length, uint32_t mask) {
+                                         const glm::vec3& direction, float length, std::uint32_t mask) {
     return Cast({CollisionShape::Box(halfSize * 2.0f), center, rotation}, direction, length, mask);
 }
 
-std::vector<Collider*> Physics::OverlapSphere(const glm::vec3& center, float radius, uint32_t mask) {
+std::vector<Collider*> Physics::OverlapSphere(const glm::vec3& center, float radius, std::uint32_t mask) {
     return Overlap({CollisionShape::Sphere(radius), center, unturned}, mask);
 }
 
 std::vector<Collider*> Physics::OverlapBox(const glm::vec3& center, const glm::vec3& halfSize,
-                                           const glm::quat& rotation, uint32_t mask) {
+                                           const glm::quat& rotation, std::uint32_t mask) {
     return Overlap({CollisionShape::Box(halfSize * 2.0f), center, rotation}, mask);
 }
 
-bool Physics::CheckSphere(const glm::vec3& center, float radius, uint32_t mask) {
+bool Physics::CheckSphere(const glm::vec3& center, float radius, std::uint32_t mask) {
     return !OverlapSphere(center, radius, mask).empty();
 }
 

@@ -25,26 +25,26 @@ public:
 
     /// The first collider on the way, except one in which the ray starts.
     static std::optional<PhysicsHit> Raycast(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                             uint32_t mask = Layers::everything);
+                                             std::uint32_t mask = Layers::everything);
     static std::vector<PhysicsHit> RaycastAll(const glm::vec3& origin, const glm::vec3& direction, float length,
-                                              uint32_t mask = Layers::everything);
+                                              std::uint32_t mask = Layers::everything);
     /// Looks at one collider alone.
     static std::optional<PhysicsHit> RaycastAt(const Collider& collider, const glm::vec3& origin,
                                                const glm::vec3& direction, float length);
 
     // All that a moving shape touches, nearest first. What it overlaps at the start comes at distance 0.
     static std::vector<PhysicsHit> SphereCast(const glm::vec3& origin, float radius, const glm::vec3& direction,
-                                              float length, uint32_t mask = Layers::everything);
+                                              float length, std::uint32_t mask = Layers::everything);
     static std::vector<PhysicsHit> BoxCast(const glm::vec3& center, const glm::vec3& halfSize,
                                            const glm::quat& rotation, const glm::vec3& direction, float length,
-                                           uint32_t mask = Layers::everything);
+                                           std::uint32_t mask = Layers::everything);
 
     // In an order that stays the same as long as no collider comes or goes.
     static std::vector<Collider*> OverlapSphere(const glm::vec3& center, float radius,
-                                                uint32_t mask = Layers::everything);
+                                                std::uint32_t mask = Layers::everything);
     static std::vector<Collider*> OverlapBox(const glm::vec3& center, const glm::vec3& halfSize,
-                                             const glm::quat& rotation, uint32_t mask = Layers::everything);
-    static bool CheckSphere(const glm::vec3& center, float radius, uint32_t mask = Layers::everything);
+                                             const glm::quat& rotation, std::uint32_t mask = Layers::everything);
+    static bool CheckSphere(const glm::vec3& center, float radius, std::uint32_t mask = Layers::everything);
 };
 
 } // namespace engine

@@ -13,8 +13,6 @@
 namespace engine {
 namespace {
 
-PerApp<PhysicsScene> current;
-
 using Kind = CollisionEvent::Kind;
 
 void Call(CollisionListener& listener, Kind kind, Collider& other, const glm::vec3& normal) {
@@ -35,10 +33,6 @@ void Call(CollisionListener& listener, Kind kind, Collider& other, const glm::ve
 }
 
 } // namespace
-
-PhysicsScene& PhysicsScene::Current() {
-    return *current;
-}
 
 PhysicsScene::PhysicsScene() {
     world.layers = Layers::Matrix();
@@ -67,7 +61,7 @@ Collider* PhysicsScene::Find(ColliderId id) const {
 
 void PhysicsScene::Enqueue(Collider& collider) {
     if (collider.placeInQueue >= 0) return;
-    collider.placeInQueue = static_cast<int32_t>(changed.size());
+    collider.placeInQueue = static_cast<std::int32_t>(changed.size());
     changed.push_back(&collider);
 }
 
@@ -80,7 +74,7 @@ void PhysicsScene::Remove(Collider& collider) {
 }
 
 void PhysicsScene::Update() {
-    for (size_t i = 0; i < changed.size(); ++i) {
+    for (std::size_t i = 0; i < changed.size(); ++i) {
         if (changed[i]) Update(*changed[i]);
     }
     changed.clear();
@@ -116,7 +110,7 @@ void PhysicsScene::PutBack(ColliderId id, const glm::vec3& shift) {
 }
 
 void PhysicsScene::Tell(Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal) {
-    for (size_t i = 0;; ++i) {
+    for (std::size_t i = 0;; ++i) {
         // Looked up anew each time, since any call may end either side.
         Collider* collider = Find(to);
         Collider* other = Find(about);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/physics/CollisionWorld.h"
 
 #include <vector>
@@ -11,8 +12,6 @@ class Collider;
 /// tells their objects what touched. Made with the first collider.
 class PhysicsScene {
 public:
-    static PhysicsScene& Current();
-
     PhysicsScene();
     ~PhysicsScene();
     PhysicsScene(const PhysicsScene&) = delete;
@@ -38,5 +37,7 @@ private:
     std::vector<Collider*> colliders; // by their slots in the world
     std::vector<Collider*> changed;   // none for those that left meanwhile
 };
+
+inline const PerApp<PhysicsScene> physicsScene;
 
 } // namespace engine

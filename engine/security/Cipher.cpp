@@ -7,10 +7,10 @@
 namespace engine {
 namespace {
 
-constexpr size_t blockSize = 16;
-constexpr size_t sealKeySize = 32;
-constexpr size_t nonceSize = 12;
-constexpr size_t tagSize = 16;
+constexpr std::size_t blockSize = 16;
+constexpr std::size_t sealKeySize = 32;
+constexpr std::size_t nonceSize = 12;
+constexpr std::size_t tagSize = 16;
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
@@ -37,7 +37,7 @@ std::optional<std::string> Run(EVP_CIPHER_CTX* context, std::string_view input) 
     int rest = 0;
     if (!EVP_CipherUpdate(context, out, &written, Bytes(input), static_cast<int>(input.size()))) return std::nullopt;
     if (!EVP_CipherFinal_ex(context, out + written, &rest)) return std::nullopt;
-    output.resize(static_cast<size_t>(written + rest));
+    output.resize(static_cast<std::size_t>(written + rest));
     return output;
 }
 

@@ -27,7 +27,7 @@ int HexDigit(char c) {
 int Base64Digit(char c) {
     if (c == '-') return 62;
     if (c == '_') return 63;
-    size_t digit = base64Digits.find(c);
+    std::size_t digit = base64Digits.find(c);
     return digit == std::string_view::npos ? -1 : static_cast<int>(digit);
 }
 
@@ -44,7 +44,7 @@ std::string ToUpperHex(std::string_view bytes) {
 std::optional<std::string> FromHex(std::string_view text) {
     if (text.size() % 2 != 0) return std::nullopt;
     std::string bytes;
-    for (size_t i = 0; i < text.size(); i += 2) {
+    for (std::size_t i = 0; i < text.size(); i += 2) {
         int high = HexDigit(text[i]);
         int low = HexDigit(text[i + 1]);
         if (high < 0 || low < 0) return std::nullopt;
@@ -56,11 +56,12 @@ std::optional<std::string> FromHex(std::string_view text) {
 std::string ToBase64(std::string_view bytes) {
     std::string text;
     text.reserve((bytes.size() + 2) / 3 * 4);
-    for (size_t i = 0; i < bytes.size(); i += 3) {
-        size_t count = std::min<size_t>(3, bytes.size() - i);
-        uint32_t group = 0;
-        for (size_t k = 0; k < 3; ++k) group = group << 8 | (k < count ? static_cast<unsigned char>(bytes[i + k]) : 0);
-        for (size_t k = 0; k < 4; ++k) text += k <= count ? base64Digits[group >> (18 - 6 * k) & 63] : '=';
+    for (std::size_t i = 0; i < bytes.size(); i += 3) {
+        std::size_t count = std::min<std::size_t>(3, bytes.size() - i);
+        std::uint32_t group = 0;
+        for (std::size_t k = 0; k < 3; ++k)
+            group = group << 8 | (k < count ? static_cast<unsigned char>(bytes[i + k]) : 0);
+        for (std::size_t k = 0; k < 4; ++k) text += k <= count ? base64Digits[group >> (18 - 6 * k) & 63] : '=';
     }
     return text;
 }
@@ -74,16 +75,16 @@ std::string ToBase64Url(std::string_view bytes) {
 }
 
 std::optional<std::string> FromBase64(std::string_view text) {
-    size_t length = text.find_last_not_of('=') + 1;
+    std::size_t length = text.find_last_not_of('=') + 1;
     if (text.size() - length > 2 || length % 4 == 1) return std::nullopt;
     std::string bytes;
     bytes.reserve(length * 3 / 4);
-    uint32_t group = 0;
+    std::uint32_t group = 0;
     int bits = 0;
     for (char c : text.substr(0, length)) {
         int digit = Base64Digit(c);
         if (digit < 0) return std::nullopt;
-        group = group << 6 | static_cast<uint32_t>(digit);
+        group = group << 6 | static_cast<std::uint32_t>(digit);
         bits += 6;
         if (bits < 8) continue;
         bits -= 8;

@@ -13,6 +13,6 @@ std::string HmacSha256(std::string_view key, std::string_view bytes);
 bool SameSecret(std::string_view a, std::string_view b);
 
 /// Unpredictable bytes for keys, tokens and salts; game rules use `Random`.
-std::string RandomBytes(size_t count);
+std::string RandomBytes(std::size_t count);
 
 } // namespace engine

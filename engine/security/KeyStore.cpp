@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t keySize = 32;
+constexpr std::size_t keySize = 32;
 constexpr std::string_view mark = "protected:"; // no record of earlier versions begins so
 
 } // namespace

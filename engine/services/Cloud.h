@@ -19,7 +19,7 @@ public:
     };
     struct Parameter {
         std::string name;
-        std::variant<std::string, int64_t, double> value;
+        std::variant<std::string, std::int64_t, double> value;
     };
 
     virtual ~Cloud() = default;

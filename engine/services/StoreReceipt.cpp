@@ -12,7 +12,7 @@ std::string StoreReceipt::Sign(const std::string& key) const {
 }
 
 std::optional<StoreReceipt> StoreReceipt::Check(const std::string& text, const std::string& key) {
-    size_t dot = std::min(text.find('.'), text.size());
+    std::size_t dot = std::min(text.find('.'), text.size());
     std::string content = text.substr(0, dot);
     if (key.empty() || !SameSecret(text.substr(dot), "." + ToBase64Url(HmacSha256(key, content)))) return std::nullopt;
     Json receipt = Json::Parse(FromBase64(content).value());

@@ -55,12 +55,12 @@ void SoundSource::OnDisabled() {
 }
 
 void SoundSource::OnAppPaused(bool isPaused) {
-    Speaker::Current().SetMuted(isPaused);
+    speaker->SetMuted(isPaused);
 }
 
 void SoundSource::OnLateFrame() {
     if (!voice && oneShots.empty()) return;
-    float loudness = volume * Speaker::Current().groupVolumes[static_cast<std::size_t>(group)];
+    float loudness = volume * speaker->groupVolumes[static_cast<std::size_t>(group)];
     if (range > 0) {
         if (const SoundListener* ears = FindFirst<SoundListener>()) {
             float distance = glm::length(ears->GetTransform().Position() - GetTransform().Position());
@@ -76,7 +76,7 @@ void SoundSource::OnLateFrame() {
 }
 
 void SoundSource::SetGroupVolume(SoundGroup group, float volume) {
-    Speaker::Current().groupVolumes[static_cast<std::size_t>(group)] = std::clamp(volume, 0.0f, 1.0f);
+    speaker->groupVolumes[static_cast<std::size_t>(group)] = std::clamp(volume, 0.0f, 1.0f);
 }
 
 } // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/sound/Speaker.h"
 
 #include "engine/core/App.h"
+#include "engine/core/BackgroundThread.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
 #include "engine/data/Values.h"
@@ -10,68 +11,12 @@
 #include <AL/alc.h>
 #include <algorithm>
 #include <cmath>
-#include <condition_variable>
-#include <deque>
-#include <functional>
-#include <mutex>
-#include <thread>
 
 namespace engine {
 namespace {
 
 constexpr int mostChannels = 32;    // more at once is only noise
 constexpr float latestStart = 0.3f; // seconds; a short sound that is ready later would startle
-
-PerApp<Speaker> speaker;
-
-/// Renders music, one piece after the other, on a thread of its own.
-class MusicRenderer {
-public:
-    using Done = std::function<void(std::vector<std::int16_t> samples)>; // called on that thread
-
-    ~MusicRenderer() {
-        {
-            std::lock_guard guard(lock);
-            isEnding = true;
-        }
-        changed.notify_all();
-        if (thread.joinable()) thread.join();
-    }
-    void Render(const SoundClip& clip, Done done) {
-        auto copy = std::make_unique<SoundClip>(); // the original may change or go meanwhile
-        CopyFields(clip, *copy);
-        {
-            std::lock_guard guard(lock);
-            waiting.push_back({std::move(copy), std::move(done)});
-            if (!thread.joinable()) thread = std::thread([this] { Run(); });
-        }
-        changed.notify_all();
-    }
-
-private:
-    struct Order {
-        std::unique_ptr<SoundClip> clip;
-        Done done;
-    };
-    void Run() {
-        std::unique_lock guard(lock);
-        while (true) {
-            changed.wait(guard, [this] { return isEnding || !waiting.empty(); });
-            if (isEnding) return;
-            Order order = std::move(waiting.front());
-            waiting.pop_front();
-            guard.unlock();
-            order.done(order.clip->Render());
-            guard.lock();
-        }
-    }
-
-    std::mutex lock;
-    std::condition_variable changed;
-    std::deque<Order> waiting;
-    bool isEnding = false;
-    std::thread thread;
-};
 
 ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
     ALuint buffer = 0;
@@ -90,7 +35,7 @@ struct Speaker::Device {
     std::vector<ALuint> freeChannels;
     std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while music is being rendered
     std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
-    std::unique_ptr<MusicRenderer> renderer = std::make_unique<MusicRenderer>();
+    std::unique_ptr<BackgroundThread> renderer = std::make_unique<BackgroundThread>(); // of music
 
     ~Device() {
         *isOpen = false;
@@ -100,10 +45,6 @@ struct Speaker::Device {
         alcCloseDevice(card);
     }
 };
-
-Speaker& Speaker::Current() {
-    return *speaker;
-}
 
 Speaker::Speaker() {
     if (App::Current().GetRole() != App::Role::Player) return;
@@ -137,9 +78,10 @@ unsigned Speaker::BufferOf(SoundClip& clip) {
     auto [known, isNew] = device->buffers.try_emplace(&clip, 0);
     if (!isNew) return known->second;
     if (clip.tracks.empty()) return known->second = MakeBuffer(clip.Render()); // takes a millisecond
-    Inbox& inbox = App::Current().GetInbox();
-    device->renderer->Render(clip, [this, &clip, &inbox, isOpen = device->isOpen](std::vector<std::int16_t> samples) {
-        inbox.Post([this, &clip, isOpen, samples = std::move(samples)] {
+    auto copy = std::make_shared<SoundClip>(); // the original may change or go meanwhile
+    CopyFields(clip, *copy);
+    device->renderer->Add([this, &clip, copy, isOpen = device->isOpen, &inbox = App::Current().GetInbox()] {
+        inbox.Post([this, &clip, isOpen, samples = copy->Render()] {
             if (*isOpen) device->buffers[&clip] = MakeBuffer(samples);
         });
     });
@@ -160,12 +102,12 @@ void Speaker::GiveBack(unsigned channel) {
 }
 
 Voice::Voice(SoundClip& clip, float delay) : clip(&clip), length(clip.Length()), moment(-delay) {
-    Speaker& card = Speaker::Current();
+    Speaker& card = *speaker;
     if (card.CanBeHeard()) card.BufferOf(clip); // is ready the sooner
 }
 
 Voice::~Voice() {
-    if (channel) Speaker::Current().GiveBack(channel);
+    if (channel) speaker->GiveBack(channel);
 }
 
 void Voice::SetPaused(bool paused) {
@@ -190,11 +132,11 @@ void Voice::Advance(float seconds, const Settings& settings) {
             return;
         }
     }
-    if (moment >= 0 && Speaker::Current().CanBeHeard()) Sound(settings);
+    if (moment >= 0 && speaker->CanBeHeard()) Sound(settings);
 }
 
 void Voice::Sound(const Settings& settings) {
-    Speaker& card = Speaker::Current();
+    Speaker& card = *speaker;
     if (!channel) {
         ALuint buffer = clip ? card.BufferOf(*clip) : 0;
         bool isTooLate = moment > latestStart && length < 5 && !settings.loops;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/core/Destroyable.h"
 #include "engine/sound/SoundSource.h"
 
@@ -19,7 +20,6 @@ public:
     Speaker();
     ~Speaker();
     Speaker(const Speaker&) = delete;
-    static Speaker& Current();
 
     bool CanBeHeard() const { return device != nullptr; }
     /// Silences everything for a while: the app lies in the background.
@@ -37,6 +37,8 @@ private:
 
     std::unique_ptr<Device> device; // none: silence
 };
+
+inline const PerApp<Speaker> speaker;
 
 /// One clip being played, from start to end.
 class Voice {

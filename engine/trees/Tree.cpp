@@ -7,15 +7,6 @@
 #include "engine/trees/TreeAsset.h"
 
 namespace engine {
-namespace {
-
-PerApp<TreeTasks> tasks;
-
-} // namespace
-
-TreeTasks& TreeTasks::Current() {
-    return *tasks;
-}
 
 TreeTasks::TreeTasks() {
     Add<TreeSequence>("Sequence");
@@ -61,7 +52,7 @@ TreeTaskPtr TreeTasks::Make(const TreeNode& node, TreeVariables& variables) cons
 
 Tree::Tree(const TreeAsset& asset, SceneObject& object) : variables(asset.variables) {
     try {
-        root = TreeTasks::Current().Make(asset.root, variables);
+        root = treeTasks->Make(asset.root, variables);
     } catch (const BadTree& error) {
         throw BadTree("tree '" + asset.Name() + "': " + error.what());
     }

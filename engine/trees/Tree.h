@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/trees/Shared.h"
 #include "engine/trees/TreeTask.h"
 
@@ -12,11 +13,10 @@ struct TreeNode;
 
 /// The steps that trees may name. Every folder adds its own when the program starts; the engine's are always there.
 ///
-///     TreeTasks::Current().Add<BotIdle>();
+///     treeTasks->Add<BotIdle>();
 class TreeTasks {
 public:
     TreeTasks();
-    static TreeTasks& Current();
 
     template <class T>
     void Add(std::string_view name = TypeOf<T>().name) {
@@ -38,6 +38,8 @@ private:
     };
     std::unordered_map<std::string_view, Kind> kinds;
 };
+
+inline const PerApp<TreeTasks> treeTasks;
 
 /// One user's copy of a tree: its steps, their state and their variables.
 class Tree {

@@ -24,7 +24,7 @@ constexpr float tallest = 1920.0f / 1080; // longer phones see more of the world
 struct WorldWindow {
     Rect area{0, 0, Viewport::screenUnits.x, Viewport::screenUnits.y};
 };
-PerApp<WorldWindow> worldWindow;
+const PerApp<WorldWindow> worldWindow;
 
 /// The lowest screen: what the main camera sees.
 class WorldPicture final : public Visual, public WorldView {
@@ -73,7 +73,7 @@ glm::vec3 Camera::Standing() {
         std::uint64_t frame = ~0ull;
         glm::vec3 standing{0, 1, 0};
     };
-    static PerApp<Known> known; // all figures ask for it in every frame
+    static const PerApp<Known> known; // all figures ask for it in every frame
     if (known->frame != Time::FrameCount()) {
         const Camera* main = Main();
         *known = {Time::FrameCount(), main ? main->GetProjection().Standing() : glm::vec3(0, 1, 0)};

@@ -66,7 +66,7 @@ std::vector<std::string> FindContentMistakes(ContentDataStorage& storage) {
 
 int CheckContent() {
     App app({.virtualTime = true});
-    AddContentClasses(Classes::Current());
+    AddContentClasses(*classes);
 
     // What loading itself complains about: unknown fields, broken files.
     std::vector<std::string> mistakes;

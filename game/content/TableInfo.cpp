@@ -482,7 +482,7 @@ void AddContentClasses(engine::Classes& classes) {
     classes.Add<LevelDrawing>();
     classes.Add<PropsTileManager>();
     classes.Add<PropTile>("PropTiles");
-    engine::TreeTasks::Current().Add<CountTime>();
+    engine::treeTasks->Add<CountTime>();
 }
 
 } // namespace game

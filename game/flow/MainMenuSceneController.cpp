@@ -166,6 +166,7 @@ Task<> MainMenuSceneController::OpenMainMenuWindow() {
 Task<> MainMenuSceneController::FetchForLobby() {
     ApiLoading loading;
     auto session = APIManager::Instance().data;
+    session->VmListHero->SelectedHero(); // who isn't known yet is fetched meanwhile, to stand there at the first look
     co_await session->GameViewModel->FetchDungeonUserData();
     if (auto event = session->EventViewModel->GetEventShowDefault()) {
         co_await session->EventViewModel->GetEventLeaderboard(event->EventID);

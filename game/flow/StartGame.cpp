@@ -12,7 +12,7 @@ namespace game {
 
 void StartGame(std::string serverUrl) {
     if (!serverUrl.ends_with('/')) serverUrl += '/';
-    AddGameClasses(engine::Classes::Current());
+    AddGameClasses(*engine::classes);
     APIManager::Config().UseServer(serverUrl);
     KovexSdkSettings::Instance().UseServer(serverUrl);
     AutoInitialize::OnLoad();

@@ -52,10 +52,9 @@ public:
 class AssetsTest : public testing::Test {
 protected:
     AssetsTest() {
-        Classes& classes = Classes::Current();
-        classes.Add<Lamp>();
-        classes.Add<Room>();
-        classes.Add<Spell>("Spells");
+        classes->Add<Lamp>();
+        classes->Add<Room>();
+        classes->Add<Spell>("Spells");
         Assets::AddFolder(folder);
         sink = Log::SetSink([this](Log::Level level, std::string_view line) {
             if (level == Log::Level::Error) errors += std::string(line) + "\n";

@@ -69,9 +69,9 @@ private:
 class BehaviorTreeTest : public testing::Test {
 protected:
     BehaviorTreeTest() {
-        TreeTasks::Current().Add<Work>();
-        TreeTasks::Current().Add<Later>();
-        TreeTasks::Current().Add<Startle>();
+        treeTasks->Add<Work>();
+        treeTasks->Add<Later>();
+        treeTasks->Add<Startle>();
     }
     BehaviorTree& Grow(std::string_view json) {
         ReadJson(json, asset);

@@ -37,7 +37,7 @@ protected:
         std::filesystem::create_directories(folder / "layouts/Popups");
         std::ofstream(folder / "layouts/Popups/Question.json") << R"({"Question": {}})";
         Assets::AddFolder(folder);
-        Classes::Current().Add<Question>();
+        classes->Add<Question>();
     }
     ~PopupTest() override { std::filesystem::remove_all(folder); }
 

@@ -50,7 +50,7 @@ struct Numbers : Component, IListSource {
 class RecyclingListTest : public testing::Test {
 protected:
     RecyclingListTest() {
-        Classes::Current().Add<Row>();
+        classes->Add<Row>();
         list.GetRect().Pin({0.5f, 0.5f}, {0, 0}, {600, 1000});
         source.original = &SceneObject::Create("original", {.isActive = false}).AddComponent<Row>();
         list.SetSource(source);
@@ -300,7 +300,7 @@ struct Name : ItemCell<std::string, int> {
 };
 
 TEST_F(RecyclingListTest, ShowsItemsThatItIsHanded) {
-    Classes::Current().Add<Name>();
+    classes->Add<Name>();
     auto& names = UiRect::Create("names", screen.GetObject()).GetObject().AddComponent<ItemList<std::string, int>>();
     names.GetRect().SetSize({300, 300});
     names.cellPrefab = &SceneObject::Create("name", {.isActive = false}).AddComponent<Name>();

@@ -61,11 +61,10 @@ struct FriendsWindow : WindowController<> {
 
 TEST(Screens, PlayTogetherBeforeAnyoneHasDrawnALayout) {
     App app{{.virtualTime = true}};
-    Classes& classes = Classes::Current();
-    classes.Add<FriendCell>();
-    classes.Add<FriendList>();
-    classes.Add<FriendsWindow>();
-    classes.Add<VisitPopup>();
+    classes->Add<FriendCell>();
+    classes->Add<FriendList>();
+    classes->Add<FriendsWindow>();
+    classes->Add<VisitPopup>();
     WindowFrame& frame = Screen::Create("Canvas").GetObject().AddComponent<WindowFrame>();
     auto original = Assets::Load<FriendsWindow>("UI/Windows/FriendsWindow");
     frame.Register("FriendsWindow", Instantiate(*original, &frame.Windows().GetObject()));

@@ -64,10 +64,9 @@ public:
 
 TEST(Wireframe, OpensAScreenWithoutALayout) {
     App app{{.virtualTime = true}};
-    Classes& classes = Classes::Current();
-    classes.Add<BagCell>();
-    classes.Add<BagList>();
-    classes.Add<BagWindow>();
+    classes->Add<BagCell>();
+    classes->Add<BagList>();
+    classes->Add<BagWindow>();
 
     Screen& screen = Screen::Create("screen");
     Ref<BagWindow> original = Assets::Load<BagWindow>("UI/Windows/BagWindow");

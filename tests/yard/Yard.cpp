@@ -110,7 +110,7 @@ public:
 
 void Yard::OnCreated() {
     Layers::Use(layers);
-    TreeTasks& tasks = TreeTasks::Current();
+    TreeTasks& tasks = *treeTasks;
     tasks.Add<PreyIsNear>();
     tasks.Add<Chase>();
     tasks.Add<Bite>();

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t mostKept = 100; // of each kind; a long session must not fill the memory
+constexpr std::size_t mostKept = 100; // of each kind; a long session must not fill the memory
 
 template <class T>
 void Keep(std::deque<T>& list, T item) {

@@ -56,7 +56,7 @@ public:
             shots.back()->velocity = {20 * std::sin(heading), 0, 20 * std::cos(heading)};
             shot.SetLayer(shotLayer);
         }
-        LayerMatrix& layers = PhysicsScene::Current().World().layers;
+        LayerMatrix& layers = physicsScene->World().layers;
         layers.Set(shotLayer, shotLayer, false);
         layers.Set(shotLayer, heroLayer, false);
         hero->GetObject().SetLayer(heroLayer);

@@ -1,5 +1,4 @@
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -20,6 +19,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiInput.h"
+#include "tests/CaughtLog.h"
 #include "tests/engine/ui/Gallery.h"
 
 using namespace engine;
@@ -294,7 +294,7 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
 TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     Button& first = AddButton("first", {0, 0, 100, 100});
     AddButton("second", {0, 100, 100, 100});
-    auto sink = Log::SetSink([](auto...) {});
+    CaughtLog silence;
     first.onClick.Add(&first, [&] {
         Destroy(&first.GetObject());
         throw std::runtime_error("no such offer");
@@ -312,7 +312,6 @@ TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     play.Tap("second");
     uiInput->Feed(KeyEvent{Key::Back});
     play.Tap("second");
-    Log::SetSink(sink);
     EXPECT_EQ(Take(), (Events{"second", "second"}));
 }
 
@@ -478,8 +477,7 @@ TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     popup.isPopup = true;
     notice.onClick.Add(&popup, &WindowScreen::UI_Close);
 
-    int errors = 0;
-    auto sink = Log::SetSink([&](Log::Level level, auto) { errors += level >= Log::Level::Error; });
+    CaughtLog caught;
     const std::vector<std::string> names{"widgets", "pictures", "notice"};
     const std::vector<std::string> keys{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
     for (int i = 0; i < 1000; ++i) {
@@ -511,8 +509,7 @@ TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
         if (i % 7 == 0) play.Run(0.05);
         if (i % 250 == 0) display->TakePicture();
     }
-    Log::SetSink(sink);
-    EXPECT_EQ(errors, 0);
+    EXPECT_EQ(caught.Mistakes(), "");
     for (int finger = 0; finger < 4; ++finger) {
         uiInput->Feed(PointerEvent{finger, PointerEvent::Phase::Up, {0, 0}});
     }

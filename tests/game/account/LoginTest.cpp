@@ -13,7 +13,7 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/World.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"
 
 #include <fstream>
@@ -97,7 +97,7 @@ TEST(Login, LeadsANewPlayerAsGuestToTheMainMenu) {
 }
 
 TEST(Login, BringsAnAccountStraightBackUntilThePlayerLogsOut) {
-    ProfileFolder folder;
+    TestFolder folder;
     std::int32_t id = 0;
     std::vector<std::string> secrets;
     {
@@ -132,7 +132,7 @@ TEST(Login, BringsAnAccountStraightBackUntilThePlayerLogsOut) {
 }
 
 TEST(Login, AsksGuestsAgainWhoNeverSignedIn) {
-    ProfileFolder folder;
+    TestFolder folder;
     std::int32_t id = 0;
     for (int start = 0; start < 2; start++) {
         Player game(folder.path);
@@ -228,7 +228,7 @@ TEST(Login, TellsWhyItFails) {
     };
     for (const Case& tried : cases) {
         SCOPED_TRACE(tried.name);
-        ProfileFolder folder;
+        TestFolder folder;
         {
             Player game(folder.path);
             game.CreateAccount();

@@ -3,7 +3,7 @@
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/ShopViewModel.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace game;
@@ -32,7 +32,7 @@ struct Guest : GameRig {
 
 TEST(StorePurchases, ArriveOnceWheneverTheGameEnds) {
     auto buyAndRestart = [](localserver::Trouble trouble, double seconds) {
-        ProfileFolder device;
+        TestFolder device;
         int before = 0;
         {
             Guest game(device.path);

@@ -1,33 +1,19 @@
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
 #include "game/account/services/RemoteConfigService.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/AppRig.h"
+#include "tests/TestFolder.h"
 
 using namespace game;
 
 namespace {
 
-struct Operators {
-    explicit Operators(std::string_view settings) { Set(settings); }
-    ~Operators() { engine::Log::SetSink(sink); }
+struct Operators : TestFolder, AppRig {
+    explicit Operators(std::string_view settings) : AppRig(path) { Set(settings); }
 
     /// What they want to have different from the settings that ship.
-    void Set(std::string_view settings) { engine::ReplaceFile(profile.path / "remote-config.json", settings); }
-    template <class T>
-    T Wait(const engine::Task<T>& task) {
-        app.GetLoop().Run(0.1);
-        return task.Result();
-    }
-
-    ProfileFolder profile;
-    engine::App app{{.profile = profile.path, .virtualTime = true}};
-    std::string log;
-    engine::Log::Sink sink =
-        engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
+    void Set(std::string_view settings) { engine::ReplaceFile(path / "remote-config.json", settings); }
 };
 
 TEST(RemoteConfig, AnUnreadableSettingKeepsItsValueAndHoldsUpNobody) {

@@ -38,7 +38,7 @@ struct HomingBall : ProjectileData {
 
 TEST(Content, TablesTakeDerivedRowsAndPassOverOtherAssets) {
     ContentRig rig;
-    engine::Classes::Current().Add<RowAsset<HomingBall>>();
+    engine::classes->Add<RowAsset<HomingBall>>();
     rig.Add(R"({"Scriptable/GameConfig/ProjectileData": [
         {"class": "HomingBall", "ProjectileID": 26, "Speed": 12, "Turns": 3},
         {"class": "AccountExpConfig", "Level": 5}],

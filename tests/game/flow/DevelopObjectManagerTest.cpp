@@ -1,36 +1,26 @@
 #include "game/flow/DevelopObjectManager.h"
 
-#include "engine/assets/Assets.h"
-#include "engine/assets/Classes.h"
-#include "engine/assets/Instantiate.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
-#include "engine/play/Play.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
-#include "game/flow/GameClasses.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 
 namespace {
 
 /// A player in front of screens, and operators who have changed some settings.
-struct OperatorsRig {
-    explicit OperatorsRig(std::string_view settings) {
-        engine::ReplaceFile(profile.path / "remote-config.json", settings);
-        AddGameClasses(engine::Classes::Current());
+struct OperatorsRig : TestFolder, ScreenRig {
+    explicit OperatorsRig(std::string_view settings) : ScreenRig(path) {
+        engine::ReplaceFile(path / "remote-config.json", settings);
         APIManager::Config().Environment = VersionEnvironment::Env::Production;
-        engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         Start(RemoteConfigService::Init());
         play.Run(0.1);
     }
-
-    ProfileFolder profile;
-    engine::App app{{.profile = profile.path, .virtualTime = true}};
-    engine::Play play;
 };
 
 TEST(UpdateCheck, StopsOnlyOlderVersions) {

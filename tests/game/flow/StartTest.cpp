@@ -4,7 +4,7 @@
 #include "game/core/AppVersion.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace game;
@@ -12,7 +12,7 @@ using namespace game;
 namespace {
 
 /// A device that gets the operators' settings from this text.
-struct Device : ProfileFolder {
+struct Device : TestFolder {
     explicit Device(std::string_view settings) { SetRemoteConfig(settings); }
     void SetRemoteConfig(std::string_view settings) { engine::ReplaceFile(path / "remote-config.json", settings); }
 };

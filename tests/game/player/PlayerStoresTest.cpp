@@ -15,7 +15,7 @@ namespace {
 /// The start of a game whose content has three account levels and a campaign.
 struct StoresRig : ContentRig {
     StoresRig() {
-        AddPlayerClasses(engine::Classes::Current());
+        AddPlayerClasses(*engine::classes);
         Add(R"({
             "Scriptable/GameConfig/AccountExpConfigPath": [{"Level": 2, "Exp": 100}, {"Level": 3, "Exp": 50}],
             "Scriptable/LevelConfig/LevelDungeonConfig": [

@@ -11,7 +11,7 @@ namespace {
 /// The platform with a guild of Ann's.
 struct PlatformRig : SdkRig {
     PlatformRig() {
-        AddBackendClasses(engine::Classes::Current());
+        AddBackendClasses(*engine::classes);
         Answer("/quorrent/v1/game-config", R"({"clientId":"g","fee":0.1})");
         Answer("/quorrent/v1/users", R"({"userId":"ann","address":""})");
         Answer("/quorrent/v1/guilds/guild-of-user",

@@ -146,7 +146,7 @@ TEST_F(Controls, SlidersNameTheirHandles) {
 }
 
 TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
-    engine::Classes::Current().Add<BankWindow>();
+    engine::classes->Add<BankWindow>();
     auto& bank = engine::Instantiate(*engine::Assets::Load<BankWindow>("UI/Windows/BankWindow"), &screen);
     int taps = 0;
     bank.btnOpen->onClick.Add(&bank, [&taps] { ++taps; });
@@ -159,7 +159,7 @@ TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
     rig.play.Tap("btnNext");
     rig.play.Shows("6");
     EXPECT_EQ(bank.owner->GetObject().rect->Size(), glm::vec2(120)) << "not as wide as the screen";
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 } // namespace

@@ -80,7 +80,7 @@ TEST_F(EveryScreen, OfTheWindowFrameOpensAndClosesAgain) {
 }
 
 TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
-    for (const engine::Class& known : engine::Classes::Current().All()) {
+    for (const engine::Class& known : engine::classes->All()) {
         if (!IsA<BasePanel>(*known.type)) continue;
         const std::string key(known.name);
         engine::Ref<BasePanel> panel;
@@ -95,7 +95,7 @@ TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
 
 TEST_F(EveryScreen, OfTheViewsOpensAndClosesAgain) {
     auto& canvas = engine::Screen::Create("Canvas").GetObject();
-    for (const engine::Class& known : engine::Classes::Current().All()) {
+    for (const engine::Class& known : engine::classes->All()) {
         if (!IsA<UIWindow>(*known.type)) continue;
         const std::string name(known.name);
         auto& screen = engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/Views/" + name), &canvas);

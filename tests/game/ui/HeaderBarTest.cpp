@@ -36,9 +36,8 @@ struct ShopWindow : BaseMainMenuWindow<ShopProperties>, IShopWindow {
 /// The header bar above a main menu with a shop.
 struct HeaderBarTest : testing::Test {
     HeaderBarTest() {
-        engine::Classes& classes = engine::Classes::Current();
-        AddUIClasses(classes);
-        classes.Add<ShopWindow>();
+        AddUIClasses(*engine::classes);
+        engine::classes->Add<ShopWindow>();
         manager.listResWindow = {UINameType::ShopWindow};
         APIEventManager::Dispatcher().RegisterListener(EventID::OpenWindow, this, &HeaderBarTest::Open);
         headerBarServices->makeShopProperties = [](ShopTabIndex tab) {

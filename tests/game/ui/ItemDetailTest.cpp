@@ -22,8 +22,8 @@ struct ItemDetailPopup : engine::WindowController<ItemDetailPopupProperties> {
 
 TEST(ItemDetails, OpenWithWhatTheServerTells) {
     BackendRig rig(R"({"data": {"Name": "Lantern"}})");
-    AddUIClasses(engine::Classes::Current());
-    engine::Classes::Current().Add<ItemDetailPopup>();
+    AddUIClasses(*engine::classes);
+    engine::classes->Add<ItemDetailPopup>();
     engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
     OverlayUI::Instance()->listResWindow = {UINameType::ItemDetailPopup};
     engine::UiRect& item = *engine::Screen::Create("Bag").GetObject().rect;

@@ -50,11 +50,10 @@ struct NamePanel : ScrollRowNewBasePanel<std::string, NameRow> {
 class Lists : public testing::Test {
 protected:
     Lists() {
-        engine::Classes& classes = engine::Classes::Current();
-        classes.Add<NameBoard>();
-        classes.Add<NamePanel>();
-        classes.Add<NameRow>();
-        classes.Add<NameWindow>();
+        engine::classes->Add<NameBoard>();
+        engine::classes->Add<NamePanel>();
+        engine::classes->Add<NameRow>();
+        engine::classes->Add<NameWindow>();
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { notices += popup.title + ": " + popup.message; };
     }
     ~Lists() override { answers.clear(); }
@@ -91,7 +90,7 @@ TEST_F(Lists, ShowOnlyWhatWasFetchedLast) {
     board.Open();
     Run(0.1);
     rig.play.Hides("Bình");
-    EXPECT_EQ(rig.errors + notices, "");
+    EXPECT_EQ(rig.Mistakes() + notices, "");
 }
 
 TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
@@ -106,11 +105,11 @@ TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
     Run();
     EXPECT_EQ(fail(), "Notice: An error has occurred!\nout of order\nPlease try again.");
 
-    rig.errors.clear();
+    rig.log.clear();
     Make<NamePanel>().TurnOn();
     Run();
     EXPECT_EQ(fail(), "") << "this kind tells only the log";
-    EXPECT_NE(rig.errors.find("out of order"), std::string::npos);
+    EXPECT_NE(rig.log.find("out of order"), std::string::npos);
 }
 
 TEST_F(Lists, EndTheirLoadingScreenWithThem) {
@@ -123,7 +122,7 @@ TEST_F(Lists, EndTheirLoadingScreenWithThem) {
     rig.play.Hides("Loading...");
     answers[0].Set(Names{"Anh"});
     Run();
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 // --- recyclers
@@ -152,9 +151,8 @@ struct EntryList : RecyclerMulti<EntryPointer, EntryCell> {
 class Recyclers : public Lists {
 protected:
     Recyclers() {
-        engine::Classes& classes = engine::Classes::Current();
-        classes.Add<EntryCell>();
-        classes.Add<EntryItem>();
+        engine::classes->Add<EntryCell>();
+        engine::classes->Add<EntryItem>();
         scroller.GetRect().SetSize({600, 400});
     }
     EntryCell& MakeCell(int places, float height) {
@@ -238,7 +236,7 @@ struct Stats : IModifiedGridListViewDatasource, engine::Component {
 
 class ShortLists : public Lists {
 protected:
-    ShortLists() { engine::Classes::Current().Add<Stat>(); }
+    ShortLists() { engine::classes->Add<Stat>(); }
     /// Of those that can be seen.
     std::string Shown() {
         Run(0.1);

@@ -22,7 +22,7 @@ struct Card : BasePanel {
 
 class Panels : public testing::Test {
 protected:
-    Panels() { engine::Classes::Current().Add<Card>(); }
+    Panels() { engine::classes->Add<Card>(); }
 
     static BasePanel& OpenCard() { return *PanelM::Open<Card>(); }
     /// As if it lay in the layout of the scene.
@@ -187,7 +187,7 @@ TEST_F(Panels, ACoverHidesTheChangeOfScene) {
     SceneTransition::ChangeScene("Nowhere");
     rig.play.Run(1);
     rig.play.Hides("txtPercent");
-    EXPECT_NE(rig.errors.find("Nowhere"), std::string::npos);
+    EXPECT_NE(rig.log.find("Nowhere"), std::string::npos);
 }
 
 } // namespace

@@ -8,7 +8,7 @@
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/popups/ExtensionApi.h"
 #include "game/ui/popups/ExtensionUIPopup.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -136,9 +136,9 @@ constexpr std::string_view newsPopup = R"({
 })";
 
 TEST_F(Popups, EachTabLoadsWhenItIsTurnedTo) {
-    engine::Classes::Current().Add<NewsPanel>();
-    engine::Classes::Current().Add<NewsPopup>();
-    ProfileFolder assets;
+    engine::classes->Add<NewsPanel>();
+    engine::classes->Add<NewsPopup>();
+    TestFolder assets;
     std::filesystem::create_directories(assets.path / "layouts/Popups");
     std::ofstream(assets.path / "layouts/Popups/NewsPopup.json") << newsPopup;
     engine::Assets::AddFolder(assets.path);
