@@ -2,6 +2,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Task.h"
+#include "engine/core/VirtualClock.h"
 #include "tests/CaughtLog.h"
 
 #include <chrono>

@@ -1,5 +1,6 @@
 #include "engine/assets/DrawnPicture.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/PicturePainter.h"
 #include "engine/ui/Theme.h"

@@ -1,5 +1,6 @@
 #include "engine/models/FigurePicture.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/models/FigurePainter.h"
 #include "engine/models/Portrait.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/Dropdown.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"

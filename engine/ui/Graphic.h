@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/data/OrderedMap.h"
-#include "engine/draw/Canvas.h"
 #include "engine/ui/Fields.h"
 
 #include <optional>
@@ -11,6 +10,7 @@
 
 namespace engine {
 
+class Canvas;
 class SceneObject;
 class UiRect;
 

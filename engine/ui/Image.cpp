@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/core/App.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Theme.h"

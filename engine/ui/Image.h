@@ -7,6 +7,7 @@ namespace engine {
 
 class Picture;
 struct BoxState;
+struct ImageStyle;
 struct Sprite;
 
 /// A box of the theme, with a sprite or icon on it if one is named; a sprite alone; or a plain rectangle.

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/data/Utf8.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"

@@ -1,5 +1,7 @@
 #include "engine/ui/Light.h"
 
+#include "engine/draw/Canvas.h"
+
 #include <cmath>
 
 namespace engine {

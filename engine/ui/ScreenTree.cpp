@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Theme.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/UiRect.h"
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Toggle.h"
 
 #include "engine/core/Scenes.h"
+#include "engine/draw/Canvas.h"
 #include "engine/ui/Theme.h"
 
 namespace engine {

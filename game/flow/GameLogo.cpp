@@ -1,6 +1,7 @@
 #include "game/flow/GameLogo.h"
 
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 
 #include <cmath>
 

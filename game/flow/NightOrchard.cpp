@@ -1,6 +1,7 @@
 #include "game/flow/NightOrchard.h"
 
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -8,6 +8,7 @@
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/windows/ItemDetailPopupProperties.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/ui/windows/UserFeedbackPopup.h"
 

@@ -80,8 +80,7 @@ void HeaderBarPanel::GoToShop(ShopTabIndex tab, void (IShopWindow::*select)()) {
     const bool isShop = current && current->ScreenName() == EnumName(UINameType::ShopWindow);
     if (auto* shop = isShop ? dynamic_cast<IShopWindow*>(current) : nullptr) return (shop->*select)();
 
-    const auto& makeProperties = headerBarServices->makeShopProperties;
-    SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, makeProperties ? makeProperties(tab) : nullptr);
+    SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, headerBarServices->makeShopProperties(tab));
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/ui/header/WindowHeaderBar.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"

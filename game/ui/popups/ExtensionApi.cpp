@@ -1,6 +1,5 @@
 #include "game/ui/popups/ExtensionApi.h"
 
-#include "engine/core/Cancel.h"
 #include "engine/core/Destroyable.h"
 #include "engine/data/Json.h"
 #include "game/backend/core/BackendRequestException.h"
@@ -42,7 +41,7 @@ std::string Trim(const std::string& text) {
 } // namespace
 
 void ExtensionApi::ShowError(const std::exception& failure, std::function<void()> onConfirm) {
-    if (dynamic_cast<const Cancelled*>(&failure) || dynamic_cast<const Gone*>(&failure)) return;
+    if (WasCancelled(failure)) return;
     ControllerPopup::ShowError(Trim(TextOf(failure)), std::move(onConfirm));
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/play/Play.h"
 #include "engine/screens/WindowFrame.h"

@@ -1,3 +1,4 @@
+#include "engine/core/VirtualClock.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/EventModels.h"

@@ -1,4 +1,5 @@
 // The smaller view models.
+#include "engine/core/VirtualClock.h"
 #include "game/core/time/TimeUtil.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyAddBuffViewModel.h"

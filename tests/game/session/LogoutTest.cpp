@@ -1,4 +1,5 @@
 #include "engine/core/Inbox.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/core/FactoryHelper.h"
