@@ -57,7 +57,7 @@ void MainMenuSceneController::OnCreated() {
     headerBarServices->fetchNewMails = CountNewMails;
 }
 
-// --- the scene's start
+// The scene's start
 
 Task<> MainMenuSceneController::Begin() {
     co_await Until([this] { return mainMenuUiManager->Initialized(); });
@@ -86,7 +86,7 @@ void MainMenuSceneController::ShowHeaderBar() {
                                             ShowPanelEventData{UINameType::HeaderBarPanel, properties});
 }
 
-// --- requests
+// Requests
 
 void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
     request.isPopup ? OpenPopup(request) : OpenWindow(request);
@@ -145,7 +145,7 @@ void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
     Start(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 
-// --- the lobby
+// The lobby
 
 Task<> MainMenuSceneController::OpenMainMenuWindow() {
     try {

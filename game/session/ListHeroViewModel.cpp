@@ -32,7 +32,7 @@ static bool IsOwn(const HeroDataModel& hero) {
     return Profile() && Profile()->id == hero.owner_id;
 }
 
-// --- the selected one
+// The selected one
 
 ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
     if (selected) return selected;
@@ -117,7 +117,7 @@ void ListHeroViewModel::ClearSelectedHero() {
     wasAskedFor = false;
 }
 
-// --- all of them
+// All of them
 
 const ListHeroViewModel::Heroes& ListHeroViewModel::DictCachedHero() {
     if (!wasAskedFor) Start(InitCacheHeroes());

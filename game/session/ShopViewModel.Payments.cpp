@@ -22,7 +22,7 @@ using engine::PurchaseFailure;
 using engine::StoreProduct;
 using engine::Task;
 
-// --- the store
+// The store
 
 static void ShowStoreFailure(const StoreProduct* product, PurchaseFailure reason, const std::string& message) {
     int number = static_cast<int>(reason);
@@ -88,7 +88,7 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
     return API::APIGame->VerifyIAP(std::move(receipt), std::move(source));
 }
 
-// --- ads
+// Ads
 
 void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
     if (!sessionServices->canShowRewardedAd(item->AdItemName)) {

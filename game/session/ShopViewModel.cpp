@@ -20,7 +20,7 @@ namespace game {
 using engine::Cancelled;
 using engine::Task;
 
-// --- the catalogue
+// The catalogue
 
 Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
     auto shop = co_await API::APIGame->GetShopList(fetchingShop.Restart());
@@ -63,7 +63,7 @@ ShopViewModel::Bundle ShopViewModel::GetItemPackage(EnumShopPackage typePackage)
     return IsHavePackage(typePackage) ? DicShopItemById.find(engine::EnumName(typePackage))->second : nullptr;
 }
 
-// --- purchases within the game
+// Purchases within the game
 
 Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action successCallBack,
                                             Action failedCallBack) {

@@ -57,7 +57,7 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
     return API::APIGame->ClaimGuildWorldBossReward(bossId, cancel);
 }
 
-// --- the season's times
+// The season's times
 
 static constexpr auto Now = &ExtensionTime::GetUtcNowTimestamp;
 

@@ -125,7 +125,7 @@ TEST_F(Lists, EndTheirLoadingScreenWithThem) {
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
-// --- recyclers
+// Recyclers
 
 enum class Kind { Header, Hero };
 struct Entry : IRecyclerModel<Kind> {
@@ -217,7 +217,7 @@ TEST_F(Recyclers, ShowEachKindOfRecordInItsOwnCell) {
     EXPECT_EQ(scroller.PlaceOf(3), 300);
 }
 
-// --- lists that keep an object for each entry
+// Lists that keep an object for each entry
 
 struct Stat : IScrollViewItem, IModifiedGridListViewItem {
     std::string shown;

@@ -111,7 +111,7 @@ TEST_F(Panels, SheetsReplaceEachOther) {
     EXPECT_TRUE(PanelM::IsClosed(*toast));
 }
 
-// --- toasts, notices and covers
+// Toasts, notices and covers
 
 TEST_F(Panels, ANewToastReplacesTheLast) {
     ToastNew::Show("Copied", 1.5f);

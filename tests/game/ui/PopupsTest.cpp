@@ -103,7 +103,7 @@ TEST_F(Popups, OneCanRiseAboveTheLoadingScreens) {
     rig.play.Tap("Ok");
 }
 
-// --- tabs
+// Tabs
 
 struct NewsPanel : BaseFetchPanel {
     REFLECT_DERIVED(NewsPanel, BaseFetchPanel)

@@ -124,7 +124,7 @@ TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {
     rig.play.Shows("NIMBARA");
 }
 
-// --- managers of scenes
+// Managers of scenes
 
 struct ShopProperties : engine::WindowProperties {};
 struct ShopWindow : BaseMainMenuWindow<ShopProperties> {
