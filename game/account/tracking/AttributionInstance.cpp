@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/data/Letters.h"
 #include "engine/services/Services.h"
 #include "game/account/tracking/ApiTracking.h"
 #include "game/backend/clients/APIGame.h"
@@ -83,10 +84,8 @@ void AttributionInstance::OnScreenViewEvent(const ScreenViewTrackingData& data) 
 }
 
 void AttributionInstance::TrackingAllRegister(std::string_view type) {
-    std::string loginType(type);
-    std::ranges::transform(loginType, loginType.begin(), [](unsigned char c) { return std::tolower(c); });
     PostAttributionEvent(
-        {.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", loginType}}});
+        {.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", ToLower(type)}}});
 }
 
 void AttributionInstance::SubmitIAPEvent(const std::string& productName, double price,

@@ -24,7 +24,7 @@ void WindowHeaderBar::OnDisabled() {
 }
 
 void WindowHeaderBar::Reload() {
-    const auto info = shownInfo->MyInfo();
+    auto info = shownInfo->MyInfo();
     if (!info) return;
     buttonEnergy->SetAmount(info->energy, {.maxValue = HeaderBarComponent::energyLimit, .silent = true});
     buttonZizeveva->SetAmount(info->zizeveva);
