@@ -1,6 +1,7 @@
 #include "bench/BattleScene.h"
 
 #include "bench/Look.h"
+#include "engine/draw/Canvas.h"
 
 #include <array>
 #include <cmath>

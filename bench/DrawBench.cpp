@@ -1,5 +1,6 @@
 #include "bench/BattleScene.h"
 #include "bench/LobbyScene.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 

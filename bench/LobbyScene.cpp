@@ -1,6 +1,7 @@
 #include "bench/LobbyScene.h"
 
 #include "bench/Look.h"
+#include "engine/draw/Canvas.h"
 
 #include <cmath>
 

@@ -1,5 +1,7 @@
 #include "bench/Look.h"
 
+#include "engine/draw/Canvas.h"
+
 #include <algorithm>
 
 using engine::Canvas;

@@ -13,11 +13,10 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int week = 7; // days
 constexpr std::size_t rememberedMatches = 50;
 
 ArenaConfig Terms(World& world) {
-    Season season = world.SeasonOf(week);
+    Season season = world.ThisWeek();
     ArenaConfig terms = world.GetOffers().events.arena.terms;
     terms.id = static_cast<std::int32_t>(season.number);
     terms.event_id = fmt::format("arena-{}", season.number);

@@ -12,8 +12,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int week = 7; // days; then the rankings begin anew
-
 const std::vector<ChallengeAdventureConfig>& Challenges(World& world) {
     return world.GetOffers().events.challenges;
 }
@@ -30,8 +28,7 @@ std::int32_t FloorOf(World& world, const ChallengeAdventureConfig& challenge) {
 }
 
 Board BoardOf(World& world, const std::string& challenge) {
-    return {
-        .id = fmt::format("challenge:{}:{}", challenge, world.SeasonOf(week).number), .lowestWins = true, .usual = 120};
+    return {.id = fmt::format("challenge:{}:{}", challenge, world.ThisWeek().number), .lowestWins = true, .usual = 120};
 }
 
 /// An empty field asks for nothing.
@@ -130,7 +127,7 @@ Answer GetOwnRank(Call& call) {
 
 /// On the last day of the week, for all challenges at once.
 Answer ClaimRanks(Call& call) {
-    if (call.world.Now() <= call.world.SeasonOf(week).end) throw Refusal("The rankings are still open");
+    if (call.world.Now() <= call.world.ThisWeek().end) throw Refusal("The rankings are still open");
     AdventureV2Reward all;
     bool hasClaimed = false;
     for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {

@@ -92,19 +92,19 @@ Answer ClaimDailyReward(Call& call) {
 // The holiday check-in, which comes again each week
 
 LunarCheckInData CheckInOf(Call& call) {
-    Season week = call.world.SeasonOf(7);
+    Season season = call.world.ThisWeek();
     LunarCheckInData event = call.world.GetOffers().daily.checkIn;
-    event.EventId += fmt::format("-{}", week.number);
-    event.DateTimeStart = event.ShowTimeStart = week.start;
-    event.DateTimeEnd = week.end;
-    event.ShowTimeEnd = week.gone;
+    event.EventId += fmt::format("-{}", season.number);
+    event.DateTimeStart = event.ShowTimeStart = season.start;
+    event.DateTimeEnd = season.end;
+    event.ShowTimeEnd = season.gone;
     std::int32_t claimed = call.world.CountOf(call.Player(), event.EventId);
     bool isOpen = call.world.CountOf(call.Player(), "check-in", call.world.Today()) == 0;
     event.CurrentDay = claimed + (isOpen ? 1 : 0);
     for (std::size_t i = 0; i < event.Rewards.size(); i++) {
         LunarCheckInRewardData& reward = event.Rewards[i];
         reward.IsClaimed = std::cmp_less(i, claimed);
-        reward.CanClaim = isOpen && std::cmp_equal(i, claimed) && call.world.Now() <= week.end;
+        reward.CanClaim = isOpen && std::cmp_equal(i, claimed) && call.world.Now() <= season.end;
         std::int64_t wait = static_cast<std::int64_t>(i) - claimed + (isOpen ? 0 : 1);
         reward.CanClaimAt = (call.world.Today() + std::max<std::int64_t>(0, wait)) * day;
     }

@@ -13,12 +13,11 @@ namespace localserver {
 namespace {
 
 constexpr std::string_view race = "RaceEvent";
-constexpr int week = 7; // days
 
 /// Gives an event of the offers its dates and its name in this week.
 template <class Event>
 Event ThisWeeks(World& world, Event event) {
-    Season season = world.SeasonOf(week);
+    Season season = world.ThisWeek();
     event.EventID += fmt::format("-{}", season.number);
     event.DateTimeStart = event.ShowTimeStart = season.start;
     event.DateTimeEnd = season.end;

@@ -16,10 +16,8 @@ namespace {
 
 constexpr std::string_view master = "GUILD_MASTER";
 constexpr std::string_view plainMember = "MEMBER";
-constexpr int week = 7; // days; then bosses are back as new
 constexpr std::int64_t waitAfterRefusal = day;
 constexpr std::size_t longestDescription = 1000; // bytes
-constexpr std::int32_t claimed = -1;             // in place of a quest's progress
 
 // Who may do what
 
@@ -251,13 +249,13 @@ const Boss BossIn(World& world, std::int32_t dungeon) {
 GuildFight& FightOf(World& world, Guild& guild, const Boss& boss) {
     GuildFight* fight = Find(guild.fights, boss.data.boss_id, &GuildFight::boss_id);
     if (!fight) fight = &guild.fights.emplace_back(GuildFight{.boss_id = boss.data.boss_id, .week = -1});
-    std::int64_t now = world.SeasonOf(week).number;
+    std::int64_t now = world.ThisWeek().number;
     if (fight->week != now) *fight = {.boss_id = boss.data.boss_id, .week = now, .hp = boss.config.hp};
     return *fight;
 }
 
 std::string BoardOf(World& world, const Guild& guild, const Boss& boss) {
-    return fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.SeasonOf(week).number);
+    return fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.ThisWeek().number);
 }
 
 std::int32_t& PlaysOf(World& world, Account& player, const Boss& boss) {
@@ -284,7 +282,7 @@ std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guil
 
 Answer GetBosses(Call& call) {
     Guild& guild = GuildAt(call);
-    Season season = call.world.SeasonOf(week);
+    Season season = call.world.ThisWeek();
     GuildBossData answer;
     for (const Boss& boss : Bosses(call.world)) {
         answer.boss_datas.push_back(boss.data);
@@ -359,23 +357,23 @@ Answer EndBoss(Call& call) {
 
 // Quests
 
-std::int32_t& ProgressOf(World& world, Account& player, const GuildQuestDetailData& quest) {
-    return world.CountOf(player, "guild quest:" + quest.quest_id, world.Today());
+Progress ProgressOf(World& world, Account& player, const GuildQuestDetailData& quest) {
+    return {world.CountOf(player, "guild quest:" + quest.quest_id, world.Today()), quest.quantity};
 }
 
 Answer GetQuests(Call& call) {
     GuildAt(call);
     std::vector<GuildQuestData> quests;
     for (const GuildQuestDetailData& detail : call.world.GetOffers().guilds.quests) {
-        std::int32_t progress = ProgressOf(call.world, call.Player(), detail);
+        Progress progress = ProgressOf(call.world, call.Player(), detail);
         quests.push_back({.id = detail.quest_id,
-                          .claimed = progress == claimed,
-                          .processed = progress == claimed ? detail.quantity : std::min(progress, detail.quantity),
+                          .claimed = progress.IsClaimed(),
+                          .processed = progress.Shown(),
                           .quantity = detail.quantity,
                           .ingame_event = detail.ingame_event,
                           .data_event = detail.data_event,
                           .data = detail,
-                          .can_claim = progress >= detail.quantity});
+                          .can_claim = progress.CanClaim()});
     }
     return Data(quests);
 }
@@ -385,9 +383,7 @@ Answer ClaimQuest(Call& call) {
     const auto& quests = call.world.GetOffers().guilds.quests;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &GuildQuestDetailData::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
-    std::int32_t& progress = ProgressOf(call.world, call.Player(), *quest);
-    if (progress < quest->quantity) throw Refusal("There is nothing to claim");
-    progress = claimed;
+    ProgressOf(call.world, call.Player(), *quest).Claim();
     Give(call.world, call.Player(), {ContentId(quest->item_id), quest->item_value, quest->item_rarity});
     Give(call.world, call.Player(), {ContentId(quest->equipment_id), quest->equipment_value, quest->equipment_rarity});
     GiveTrophies(call.world, call.Player(), quest->trophies);
@@ -485,8 +481,7 @@ void GiveTrophies(World& world, Account& player, std::int32_t trophies) {
 
 void CountForGuild(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     for (const GuildQuestDetailData& quest : world.GetOffers().guilds.quests) {
-        std::int32_t& progress = ProgressOf(world, player, quest);
-        if (quest.type == EnumName(what) && progress != claimed) progress += times;
+        if (quest.type == EnumName(what)) ProgressOf(world, player, quest).Add(times);
     }
 }
 

@@ -8,9 +8,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::int64_t accessLife = day;
-constexpr std::int64_t refreshLife = 30 * day;
-
 /// Makes the tokens of a new login, or renews those of the current one.
 DataLoginToken TokensFor(World& world, const Account& account) {
     if (account.profile.is_banned) throw Refusal("This account is banned", 403);
@@ -142,8 +139,8 @@ MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {
     return AuthorizeMaker(world, std::string_view(*value).substr(bearer.size()));
 }
 
-MakerAccount& AuthorizeMaker(World& world, std::string_view token) {
-    Claims claims = CheckToken(world, token, "maker");
+MakerAccount& AuthorizeMaker(World& world, std::string_view token, std::string_view grant) {
+    Claims claims = CheckToken(world, token, grant);
     MakerAccount* account = world.FindMaker(claims.maker_id);
     if (!account || account->session != claims.session) throw Refusal("The token is void", 401);
     return *account;

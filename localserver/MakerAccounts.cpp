@@ -15,8 +15,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::int64_t accessLife = day;
-constexpr std::int64_t refreshLife = 30 * day;
 constexpr std::int64_t codeLife = 5 * 60;
 constexpr std::size_t shortestPassword = 6;
 constexpr int hashRounds = 5000;                   // make guessing slow
@@ -72,14 +70,6 @@ Answer GiveTokens(World& world, const MakerAccount& account) {
     return Whole(tokens);
 }
 
-/// Whose token it is, as long as it has not been revoked.
-MakerAccount& OwnerOf(World& world, const std::string& token, std::string_view grant) {
-    Claims claims = CheckToken(world, token, grant);
-    MakerAccount* account = world.FindMaker(claims.maker_id);
-    if (!account || account->session != claims.session) throw Refusal("The token was revoked", 401);
-    return *account;
-}
-
 Answer Login(Call& call) {
     MakerAccount* account = call.world.FindMakerByEmail(call.Get<std::string>("email"));
     if (!account) return RefuseWithCode(AuthenErrorCode::USER_NOT_FOUND, "There is no such account");
@@ -93,18 +83,18 @@ Answer Login(Call& call) {
 Answer ExchangeCode(Call& call) {
     call.Get<std::string>("state");
     try {
-        return GiveTokens(call.world, OwnerOf(call.world, call.Get<std::string>("code"), "maker code"));
+        return GiveTokens(call.world, AuthorizeMaker(call.world, call.Get<std::string>("code"), "maker code"));
     } catch (const Refusal&) {
         return RefuseWithCode(AuthenErrorCode::AUTHORIZATION_CODE_EXPIRED, "The code is not valid");
     }
 }
 
 Answer RefreshTokens(Call& call) {
-    return GiveTokens(call.world, OwnerOf(call.world, call.Get<std::string>("refresh_token"), "maker refresh"));
+    return GiveTokens(call.world, AuthorizeMaker(call.world, call.Get<std::string>("refresh_token"), "maker refresh"));
 }
 
 Answer RevokeToken(Call& call) {
-    OwnerOf(call.world, call.Get<std::string>("token"), "maker refresh").session++;
+    AuthorizeMaker(call.world, call.Get<std::string>("token"), "maker refresh").session++;
     return Status();
 }
 

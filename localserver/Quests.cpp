@@ -12,19 +12,10 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::int32_t claimed = -1; // in place of the progress
-
-/// Refuses what is not done or was claimed before.
-void Claim(std::int32_t& progress, std::int32_t quantity) {
-    if (progress == claimed) throw Refusal("You have this reward already");
-    if (progress < quantity) throw Refusal("This is not done yet");
-    progress = claimed;
-}
-
 // Today's quests
 
-std::int32_t& DailyProgress(World& world, Account& player, const std::string& quest) {
-    return world.CountOf(player, "quest:" + quest, world.Today());
+Progress ProgressOf(World& world, Account& player, const DailyQuestDataModel& quest) {
+    return {world.CountOf(player, "quest:" + quest.quest_id, world.Today()), quest.quantity};
 }
 
 Answer GetDailyQuests(Call& call) {
@@ -34,9 +25,8 @@ Answer GetDailyQuests(Call& call) {
 Answer GetDailyProgress(Call& call) {
     std::vector<DailyQuestUserDataModel> quests;
     for (const DailyQuestDataModel& quest : call.world.GetOffers().quests.daily) {
-        std::int32_t progress = DailyProgress(call.world, call.Player(), quest.quest_id);
-        bool isClaimed = progress == claimed;
-        quests.push_back({quest.quest_id, isClaimed, isClaimed ? quest.quantity : std::min(progress, quest.quantity)});
+        Progress progress = ProgressOf(call.world, call.Player(), quest);
+        quests.push_back({quest.quest_id, progress.IsClaimed(), progress.Shown()});
     }
     Json inner = Json::Object({{"data", Json::Object({{"quests", Json::From(quests)}})}});
     return Data(Json::Object({{"time_left", day - call.world.Now() % day}, {"data", inner}}));
@@ -46,7 +36,7 @@ Answer ClaimDailyQuest(Call& call) {
     const auto& quests = call.world.GetOffers().quests.daily;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &DailyQuestDataModel::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
-    Claim(DailyProgress(call.world, call.Player(), quest->quest_id), quest->quantity);
+    ProgressOf(call.world, call.Player(), *quest).Claim();
     Give(call.world, call.Player(), Paired(quest->item_id, quest->item_value, quest->item_rarity));
     Give(call.world, call.Player(), Paired(quest->equipment_id, quest->equipment_value, quest->equipment_rarity));
     return Status();
@@ -54,21 +44,20 @@ Answer ClaimDailyQuest(Call& call) {
 
 // Achievements
 
-std::int32_t& Progress(World& world, Account& player, const Task& task) {
-    return world.CountOf(player, "task:" + task.id);
+Progress ProgressOf(World& world, Account& player, const Task& task) {
+    return {world.CountOf(player, "task:" + task.id), task.quantity};
 }
 
 Answer GetAchievements(Call& call) {
     std::vector<AchievementDataModel> achievements;
     for (const Task& task : call.world.GetOffers().quests.achievements) {
-        std::int32_t progress = Progress(call.world, call.Player(), task);
-        bool isClaimed = progress == claimed;
+        Progress progress = ProgressOf(call.world, call.Player(), task);
         achievements.push_back({.ID = task.id,
                                 .QuestID = task.id,
                                 .Process = task.quantity,
-                                .can_claim = !isClaimed && progress >= task.quantity,
-                                .claimed = isClaimed,
-                                .processed = isClaimed ? task.quantity : std::min(progress, task.quantity)});
+                                .can_claim = progress.CanClaim(),
+                                .claimed = progress.IsClaimed(),
+                                .processed = progress.Shown()});
     }
     return Data(achievements);
 }
@@ -77,7 +66,7 @@ Answer ClaimAchievement(Call& call) {
     const auto& tasks = call.world.GetOffers().quests.achievements;
     const Task* task = Find(tasks, call.Get<std::string>("quest_id"), &Task::id);
     if (!task) throw Refusal("There is no such achievement", 404);
-    Claim(Progress(call.world, call.Player(), *task), task->quantity);
+    ProgressOf(call.world, call.Player(), *task).Claim();
     const AchivementData* row = call.world.Rows().AchivementDatas.Find(task->id);
     Give(call.world, call.Player(), row ? Things{{.id = row->RewardId, .amount = row->RewardAmount}} : task->rewards);
     call.Player().profile.achievement.push_back(task->id);
@@ -119,8 +108,7 @@ Answer UseReferralCode(Call& call) {
         if (account->profile.ref_code != code) continue;
         profile.ref_from_user_id = std::to_string(account->Id());
         for (const Task& task : call.world.GetOffers().quests.referrals) {
-            std::int32_t& invited = Progress(call.world, *account, task);
-            if (invited != claimed) invited++;
+            ProgressOf(call.world, *account, task).Add(1);
         }
         return Status();
     }
@@ -130,13 +118,13 @@ Answer UseReferralCode(Call& call) {
 Answer GetReferralQuests(Call& call) {
     std::vector<ModelApiReferralQuest> quests;
     for (const Task& task : call.world.GetOffers().quests.referrals) {
-        std::int32_t progress = Progress(call.world, call.Player(), task);
+        Progress progress = ProgressOf(call.world, call.Player(), task);
         ModelApiReferralQuest& quest = quests.emplace_back();
         quest.id = quest.data.quest_id = task.id;
         quest.type = quest.data.type = "Referral";
-        quest.claimed = progress == claimed;
-        quest.can_claim = progress >= task.quantity;
-        quest.processed = quest.claimed ? task.quantity : std::min(progress, task.quantity);
+        quest.claimed = progress.IsClaimed();
+        quest.can_claim = progress.CanClaim();
+        quest.processed = progress.Shown();
         quest.quantity = quest.data.process = task.quantity;
         quest.data.description_eng = quest.data.description_vi = task.text;
         for (const Thing& thing : task.rewards) {
@@ -150,7 +138,7 @@ Answer ClaimReferralQuest(Call& call) {
     const auto& tasks = call.world.GetOffers().quests.referrals;
     const Task* task = Find(tasks, call.Get<std::string>("quest_id"), &Task::id);
     if (!task) throw Refusal("There is no such quest", 404);
-    Claim(Progress(call.world, call.Player(), *task), task->quantity);
+    ProgressOf(call.world, call.Player(), *task).Claim();
     return Data(Given(call, task->rewards));
 }
 
@@ -173,15 +161,22 @@ std::span<const Route> QuestRoutes() {
     return routes;
 }
 
+void Progress::Add(std::int32_t times) {
+    if (!IsClaimed()) count += times;
+}
+
+void Progress::Claim() {
+    if (IsClaimed()) throw Refusal("You have this reward already");
+    if (!CanClaim()) throw Refusal("This is not done yet");
+    count = claimed;
+}
+
 void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
-    auto add = [times](std::int32_t& progress) {
-        if (progress != claimed) progress += times;
-    };
     for (const DailyQuestDataModel& quest : world.GetOffers().quests.daily) {
-        if (quest.type == what) add(DailyProgress(world, player, quest.quest_id));
+        if (quest.type == what) ProgressOf(world, player, quest).Add(times);
     }
     for (const Task& task : world.GetOffers().quests.achievements) {
-        if (task.type == what) add(Progress(world, player, task));
+        if (task.type == what) ProgressOf(world, player, task).Add(times);
     }
     CountForGuild(world, player, what, times);
 }

@@ -12,8 +12,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int week = 7; // days
-
 // Bundles
 
 /// When the limit of a bundle starts anew, in days; 0: never.
@@ -141,7 +139,7 @@ Answer CheckReceipt(Call& call) {
 /// The shop of this week with what the player has bought.
 template <class Shop, class Item>
 Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::* id) {
-    Season season = call.world.SeasonOf(week);
+    Season season = call.world.ThisWeek();
     Shop shop;
     shop.EventID = fmt::format("{}-{}", name, season.number);
     shop.DateTimeStart = shop.ShowTimeStart = season.start;

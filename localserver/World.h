@@ -20,6 +20,7 @@ struct Season {
 };
 
 constexpr std::int64_t day = 24 * 60 * 60; // seconds
+constexpr int week = 7;                    // days
 
 /// What all requests share: the players, the design data and the time. Lives on the server's thread, as an app of its
 /// own, so that the client beside it is never touched.
@@ -42,6 +43,7 @@ public:
     std::int64_t Now() const; // Unix seconds
     std::int64_t Today() const { return Now() / day; }
     Season SeasonOf(int days) const;
+    Season ThisWeek() const { return SeasonOf(week); }
     std::int32_t NewId() { return ++state.lastId; }
 
     /// How often the player did something in this period; starts at 0 in each new one.

@@ -12,10 +12,8 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int week = 7; // days
-
 WorldBossSeasonData ThisSeason(World& world) {
-    Season season = world.SeasonOf(week);
+    Season season = world.ThisWeek();
     WorldBossSeasonData data = world.GetOffers().events.season;
     data.id = static_cast<std::int32_t>(season.number);
     data.code = fmt::format("{}-{}", data.code, season.number);
@@ -41,7 +39,7 @@ std::int32_t& PlaysOf(World& world, Account& player) {
 }
 
 WorldBossModel Describe(World& world, const WorldBossConfigModel& boss) {
-    Season season = world.SeasonOf(week);
+    Season season = world.ThisWeek();
     std::vector<Place> ranking = Ranking(world, BoardOf(world, boss));
     std::int64_t damage = 0;
     for (const Place& place : ranking) damage += place.score->value;
@@ -152,7 +150,7 @@ Answer GetPlayers(Call& call) {
 }
 
 bool IsOver(World& world) {
-    return world.Now() > world.SeasonOf(week).end;
+    return world.Now() > world.ThisWeek().end;
 }
 
 Answer GetPlayerReward(Call& call) {

@@ -1,9 +1,9 @@
 #include "engine/core/App.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/VirtualClock.h"
 
 #include <atomic>
 #include <stdexcept>
@@ -17,11 +17,18 @@ thread_local std::vector<App*> running; // the newest last
 
 } // namespace
 
+struct App::Parts {
+    explicit Parts(App& app) : loop(app) {}
+    Inbox inbox;
+    Loop loop;
+    Scenes scenes;
+};
+
 App::App() : App(Options{}) {}
 
 App::App(Options given)
-    : options(std::move(given)), inbox(std::make_unique<Inbox>()), loop(std::make_unique<Loop>(*this)),
-      scenes(std::make_unique<Scenes>()) {
+    : options(std::move(given)), parts(std::make_unique<Parts>(*this)), inbox(parts->inbox), loop(parts->loop),
+      scenes(parts->scenes) {
     if (!options.clock) {
         if (options.virtualTime) {
             options.clock = std::make_unique<VirtualClock>();
@@ -38,15 +45,14 @@ App::~App() {
     App* newest = running.empty() ? nullptr : running.back();
     App* after = current == this ? newest : current;
     current = this;
-    scenes->Clear();
-    loop->CancelWaits();
+    scenes.Clear();
+    loop.CancelWaits();
     do {
         EndSlots();
-        inbox->Forget(); // nobody is left to add to it
-        loop->CancelWaits();
+        inbox.Forget(); // nobody is left to add to it
+        loop.CancelWaits();
     } while (!slotsByAge.empty());
-    scenes.reset();
-    loop.reset();
+    parts.reset();
     current = after;
 }
 
@@ -76,6 +82,15 @@ App::Scope::~Scope() {
 std::size_t App::NewSlot() {
     static std::atomic<std::size_t> count = 0;
     return count++;
+}
+
+void* App::Variable(std::size_t slot, Make make) {
+    if (slot < slots.size() && slots[slot]) return slots[slot].get();
+    auto made = make(); // may use other variables of the app first
+    if (slot >= slots.size()) slots.resize(slot + 1);
+    slots[slot] = made;
+    slotsByAge.push_back(slot);
+    return made.get();
 }
 
 } // namespace engine

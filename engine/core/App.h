@@ -54,9 +54,9 @@ public:
     bool HasVirtualTime() const { return options.virtualTime; }
     const std::filesystem::path& Profile() const { return options.profile; }
     Clock& GetClock() { return *options.clock; }
-    Inbox& GetInbox() { return *inbox; }
-    Loop& GetLoop() { return *loop; }
-    Scenes& GetScenes() { return *scenes; }
+    Inbox& GetInbox() { return inbox; }
+    Loop& GetLoop() { return loop; }
+    Scenes& GetScenes() { return scenes; }
 
     /// Asks the outer loop to end after this frame.
     void Quit() { wantsToQuit = true; }
@@ -65,16 +65,20 @@ public:
 private:
     template <class T>
     friend class PerApp;
+    struct Parts;
+    using Make = std::shared_ptr<void> (*)();
     static std::size_t NewSlot();
+    void* Variable(std::size_t slot, Make make);
     void EndSlots();
 
     Options options;
     bool wantsToQuit = false;
     std::vector<std::shared_ptr<void>> slots;
     std::vector<std::size_t> slotsByAge; // in the order in which they were made
-    std::unique_ptr<Inbox> inbox;
-    std::unique_ptr<Loop> loop;
-    std::unique_ptr<Scenes> scenes;
+    std::unique_ptr<Parts> parts;
+    Inbox& inbox;
+    Loop& loop;
+    Scenes& scenes;
 };
 
 /// A variable of which every app has its own, made at first use and gone with the app (the newest first).
@@ -84,18 +88,11 @@ private:
 template <class T>
 class PerApp {
 public:
-    T& operator*() const {
-        App& app = App::Current();
-        if (index < app.slots.size() && app.slots[index]) return *static_cast<T*>(app.slots[index].get());
-        auto made = std::make_shared<T>(); // may use other variables of the app first
-        if (index >= app.slots.size()) app.slots.resize(index + 1);
-        app.slots[index] = made;
-        app.slotsByAge.push_back(index);
-        return *made;
-    }
+    T& operator*() const { return *static_cast<T*>(App::Current().Variable(index, &Make)); }
     T* operator->() const { return &**this; }
 
 private:
+    static std::shared_ptr<void> Make() { return std::make_shared<T>(); }
     std::size_t index = App::NewSlot();
 };
 

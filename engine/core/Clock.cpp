@@ -1,6 +1,5 @@
 #include "engine/core/Clock.h"
 
-#include <cmath>
 #include <ctime>
 
 namespace engine {
@@ -20,15 +19,6 @@ std::chrono::seconds SystemClock::LocalOffset(Utc moment) const {
     std::tm local{};
     localtime_r(&time, &local);
     return std::chrono::seconds(local.tm_gmtoff);
-}
-
-void VirtualClock::Advance(double seconds) {
-    double microseconds = seconds * 1e6 + rest;
-    double whole = std::floor(microseconds);
-    rest = microseconds - whole;
-    std::chrono::microseconds step(static_cast<long long>(whole));
-    now = now.load() + step;
-    uptime = uptime.load() + step;
 }
 
 } // namespace engine

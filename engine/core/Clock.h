@@ -1,5 +1,4 @@
 #pragma once
-#include <atomic>
 #include <chrono>
 
 namespace engine {
@@ -26,26 +25,6 @@ public:
     Utc UtcNow() const override;
     std::chrono::microseconds Uptime() const override;
     std::chrono::seconds LocalOffset(Utc moment) const override;
-};
-
-/// Moves only with the frames that are run. Other threads may read it too.
-class VirtualClock final : public Clock {
-public:
-    explicit VirtualClock(Utc start = std::chrono::sys_days{std::chrono::year{2026} / 6 / 15} + std::chrono::hours(10),
-                          std::chrono::seconds offset = {})
-        : now(start), offset(offset) {}
-    Utc UtcNow() const override { return now; }
-    std::chrono::microseconds Uptime() const override { return uptime; }
-    std::chrono::seconds LocalOffset(Utc) const override { return offset; }
-    void Advance(double seconds) override;
-    void Set(Utc moment) { now = moment; }
-    void SetLocalOffset(std::chrono::seconds seconds) { offset = seconds; }
-
-private:
-    std::atomic<Utc> now;
-    std::atomic<std::chrono::microseconds> uptime{};
-    std::chrono::seconds offset;
-    double rest = 0; // part of a microsecond
 };
 
 } // namespace engine

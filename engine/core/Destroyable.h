@@ -15,6 +15,11 @@ struct Gone : std::exception {
     const char* what() const noexcept override { return "the object is gone"; }
 };
 
+/// Whether an exception only says that work is no longer wanted, so that neither logs nor players need to hear of it.
+inline bool WasCancelled(const std::exception& e) {
+    return dynamic_cast<const Cancelled*>(&e) || dynamic_cast<const Gone*>(&e);
+}
+
 /// What references keep of an object: it outlives the object and says whether, and in which life, it exists.
 class Anchor {
 public:

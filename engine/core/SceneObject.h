@@ -37,7 +37,7 @@ public:
     Transform& GetTransform() { return transform; }
     const Transform& GetTransform() const { return transform; }
 
-    // --- tree
+    // Tree
     SceneObject* Parent() const { return parent; }
     Scene* GetScene() const { return scene; }
     const std::vector<SceneObject*>& Children() const { return children; }
@@ -52,14 +52,14 @@ public:
     /// Makes the tree that this object belongs to survive scene loads.
     void KeepAcrossScenes();
 
-    // --- switched on or off
+    // Switched on or off
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }
     void SetActive(bool active);
     /// Switches several on as one: all of them exist and are active before the first created hook runs.
     static void Activate(const std::vector<SceneObject*>& objects);
 
-    // --- components, in the order in which they were added
+    // Components, in the order in which they were added
     template <class C>
     C& AddComponent() {
         auto* component = new C;

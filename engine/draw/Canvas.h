@@ -56,7 +56,7 @@ public:
     /// The texture that the recorded triangles refer to.
     Atlas& GetAtlas();
 
-    // --- Where and how: everything below holds until the returned value goes.
+    // Where and how: everything below holds until the returned value goes.
 
     /// Ends with its scope and takes back what was moved, turned, faded and clipped since.
     class [[nodiscard]] Saved {
@@ -82,7 +82,7 @@ public:
     /// Whether anything within these bounds can be seen; saves drawing what is scrolled away.
     bool Shows(const Rect& bounds) const;
 
-    // --- Shapes
+    // Shapes
 
     void FillRect(const Rect& area, const Paint& paint);
     void FillRounded(const Rect& area, float radius, const Paint& paint);
@@ -117,7 +117,7 @@ public:
     };
     void Trail(const TrailEnd& head, const TrailEnd& tail, float glow = 0);
 
-    // --- Images, texts, icons
+    // Images, texts, icons
 
     void Image(const Rect& area, const Picture& picture, const ImageStyle& style = {});
     /// The part of an image that a hand has passed.

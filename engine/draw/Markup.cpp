@@ -1,5 +1,6 @@
 #include "engine/draw/Markup.h"
 
+#include "engine/data/Letters.h"
 #include "engine/draw/Fonts.h"
 
 #include <charconv>
@@ -174,12 +175,6 @@ private:
     bool startsPiece = true;
 };
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view by) {
-    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size())) {
-        text.replace(at, what.size(), by);
-    }
-}
-
 } // namespace
 
 std::vector<TextPiece> SplitText(std::string_view text, const TextStyle& style) {
@@ -187,10 +182,7 @@ std::vector<TextPiece> SplitText(std::string_view text, const TextStyle& style) 
 }
 
 std::string EscapeMarkup(std::string_view text) {
-    std::string escaped(text);
-    ReplaceAll(escaped, "&", ampersand);
-    ReplaceAll(escaped, "<", lessThan);
-    return escaped;
+    return ReplaceAll(ReplaceAll(std::string(text), "&", ampersand), "<", lessThan);
 }
 
 std::string WithoutMarkup(std::string_view text) {

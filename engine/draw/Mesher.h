@@ -75,7 +75,7 @@ public:
     PackedColor Pack(const Color& color, float glow = 0) const;
     ShapeFill Pack(const Paint& paint) const { return {Pack(paint.top, paint.glow), Pack(paint.bottom, paint.glow)}; }
 
-    // --- Boxes, where things are aligned
+    // Boxes, where things are aligned
 
     static constexpr Box white{Atlas::whiteTexel, Atlas::whiteTexel, Atlas::whiteTexel, Atlas::whiteTexel};
     void AddBox(const Box& box, const ShapeFill& shade, const Box& texels = white);
@@ -103,7 +103,7 @@ public:
     /// For shapes that write their own triangles.
     std::uint32_t AddVertex(glm::vec2 point, PackedColor color);
 
-    // --- Outlines, in either direction
+    // Outlines, in either direction
 
     void BeginOutline() { outline.clear(); }
     void AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel = glm::vec2(Atlas::whiteTexel));

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Bands.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Rasterizer.h"
 #include "engine/draw/Workers.h"

@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/draw/Atlas.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Rasterizer.h"
 #include "engine/draw/SdlRenderer.h"

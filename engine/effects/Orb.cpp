@@ -1,6 +1,7 @@
 #include "engine/effects/Orb.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
 namespace engine {

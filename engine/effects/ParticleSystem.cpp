@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePainter.h"
 

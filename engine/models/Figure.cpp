@@ -4,6 +4,7 @@
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/models/FigurePainter.h"
 #include "engine/models/Item.h"
 #include "engine/models/Portrait.h"

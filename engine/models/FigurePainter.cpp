@@ -1,5 +1,6 @@
 #include "engine/models/FigurePainter.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/models/FigureLook.h"
 #include "engine/models/Shades.h"
 

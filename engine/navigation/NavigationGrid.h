@@ -28,7 +28,7 @@ public:
     ObstacleId Add(const GroundShape& shape);
     void Remove(ObstacleId id);
 
-    // --- places
+    // Places
     float DistanceAt(glm::vec2 point) const;
     bool IsWalkable(glm::vec2 point, float radius) const { return DistanceAt(point) >= radius - tolerance; }
     /// Whether somebody of this radius can go in a straight line.
@@ -36,7 +36,7 @@ public:
     /// The point itself or a place close to it where somebody of this radius can stand.
     std::optional<glm::vec2> FindWalkable(glm::vec2 point, float radius, float maxDistance) const;
 
-    // --- cells, for searches
+    // Cells, for searches
     int CellCount() const { return columns * rows; }
     float CellSize() const { return area.cellSize; }
     int CellAt(glm::vec2 point) const;

@@ -10,7 +10,7 @@ public:
 
     static constexpr float sight = 1; // how far ahead it sees others, beyond touching them
 
-    // --- wishes
+    // Wishes
     float speed = 3.5f;
     float acceleration = 50;
     float radius = 0.5f;
@@ -20,7 +20,7 @@ public:
     void SetDestination(glm::vec2 newDestination);
     void ForgetPath();
 
-    // --- state
+    // State
     glm::vec2 position{0};
     glm::vec2 velocity{0};
 

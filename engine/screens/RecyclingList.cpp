@@ -17,7 +17,7 @@ void RecyclingList::MakeContent() {
     content = &made;
 }
 
-// --- entries
+// Entries
 
 float RecyclingList::ReadLength(int line) {
     float length = 0;
@@ -102,7 +102,7 @@ void RecyclingList::RefreshCells() {
     }
 }
 
-// --- places
+// Places
 
 float RecyclingList::ViewLength() const {
     return GetRect().Size()[Axis()];
@@ -153,7 +153,7 @@ void RecyclingList::OnLateFrame() {
     UpdateCells();
 }
 
-// --- cells
+// Cells
 
 ListCell* RecyclingList::CellAt(int index) const {
     for (const Shown& entry : shown) {

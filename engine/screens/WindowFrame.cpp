@@ -65,7 +65,7 @@ bool WindowFrame::TakeBack() {
     return true;
 }
 
-// --- panels
+// Panels
 
 void PanelLayer::Register(const std::string& name, PanelScreen& panel) {
     panel.screenName = name;

@@ -74,7 +74,7 @@ const PerApp<TweenRunner> runner;
 
 } // namespace
 
-// --- handles
+// Handles
 
 Tween::Tween(TweenState& state) : state(&state) {}
 
@@ -178,7 +178,7 @@ void TweenWait::Begin(WaitNode& place) {
     state->waiters.Add(place);
 }
 
-// --- sequences
+// Sequences
 
 Sequence StartSequence(const void* key, ListenerLife life) {
     return Sequence(runner->Begin({.key = key, .life = std::move(life)}, 0));
@@ -211,7 +211,7 @@ Sequence& Sequence::InsertCall(float at, std::function<void()> action) {
     return *this;
 }
 
-// --- ending several at once
+// Ending several at once
 
 void KillTweensOf(const void* key, TweenEnd end) {
     runner->End(end, [key](const TweenState& state) { return state.IsOf(key); });
@@ -229,7 +229,7 @@ void KillTweensTagged(std::string_view tag, TweenEnd end) {
     runner->End(end, [tag](const TweenState& state) { return state.set.tag == tag; });
 }
 
-// --- numbers and places
+// Numbers and places
 
 Tween StartTween(TweenChange change, float seconds) {
     return TweenRunner::HandleTo(runner->Begin(std::move(change), seconds));

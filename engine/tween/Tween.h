@@ -146,7 +146,7 @@ private:
     Ref<TweenState> state;
 };
 
-// --- ending several at once
+// Ending several at once
 
 enum class TweenEnd : std::uint8_t { Stay, Complete };
 
@@ -159,7 +159,7 @@ void KillTweens(const O& target, TweenEnd end = TweenEnd::Stay) {
 void KillTweens(const SceneObject& target, TweenEnd end = TweenEnd::Stay);
 void KillTweensTagged(std::string_view tag, TweenEnd end = TweenEnd::Stay);
 
-// --- numbers
+// Numbers
 
 /// What a tween reads and writes, as up to four numbers.
 struct TweenChange {
@@ -235,7 +235,7 @@ Tween CallAfter(O& owner, float seconds, std::function<void()> action) {
         .OnComplete(std::move(action));
 }
 
-// --- places
+// Places
 
 /// Whose place changes: an object, or that of a component, which is then the tween's target.
 class TweenBody {

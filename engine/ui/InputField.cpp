@@ -76,7 +76,7 @@ void InputField::SetText(const std::string& newText) {
     onValueChanged.Post(result);
 }
 
-// --- Typing
+// Typing
 
 /// Whether a letter may stand at a place of what the field would hold without it.
 bool InputField::Allows(char32_t letter, const std::string& held, std::size_t place) const {
@@ -191,7 +191,7 @@ void InputField::MoveLine(int lines, bool selects) {
     MoveCaret(ToText(Layout().OffsetAt({line.x, line.Center().y + lines * line.height})), selects);
 }
 
-// --- Pointers
+// Pointers
 
 void InputField::OnPointerDown(const Pointer& pointer) {
     Widget::OnPointerDown(pointer);
@@ -219,7 +219,7 @@ std::size_t InputField::OffsetAt(glm::vec2 place) {
     return ToText(Layout().OffsetAt(corner - TextPlace({0, 0, size.x, size.y})));
 }
 
-// --- Look
+// Look
 
 /// Places in the text as it is shown: a password's letters are dots there.
 std::size_t InputField::ToShown(std::size_t offset) const {

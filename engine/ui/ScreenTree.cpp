@@ -46,7 +46,7 @@ bool IsEmpty(const Rect& area) {
     return area.width <= 0 || area.height <= 0;
 }
 
-// --- Drawing
+// Drawing
 
 class Drawing {
 public:
@@ -132,7 +132,7 @@ private:
     float alpha = 1;
 };
 
-// --- Pointers
+// Pointers
 
 /// Whether the groups above a nested screen let pointers reach it.
 bool HearsBelow(const UiRect& screen) {
@@ -186,7 +186,7 @@ private:
     glm::vec2 onCanvas;
 };
 
-// --- What a player sees
+// What a player sees
 
 class Seeing {
 public:

@@ -5,6 +5,7 @@
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
+#include "engine/draw/Canvas.h"
 
 #include <algorithm>
 #include <set>

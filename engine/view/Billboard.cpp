@@ -1,6 +1,7 @@
 #include "engine/view/Billboard.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/WorldCanvas.h"
 

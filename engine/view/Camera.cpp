@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/PicturePainter.h"
 #include "engine/ui/Graphic.h"

@@ -1,6 +1,7 @@
 #include "engine/view/FlatShape.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "engine/view/SceneLight.h"
 
 #include "engine/core/Scenes.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>

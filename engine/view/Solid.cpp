@@ -2,6 +2,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/draw/Canvas.h"
 #include "engine/view/Tinge.h"
 #include "engine/view/WorldCanvas.h"
 

@@ -1,5 +1,7 @@
 #include "engine/view/WorldCanvas.h"
 
+#include "engine/draw/Canvas.h"
+
 #include <algorithm>
 #include <array>
 #include <numbers>

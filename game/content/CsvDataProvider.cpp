@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/data/Csv.h"
+#include "engine/data/Letters.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Values.h"
 #include "game/content/ContentDataStorage.h"
@@ -18,14 +19,8 @@ std::string_view Trim(std::string_view text) {
     return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-std::string Without(std::string text, std::string_view part) {
-    for (std::size_t at = text.find(part); at != text.npos; at = text.find(part, at)) text.erase(at, part.size());
-    return text;
-}
-
 bool SetBool(bool& value, std::string_view cell) {
-    std::string word(Trim(cell));
-    for (char& letter : word) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    std::string word = ToLower(Trim(cell));
     value = word == "true";
     return value || word == "false";
 }
@@ -77,7 +72,7 @@ bool SetCell(const Type& type, void* value, std::string_view cell) {
 /// The number of the field's column; none when the table has no such column.
 std::optional<std::size_t> ColumnOf(const Field& field, const CsvRow& header) {
     for (std::size_t column = 0; column < header.cells.size(); column++) {
-        if (Without(header.cells[column], "\\r") == field.name) return column;
+        if (ReplaceAll(header.cells[column], "\\r", "") == field.name) return column;
     }
     return std::nullopt;
 }
@@ -86,7 +81,7 @@ void FillField(const Field& field, std::optional<std::size_t> column, const CsvR
     if (column && *column >= line.cells.size()) {
         throw ContentError(fmt::format("line {} is too short for column {}", line.line, field.name));
     }
-    std::string cell = column ? Without(line.cells[*column], "\\r\\n") : "";
+    std::string cell = column ? ReplaceAll(line.cells[*column], "\\r\\n", "") : "";
     if (cell.empty()) return ClearValue(*field.type, field.In(row));
     if (!SetCell(*field.type, field.In(row), cell)) {
         throw ContentError(fmt::format("line {}: \"{}\" does not fit column {}", line.line, cell, field.name));

@@ -1,6 +1,5 @@
 #include "game/core/Logger.h"
 
-#include "engine/core/Cancel.h"
 #include "engine/core/Destroyable.h"
 #include "engine/core/Log.h"
 #include "engine/services/Services.h"
@@ -27,9 +26,7 @@ void Logger::LogError(std::string_view message) {
 }
 
 void Logger::LogException(const std::exception& exception) {
-    bool wasCancelled =
-        dynamic_cast<const engine::Cancelled*>(&exception) || dynamic_cast<const engine::Gone*>(&exception);
-    if (wasCancelled) return;
+    if (engine::WasCancelled(exception)) return;
     engine::Log::Error("{}", exception.what());
     engine::services->cloud.Report(exception);
 }

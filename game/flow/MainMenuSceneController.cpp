@@ -39,11 +39,6 @@ Task<int> CountNewMails() {
     co_return mails->NewMails;
 }
 
-void Track(std::string eventName) {
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent,
-                                                    BaseAttributionEventData{.eventName = std::move(eventName)});
-}
-
 } // namespace
 
 void MainMenuSceneController::OnCreated() {
@@ -57,7 +52,7 @@ void MainMenuSceneController::OnCreated() {
     headerBarServices->fetchNewMails = CountNewMails;
 }
 
-// --- the scene's start
+// The scene's start
 
 Task<> MainMenuSceneController::Begin() {
     co_await Until([this] { return mainMenuUiManager->Initialized(); });
@@ -86,7 +81,7 @@ void MainMenuSceneController::ShowHeaderBar() {
                                             ShowPanelEventData{UINameType::HeaderBarPanel, properties});
 }
 
-// --- requests
+// Requests
 
 void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
     request.isPopup ? OpenPopup(request) : OpenWindow(request);
@@ -132,16 +127,16 @@ void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
     GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
         SceneLoadParameters{.SceneType = request.gameplayScene, .ShowLoadingScreen = true}));
     if (request.mode == GameplayModes::Campaign) {
-        Track(AttributionCustomEvents::ALL_BEGIN_DUNGEON);
-        Track(AttributionCustomEvents::FIRST_BEGIN_DUNGEON);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_BEGIN_DUNGEON});
+        PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_BEGIN_DUNGEON});
     } else if (request.mode == GameplayModes::Adventure) {
-        Track(AttributionCustomEvents::ALL_BEGIN_ADVENTURE);
-        Track(AttributionCustomEvents::FIRST_BEGIN_ADVENTURE);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_BEGIN_ADVENTURE});
+        PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_BEGIN_ADVENTURE});
     }
     Start(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 
-// --- the lobby
+// The lobby
 
 Task<> MainMenuSceneController::OpenMainMenuWindow() {
     try {
@@ -162,6 +157,7 @@ Task<> MainMenuSceneController::OpenMainMenuWindow() {
 Task<> MainMenuSceneController::FetchForLobby() {
     ApiLoading loading;
     auto session = APIManager::Instance().data;
+    session->VmListHero->SelectedHero(); // who isn't known yet is fetched meanwhile, to stand there at the first look
     co_await session->GameViewModel->FetchDungeonUserData();
     if (auto event = session->EventViewModel->GetEventShowDefault()) {
         co_await session->EventViewModel->GetEventLeaderboard(event->EventID);

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/content/ResourceType.h"
 #include "game/core/IUserInventory.h"
 
 #include <cstdint>
@@ -9,12 +10,12 @@ namespace game {
 /// `UserInventoryManager`.
 class ScriptableUserInventory : public IUserInventory {
 public:
-    static constexpr int energyId = 401001;
-    static constexpr int coinId = 401002;
-    static constexpr int gemId = 402001;
-    static constexpr int heroUpgradeId = 301001;
-    static constexpr int weaponUpgradeId = 301002;
-    static constexpr int equipUpgradeId = 301003;
+    static constexpr int energyId = static_cast<int>(ResourceType::Energy);
+    static constexpr int coinId = static_cast<int>(ResourceType::Gold);
+    static constexpr int gemId = static_cast<int>(ResourceType::Diamond);
+    static constexpr int heroUpgradeId = static_cast<int>(ResourceType::HeroUpgrade);
+    static constexpr int weaponUpgradeId = static_cast<int>(ResourceType::WeaponUpgrade);
+    static constexpr int equipUpgradeId = static_cast<int>(ResourceType::EquipmentUpgrade);
 
     /// Counts everything anew from the profile, and says so on the event bus.
     void Init();

@@ -1,12 +1,12 @@
 #include "game/sdk/KovexID.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/net/Http.h"
 #include "engine/security/KeyStore.h"
 #include "game/core/Logger.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/sdk/KovexSdkSettings.h"
 
 #include <stdexcept>
@@ -19,11 +19,6 @@ using engine::Task;
 namespace {
 
 constexpr std::int64_t renewalTime = 12 * 60 * 60; // seconds before its end in which a token is renewed
-
-std::int64_t UnixNow() {
-    auto now = engine::App::Current().GetClock().UtcNow().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::seconds>(now).count();
-}
 
 /// Ends what runs under it together with the block that holds it.
 struct BlockCancel : engine::CancelSource {
@@ -57,11 +52,11 @@ std::shared_ptr<const TokenData> ReadToken(const std::string& key) {
 } // namespace
 
 bool TokenData::AccessTokenAlmostExpired() const {
-    return UnixNow() >= expires_in - renewalTime;
+    return ExtensionTime::GetUtcNowTimestamp() >= expires_in - renewalTime;
 }
 
 bool TokenData::RefreshTokenExpired() const {
-    return UnixNow() >= refresh_expires_in;
+    return ExtensionTime::GetUtcNowTimestamp() >= refresh_expires_in;
 }
 
 void KovexID::Init() {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Task.h"
-#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/DataLoginToken.h"
 #include "game/session/ViewModel.h"
 
 #include <memory>
@@ -30,6 +30,7 @@ struct GuildSeasonDataModel;
 struct KovexShopData;
 struct LunarCheckInData;
 struct LunarEventData;
+struct ModelApiReferralQuest;
 struct MysticalShopData;
 
 /// The state of one login: its tokens and what the game server has told, one view model for each feature. Made anew at

@@ -39,7 +39,7 @@ Task<ArenaConfigData> ArenaViewModel::FetchArenaConfig() {
     return configData;
 }
 
-// --- matches
+// Matches
 
 static bool IsTestMatch(std::string_view matchId) {
     return matchId == ArenaViewModel::TEST_MATCH_ID && APIManager::Config().forceDev;

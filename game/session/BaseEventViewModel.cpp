@@ -4,8 +4,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/EventModels.h"
 #include "game/core/Logger.h"
-#include "game/core/time/ServiceTime.h"
-#include "game/core/time/TimeUtil.h"
+#include "game/core/time/ExtensionTime.h"
 
 #include <algorithm>
 
@@ -59,10 +58,7 @@ Task<> BaseEventViewModel::PostClaimReward(std::string eventId) {
     co_await API::APIGame->PostClaimEventRaceReward(std::move(eventId), claiming.Restart());
 }
 
-/// Seconds of the device's clock; the ones that have passed.
-static std::int64_t Now() {
-    return TimeUtil::ToTimestamp(ServiceTime::LocalTime()) / 1000;
-}
+static constexpr auto Now = &ExtensionTime::GetUtcNowTimestamp;
 
 static BaseEventViewModel::Event FindShown(const BaseEventViewModel::Events& events, std::string& played) {
     auto shown = std::ranges::find_if(events, BaseEventViewModel::IsShowingEvent, &BaseEventViewModel::Event::get);

@@ -12,10 +12,6 @@ namespace game {
 using engine::CancelToken;
 using engine::Task;
 
-static void SortInventory() {
-    if (sessionServices->initUserEquipInventory) sessionServices->initUserEquipInventory();
-}
-
 std::shared_ptr<ListEquipmentDataModel> EquipmentViewModel::ListEquipmentDataModel() const {
     if (!listEquipmentDataModel) engine::Log::Error("Null Data equipment");
     return listEquipmentDataModel;
@@ -29,7 +25,7 @@ EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::
     listEquipmentDataModel = loaded;
     dicEquipById.clear();
     for (const Item& item : loaded->data) dicEquipById.try_emplace(item->id, item);
-    SortInventory();
+    sessionServices->initUserEquipInventory();
 
     auto exceed = loaded->total - static_cast<std::int32_t>(dicEquipById.size());
     try {
@@ -51,7 +47,7 @@ Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSiz
             bool isNew = dicEquipById.try_emplace(item->id, item).second;
             if (isNew) listEquipmentDataModel->data.push_back(item);
         }
-        SortInventory();
+        sessionServices->initUserEquipInventory();
     }
 }
 

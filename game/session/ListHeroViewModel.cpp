@@ -4,6 +4,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
@@ -31,7 +32,7 @@ static bool IsOwn(const HeroDataModel& hero) {
     return Profile() && Profile()->id == hero.owner_id;
 }
 
-// --- the selected one
+// The selected one
 
 ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
     if (selected) return selected;
@@ -105,9 +106,7 @@ Task<> ListHeroViewModel::SelectSavedHero() {
     } catch (const engine::Cancelled&) {
         throw;
     } catch (const std::exception&) {
-        if (errorScreens->showConfirm) {
-            errorScreens->showConfirm({.message = "Can not get hero information", .title = ""});
-        }
+        errorScreens->showConfirm({.message = "Can not get hero information", .title = ""});
     }
 }
 
@@ -118,7 +117,7 @@ void ListHeroViewModel::ClearSelectedHero() {
     wasAskedFor = false;
 }
 
-// --- all of them
+// All of them
 
 const ListHeroViewModel::Heroes& ListHeroViewModel::DictCachedHero() {
     if (!wasAskedFor) Start(InitCacheHeroes());

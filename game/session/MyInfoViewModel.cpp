@@ -31,7 +31,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;
         if (!isOfThisLogin) co_return info; // what follows would be done for the next player
         Start(RefreshEnergy(info));
-        if (sessionServices->initUserInventory) sessionServices->initUserInventory();
+        sessionServices->initUserInventory();
     } catch (const Cancelled&) {
         if (!replaced.IsCancelled()) throw; // the session has ended
         co_return myInfo;

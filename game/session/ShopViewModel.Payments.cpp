@@ -22,17 +22,13 @@ using engine::PurchaseFailure;
 using engine::StoreProduct;
 using engine::Task;
 
-static void Show(const ErrorPopup& popup) {
-    if (errorScreens->showConfirm) errorScreens->showConfirm(popup);
-}
-
-// --- the store
+// The store
 
 static void ShowStoreFailure(const StoreProduct* product, PurchaseFailure reason, const std::string& message) {
     int number = static_cast<int>(reason);
     engine::Log::Error("purchase item failed: <{}> - <{}> - <{}>", product ? product->id : "", message, number);
     SpecialExtensionUI::HideApiLoadingScreen();
-    Show({.message = std::string(GetPurchaseFailReason(reason)), .title = "Purchase Error"});
+    errorScreens->showConfirm({.message = std::string(GetPurchaseFailReason(reason)), .title = "Purchase Error"});
 }
 
 static void AskForReport(const std::string& receipt, const std::string& failure) {
@@ -48,10 +44,10 @@ static void AskForReport(const std::string& receipt, const std::string& failure)
 static Task<> ShowCheckFailure(std::string receipt, std::string failure, bool takesTooLong) {
     SpecialExtensionUI::HideApiLoadingScreen();
     co_await engine::DelayMs(150); // until that screen has gone
-    if (takesTooLong) co_return Show({.message = failure, .title = ""});
-    Show({.message = "An error has occurred when processing purchase!",
-          .title = Localization::Get(TextId::Common_Error),
-          .confirmCallback = [=] { AskForReport(receipt, failure); }});
+    if (takesTooLong) co_return errorScreens->showConfirm({.message = failure, .title = ""});
+    errorScreens->showConfirm({.message = "An error has occurred when processing purchase!",
+                               .title = Localization::Get(TextId::Common_Error),
+                               .confirmCallback = [=] { AskForReport(receipt, failure); }});
 }
 
 void ShopViewModel::PostBuyIAP(Bundle item, Action callBack) {
@@ -92,11 +88,11 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
     return API::APIGame->VerifyIAP(std::move(receipt), std::move(source));
 }
 
-// --- ads
+// Ads
 
 void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
     if (!sessionServices->canShowRewardedAd(item->AdItemName)) {
-        return Show({.message = "Cannot watch ads for now!\nPlease try again later", .title = ""});
+        return errorScreens->showConfirm({.message = "Cannot watch ads for now!\nPlease try again later", .title = ""});
     }
     sessionServices->trackButton("[Energy Popup]Ads");
 
@@ -111,7 +107,7 @@ void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
 }
 
 Task<> ShopViewModel::ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack) {
-    if (!isRewarded) co_return Show({.message = "You didn't finish the reward ads"});
+    if (!isRewarded) co_return errorScreens->showConfirm({.message = "You didn't finish the reward ads"});
     try {
         co_await PostBuyNonIAP(item, successCallBack);
     } catch (const engine::Cancelled&) {

@@ -5,7 +5,6 @@
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
@@ -20,7 +19,7 @@ namespace game {
 using engine::Cancelled;
 using engine::Task;
 
-// --- the catalogue
+// The catalogue
 
 Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
     auto shop = co_await API::APIGame->GetShopList(fetchingShop.Restart());
@@ -61,7 +60,7 @@ ShopViewModel::Bundle ShopViewModel::GetItemPackage(EnumShopPackage typePackage)
     return IsHavePackage(typePackage) ? DicShopItemById.find(engine::EnumName(typePackage))->second : nullptr;
 }
 
-// --- purchases within the game
+// Purchases within the game
 
 Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action successCallBack,
                                             Action failedCallBack) {
@@ -107,8 +106,7 @@ Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle i
 }
 
 static void TrackPurchase(const ShopBundleDataModel& item) {
-    BaseAttributionEventData bought{.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price};
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, bought);
+    PostAttributionEvent({.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price});
 }
 
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {

@@ -1,8 +1,7 @@
 #include "game/session/WorldBossViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/core/time/ServiceTime.h"
-#include "game/core/time/TimeUtil.h"
+#include "game/core/time/ExtensionTime.h"
 
 namespace game {
 
@@ -58,11 +57,9 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
     return API::APIGame->ClaimGuildWorldBossReward(bossId, cancel);
 }
 
-// --- the season's times
+// The season's times
 
-static std::int64_t Now() {
-    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
-}
+static constexpr auto Now = &ExtensionTime::GetUtcNowTimestamp;
 
 bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
     auto& season = model.season;

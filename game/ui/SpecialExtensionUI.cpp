@@ -1,6 +1,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Letters.h"
 #include "engine/screens/Popup.h"
 #include "engine/screens/Signals.h"
 #include "game/core/events/APIEventManager.h"
@@ -8,6 +9,7 @@
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/windows/ItemDetailPopupProperties.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/ui/windows/UserFeedbackPopup.h"
 
@@ -37,16 +39,13 @@ void SpecialExtensionUI::ShowPopup(UIId::UIPopupName popup) {
 }
 
 void SpecialExtensionUI::ShowWindow(WindowSignal view) {
-    const bool isThere = Signals::Stream("Window", EnumName(view)).HasListeners();
+    bool isThere = Signals::Stream("Window", EnumName(view)).HasListeners();
     isThere ? Signals::Send("Window", EnumName(view)) : ToastNew::ShowToastComingSoon();
 }
 
 void SpecialExtensionUI::ShowConfirm(ConfirmPopupData data) {
     if (data.title.empty()) data.title = Localization::Get(TextId::Common_Announce);
-    constexpr std::string_view blank = "%20";
-    for (auto place = data.message.find(blank); place != data.message.npos; place = data.message.find(blank, place)) {
-        data.message.replace(place, blank.size(), " ");
-    }
+    data.message = ReplaceAll(std::move(data.message), "%20", " ");
     ControllerPopup::ShowConfirm(std::move(data));
 }
 
@@ -87,8 +86,6 @@ void SpecialExtensionUI::ShowAfUserFeedback(const std::string& title, const std:
     properties->onClose = std::move(onClose);
     ShowAfWindow(UINameType::UserFeedbackPopup, properties);
 }
-
-// --- for the length of a block
 
 ApiLoading::ApiLoading(ApiLoadingOptions options) {
     SpecialExtensionUI::ShowApiLoadingScreen(std::move(options));

@@ -1,14 +1,19 @@
 #pragma once
 #include "engine/core/Cancel.h"
+#include "game/ui/TypeAppearItemDetail.h"
 #include "game/ui/UIId.h"
 #include "game/ui/UINameType.h"
 #include "game/ui/WindowSignal.h"
-#include "game/ui/windows/ItemDetailPopupProperties.h"
 
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+
+namespace engine {
+class UiRect;
+struct WindowProperties;
+} // namespace engine
 
 namespace game {
 

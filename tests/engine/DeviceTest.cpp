@@ -1,10 +1,10 @@
 #include "engine/device/Device.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/CaughtLog.h"
+#include "tests/TestFolder.h"
 
 #include <csignal>
 #include <sys/wait.h>
@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 TEST(Preferences, KeepValuesAndTheirKindsBetweenStarts) {
-    ProfileFolder profile;
+    TestFolder profile;
     {
         Preferences first(profile.path);
         first.SetText("Login", "\"Ti\xe1\xba\xbfn\"\n");
@@ -45,7 +45,7 @@ TEST(Preferences, KeepValuesAndTheirKindsBetweenStarts) {
 }
 
 TEST(Preferences, SurviveAKillAtAnyMoment) {
-    ProfileFolder profile;
+    TestFolder profile;
     int64_t reported = 0;
     for (int kill = 0; kill < 20; ++kill) {
         int pipe[2];
@@ -69,24 +69,22 @@ TEST(Preferences, SurviveAKillAtAnyMoment) {
 }
 
 TEST(Preferences, KeepADamagedFileAside) {
-    ProfileFolder profile;
+    TestFolder profile;
     std::string damaged = "{\"texts\": {\"Login\": \"t0k";
     ReplaceFile(profile.path / "preferences.json", damaged);
-    std::vector<std::string> lines;
-    Log::Sink before = Log::SetSink([&](Log::Level, std::string_view line) { lines.emplace_back(line); });
+    CaughtLog caught;
     {
         Preferences preferences(profile.path);
         EXPECT_FALSE(preferences.Has("Login"));
         preferences.SetInteger("count", 1);
     }
-    Log::SetSink(before);
-    EXPECT_EQ(lines.size(), 1);
+    EXPECT_EQ(caught.warnings.size(), 1);
     EXPECT_EQ(ReadFile(profile.path / "preferences.json.damaged-1"), damaged);
     EXPECT_EQ(Preferences(profile.path).GetInteger("count"), 1);
 }
 
 TEST(DeepLinks, ASecondStartHandsItsLinkToTheGameOfTheSameProfile) {
-    ProfileFolder folder;
+    TestFolder folder;
     std::filesystem::path profile = folder.path / std::string(120, 'p'); // longer than a socket's address
     auto game = std::make_unique<App>(App::Options{.profile = profile, .virtualTime = true});
     std::vector<std::string> links;
@@ -112,7 +110,7 @@ TEST(DeepLinks, ASecondStartHandsItsLinkToTheGameOfTheSameProfile) {
 }
 
 TEST(Device, KeepsItsIdentifierPerProfile) {
-    ProfileFolder profile;
+    TestFolder profile;
     auto idOf = [](const std::filesystem::path& folder) {
         App app{{.profile = folder}};
         return device->Id();
@@ -124,12 +122,11 @@ TEST(Device, KeepsItsIdentifierPerProfile) {
 
 TEST(Device, OpensAddressesButNoLocalFiles) {
     App app;
-    Log::Sink before = Log::SetSink([](Log::Level, std::string_view) {});
+    CaughtLog silence;
     for (const char* url :
          {"https://a.example/?x=1", "kovexapp://market", "file:///etc/passwd", "FILE:/x", "/bin/sh", "-h"}) {
         device->OpenUrl(url);
     }
-    Log::SetSink(before);
     EXPECT_EQ(device->OpenedUrls(), (std::vector<std::string>{"https://a.example/?x=1", "kovexapp://market"}));
 }
 

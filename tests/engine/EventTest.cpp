@@ -1,5 +1,5 @@
-#include "engine/core/App.h"
 #include "engine/core/Event.h"
+#include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 

@@ -120,7 +120,7 @@ TEST_F(PopupTest, TakesNoSecondTapOnItsWayOut) {
     EXPECT_FALSE(popup);
 }
 
-// --- views
+// Views
 
 std::vector<std::string> calls;
 

@@ -2,14 +2,14 @@
 #include "engine/core/App.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Files.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
 namespace {
 
 TEST(Program, PlaysAScriptOnAProfileThatNoOtherGameUses) {
-    ProfileFolder folder;
+    TestFolder folder;
     ReplaceFile(folder.path / "wait.play", "run 1");
     int starts = 0;
     Program program{.name = "test", .title = "Test", .start = [&](const ProgramOptions&) { ++starts; }};

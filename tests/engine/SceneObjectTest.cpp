@@ -1,10 +1,10 @@
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Pool.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "tests/CaughtLog.h"
 
 using namespace engine;
 
@@ -101,13 +101,11 @@ TEST_F(SceneObjectTest, AFailingHookEndsOnlyItself) {
     struct Broken : Component {
         void OnFrame() override { throw std::runtime_error("no ammunition"); }
     };
-    Calls lines;
-    auto before = Log::SetSink([&](auto, std::string_view line) { lines.emplace_back(line); });
+    CaughtLog caught;
     SceneObject::Create("gun").AddComponent<Broken>();
     SceneObject::Create("a").AddComponent<Chatty>();
     Frame();
-    Log::SetSink(before);
-    EXPECT_EQ(lines, Calls{"OnFrame of Broken on 'gun' failed: no ammunition"});
+    EXPECT_EQ(caught.log, "OnFrame of Broken on 'gun' failed: no ammunition\n");
     EXPECT_EQ(calls.back(), "a frame");
 }
 

@@ -2,7 +2,7 @@
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "engine/security/KeyStore.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -55,8 +55,8 @@ TEST(Security, NoticesEveryChangeOfASealedText) {
 }
 
 TEST(KeyStore, ProtectsRecordsForOneProfileAndStillReadsPlainOnes) {
-    ProfileFolder profile;
-    ProfileFolder other;
+    TestFolder profile;
+    TestFolder other;
     std::string stored = KeyStore(profile.path).Protect("t0ken");
     EXPECT_EQ(stored.find("t0ken"), std::string::npos);
     EXPECT_EQ(KeyStore(profile.path).Reveal(stored), "t0ken") << "after a restart";

@@ -3,7 +3,7 @@
 #include "engine/device/Files.h"
 #include "engine/services/StoreReceipt.h"
 #include "engine/services/local/LocalServices.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -40,7 +40,7 @@ struct Game {
 using Heard = std::vector<std::string>;
 
 TEST(Store, ReportsAPurchaseUntilItIsConfirmed) {
-    ProfileFolder profile;
+    TestFolder profile;
     {
         Game game(profile.path);
         EXPECT_EQ(game.WhatComesOf("gems"), Heard{"gems paid"});
@@ -115,7 +115,7 @@ TEST(Ads, EndAsTheirUnitSays) {
 }
 
 TEST(RemoteConfig, ServesTheProfilesFileOnceItIsActivated) {
-    ProfileFolder profile;
+    TestFolder profile;
     Game game(profile.path);
     RemoteConfig& config = services->remoteConfig;
     Start(config.SetDefaults({{"version", "{\"dev\":null}"}}));

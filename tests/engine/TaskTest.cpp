@@ -1,9 +1,9 @@
+#include "engine/core/Task.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
-#include "engine/core/Task.h"
 #include "engine/core/Time.h"
+#include "tests/CaughtLog.h"
 
 using namespace engine;
 
@@ -59,27 +59,26 @@ TEST_F(TaskTest, GivesEveryoneWhoWaitsTheSameResultInTheSamePass) {
 }
 
 TEST_F(TaskTest, HandsItsFailureToThoseWhoWaitAndLogsItOnlyWhenNobodyDoes) {
-    auto before = Log::SetSink([&](auto, std::string_view line) { log.emplace_back(line); });
-    int caught = 0;
+    CaughtLog caught;
+    int failures = 0;
     {
         Task<> failing = FailAfterAFrame();
         auto wait = [&]() -> Task<> {
             try {
                 co_await failing;
             } catch (const Fault&) {
-                ++caught;
+                ++failures;
             }
         };
         Start(Launch(wait));
         Start(Launch(wait));
         Frames(1);
     }
-    EXPECT_EQ(caught, 2);
-    EXPECT_TRUE(log.empty());
+    EXPECT_EQ(failures, 2);
+    EXPECT_EQ(caught.log, "");
     Start(FailAfterAFrame());
     Frames(1);
-    Log::SetSink(before);
-    EXPECT_EQ(log, std::vector<std::string>{"A task failed: no answer"});
+    EXPECT_EQ(caught.log, "A task failed: no answer\n");
 }
 
 TEST_F(TaskTest, FreesWhatItsParametersHoldBeforeOthersGoOn) {

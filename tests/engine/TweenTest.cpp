@@ -1,5 +1,4 @@
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/UiGroup.h"
 #include "tests/Allocations.h"
+#include "tests/CaughtLog.h"
 
 using namespace engine;
 
@@ -162,7 +162,7 @@ TEST_F(TweenTest, CanBeAwaited) {
 }
 
 TEST_F(TweenTest, WhoeverWaitsForTheEndHearsOfItWhenSomethingFails) {
-    auto sink = Log::SetSink([](auto...) {});
+    CaughtLog silence;
     auto fail = [] { throw std::runtime_error("no such hero"); };
     Tween completed = TweenScale(object, 2, 0.1f).OnComplete(fail).OnKill(Note("completed"));
     Tween broken = TweenScale(object, 2, 0.1f).OnStep(fail).OnKill(Note("broken"));
@@ -171,7 +171,6 @@ TEST_F(TweenTest, WhoeverWaitsForTheEndHearsOfItWhenSomethingFails) {
         co_await broken.Finished();
     });
     Run(0.2);
-    Log::SetSink(sink);
     EXPECT_EQ(calls, (Calls{"broken", "completed"}));
     EXPECT_TRUE(flow.IsDone());
 }

@@ -1,6 +1,5 @@
 #include "engine/screens/WindowFrame.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
+#include "tests/CaughtLog.h"
 
 using namespace engine;
 
@@ -160,11 +160,10 @@ TEST_F(WindowFrameTest, AWindowThatFailsWhileItClosesStillLeadsBack) {
     Add("a");
     auto& b = Add<Failing>("b");
     b.outTransitionFinished.Add(&b, [] { throw std::runtime_error("nobody is there"); });
-    auto sink = Log::SetSink([](auto...) {});
+    CaughtLog silence;
     frame.Open("a");
     frame.Open("b");
     b.UI_Close();
-    Log::SetSink(sink);
     EXPECT_EQ(InSight(), "a");
 }
 

@@ -3,7 +3,7 @@
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "localserver/Routes.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -115,7 +115,7 @@ TEST(LocalServer, TimeBringsEnergyAndTheNextReward) {
 }
 
 TEST(LocalServer, AccountsOutlastIt) {
-    ProfileFolder folder;
+    TestFolder folder;
     DataMyInfo before;
     {
         ServerRig rig(folder.path);
@@ -237,8 +237,7 @@ private:
 };
 
 TEST(LocalServer, NoRequestBreaksIt) {
-    engine::App app({.virtualTime = true});
-    engine::Log::Sink sink = engine::Log::SetSink([](engine::Log::Level, std::string_view) {});
+    AppRig rig;
     localserver::World world({}, nullptr);
     engine::Random::Seed(7);
     Nonsense nonsense;
@@ -258,7 +257,6 @@ TEST(LocalServer, NoRequestBreaksIt) {
         EXPECT_GE(account->profile.gold, 0);
         EXPECT_GE(account->profile.gem, 0);
     }
-    engine::Log::SetSink(sink);
 }
 
 } // namespace

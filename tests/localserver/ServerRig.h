@@ -1,8 +1,5 @@
 #pragma once
 #include "engine/assets/Classes.h"
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "game/account/LoginSavedData.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
@@ -12,6 +9,7 @@
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 #include "localserver/LocalServer.h"
+#include "tests/AppRig.h"
 
 #include <string>
 
@@ -20,7 +18,7 @@
 ///     ServerRig rig;
 ///     rig.LogIn();
 ///     auto info = rig.Wait(API::APIGame->GetMyInfo({}));
-struct ServerRig {
+struct ServerRig : AppRig {
     explicit ServerRig(std::filesystem::path folder = {})
         : server({.folder = std::move(folder), .stallInGameTime = true, .clock = &app.GetClock()}) {
         game::AddBackendClasses(*engine::classes);
@@ -43,12 +41,6 @@ struct ServerRig {
         return std::ranges::find_if(dungeons, &game::DungeonDataModel::IsListingOnUI)->ID;
     }
 
-    /// Runs frames until the task has ended.
-    template <class T>
-    T Wait(const engine::Task<T>& task) {
-        for (int frame = 0; frame < 1000 && task.IsRunning(); frame++) app.GetLoop().RunFrame(0.1);
-        return task.Result();
-    }
     /// The status that a request fails with; 200 when it doesn't.
     template <class T>
     int StatusOf(const engine::Task<T>& task) {
@@ -60,15 +52,5 @@ struct ServerRig {
         }
     }
 
-    void PassTime(std::chrono::seconds time) {
-        auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
-        clock.Set(clock.UtcNow() + time);
-    }
-
-    engine::App app{{.virtualTime = true}};
-    struct Silence {
-        engine::Log::Sink before = engine::Log::SetSink([](engine::Log::Level, std::string_view) {});
-        ~Silence() { engine::Log::SetSink(before); }
-    } silence;
     localserver::LocalServer server;
 };

@@ -1,5 +1,6 @@
 #include "game/account/login/LoginKovexIDPanel.h"
 
+#include "engine/data/Letters.h"
 #include "engine/ui/Text.h"
 #include "game/account/LoginSavedData.h"
 #include "game/account/tracking/AttributionInstance.h"
@@ -83,9 +84,7 @@ void LoginKovexIDPanel::LoginClick() {
 Task<> LoginKovexIDPanel::ProcessLoginEmailPassword() {
     SpecialExtensionUI::ShowApiLoadingScreen(); // stays for what follows a success
     try {
-        std::string email = Email();
-        std::ranges::transform(email, email.begin(), [](unsigned char letter) { return std::tolower(letter); });
-        auto token = co_await SdkGuildHelper::LoginWithEmailPassword(email, ipfPassword->GetText());
+        auto token = co_await SdkGuildHelper::LoginWithEmailPassword(engine::ToLower(Email()), ipfPassword->GetText());
         OnLoginSuccess.Post(
             AccessToken(token, "Sign in failed!\nPlease recheck the username and password and try again"));
     } catch (const std::exception& e) {

@@ -2,7 +2,8 @@
 
 #include "engine/core/SceneObject.h"
 #include "game/account/LoginSavedData.h"
-#include "game/account/login/LoginEvents.h"
+#include "game/core/events/AttributionCustomEvents.h"
+#include "game/core/events/AttributionEventData.h"
 #include "game/sdk/SdkGuildHelper.h"
 
 namespace game {
@@ -27,7 +28,7 @@ void LoginPanel::Open() {
 }
 
 void LoginPanel::LoginSuccess(const std::string& kovexToken) {
-    PostLoginEvent(AttributionCustomEvents::ALL_LOGIN);
+    PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_LOGIN});
     OnLoginSuccess.Post(kovexToken);
 }
 

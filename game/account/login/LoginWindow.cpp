@@ -4,7 +4,6 @@
 #include "engine/data/TextFormat.h"
 #include "engine/tween/UiTweens.h"
 #include "game/account/LoginSavedData.h"
-#include "game/account/login/LoginEvents.h"
 #include "game/account/services/EarnAllianceService.h"
 #include "game/account/tracking/ApiTracking.h"
 #include "game/account/tracking/AttributionInstance.h"
@@ -18,6 +17,8 @@
 #include "game/core/AppThemeConfig.h"
 #include "game/core/AppVersion.h"
 #include "game/core/FactoryApi.h"
+#include "game/core/events/AttributionCustomEvents.h"
+#include "game/core/events/AttributionEventData.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
 #include "game/core/extensions/ExtensionParseValue.h"
 #include "game/sdk/SdkGuildHelper.h"
@@ -135,7 +136,7 @@ Task<> LoginWindow::CheckExistKovexIDAccount(std::string kovexToken) {
     bool hasGameAccount = false;
     try {
         ApiLoading loading;
-        PostLoginEvent(AttributionCustomEvents::ALL_LOGIN);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_LOGIN});
         hasGameAccount = co_await API::APIGame->CheckLinkedKovexID(kovexToken);
     } catch (const std::exception& e) {
         Start(SdkGuildHelper::Logout());
@@ -158,9 +159,9 @@ Task<> LoginWindow::LoginSpecial(std::string kovexIdAccessToken) {
 Task<> LoginWindow::RegisterNimbaraAccountByKovexID(std::string kovexToken) {
     try {
         ApiLoading loading;
-        PostLoginEvent(AttributionCustomEvents::ALL_REGISTRATION);
+        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_REGISTRATION});
         auto tokens = co_await API::APIGame->RegisterByKovexId(kovexToken);
-        if (tokens) PostLoginEvent(AttributionCustomEvents::ALL_COMPLETE_REGISTRATION);
+        if (tokens) PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_COMPLETE_REGISTRATION});
         co_await ProcessLoginToNimbara(tokens, kovexToken, false);
     } catch (const std::exception& e) {
         ExtensionException::ShowException(e);
@@ -217,8 +218,8 @@ Task<> LoginWindow::FetchProfile() {
 Task<> LoginWindow::LoadSession() {
     LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
     co_await FactoryApi::Get<ApiTracking>()->Init();
-    PostLoginEvent(AttributionCustomEvents::FIRST_OPEN);
-    if (saved.isLoginSocial) PostLoginEvent(AttributionCustomEvents::FIRST_LOGIN_SOCIAL);
+    PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_OPEN});
+    if (saved.isLoginSocial) PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_LOGIN_SOCIAL});
 
     co_await FetchDataSets();
 

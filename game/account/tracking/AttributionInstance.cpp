@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/data/Letters.h"
 #include "engine/services/Services.h"
 #include "game/account/tracking/ApiTracking.h"
 #include "game/backend/clients/APIGame.h"
@@ -36,10 +37,6 @@ constexpr Milestone milestones[]{{300, AttributionCustomEvents::FIRST_5M_GAMEPLA
 /// On this device, whoever was logged in.
 std::int64_t& SecondsPlayed() {
     return FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed;
-}
-
-void Post(BaseAttributionEventData data) {
-    APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent, std::move(data));
 }
 
 void Submit(const Attribution::Report& report) {
@@ -87,9 +84,8 @@ void AttributionInstance::OnScreenViewEvent(const ScreenViewTrackingData& data) 
 }
 
 void AttributionInstance::TrackingAllRegister(std::string_view type) {
-    std::string loginType(type);
-    std::ranges::transform(loginType, loginType.begin(), [](unsigned char c) { return std::tolower(c); });
-    Post({.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", loginType}}});
+    PostAttributionEvent(
+        {.eventName = AttributionCustomEvents::ALL_REGISTRATION, .customAttributes = {{"login_type", ToLower(type)}}});
 }
 
 void AttributionInstance::SubmitIAPEvent(const std::string& productName, double price,
@@ -116,7 +112,7 @@ Task<> AttributionInstance::CountMinutes(CancelToken stopped) {
             co_await Delay(1, TimeKind::Scaled, stopped);
             ++SecondsPlayed();
         }
-        Post({.eventName = milestone.eventName}); // dropped when the account had it before
+        PostAttributionEvent({.eventName = milestone.eventName}); // dropped when the account had it before
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/backend/core/API.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Letters.h"
 #include "engine/data/Pattern.h"
 #include "engine/device/Device.h"
 #include "engine/net/HttpClient.h"
@@ -53,9 +54,7 @@ engine::HttpRequest MakeRequest(const ApiCall& call, std::string url, const engi
 
 /// Guests log in with nothing but their device's id, and some services are told it under another name.
 std::string MaskDevice(std::string text) {
-    const std::string& id = engine::device->Id();
-    for (std::size_t at = text.find(id); at != text.npos; at = text.find(id)) text.replace(at, id.size(), "***");
-    return text;
+    return engine::ReplaceAll(std::move(text), engine::device->Id(), "***");
 }
 
 void LogRequest(std::string_view verb, const engine::HttpRequest& request) {

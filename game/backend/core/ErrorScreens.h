@@ -18,9 +18,9 @@ struct ErrorPopup {
 
 /// The few things that the presentation of failures wants from the screens. They fill it when the game starts.
 struct ErrorScreens {
-    std::function<void(const ErrorPopup&)> showConfirm;
-    std::function<void()> hideApiLoadingScreen;
-    std::function<void()> goToInitSource; // forgets the login and starts anew
+    std::function<void(const ErrorPopup&)> showConfirm = [](auto&) {};
+    std::function<void()> hideApiLoadingScreen = [] {};
+    std::function<void()> goToInitSource = [] {}; // forgets the login and starts anew
 };
 
 inline const engine::PerApp<ErrorScreens> errorScreens;

@@ -1,6 +1,5 @@
 #include "game/backend/core/ExtensionException.h"
 
-#include "engine/core/Cancel.h"
 #include "engine/core/Destroyable.h"
 #include "engine/core/TypeName.h"
 #include "engine/data/Json.h"
@@ -22,27 +21,19 @@ constexpr std::string_view bannedText =
     "This account has been permanently banned for using prohibited third-party software or exploitative behaviors that "
     "cause severe damage to our community and the game's competitive integrity. This action will not be reversed.";
 
-void Show(const ErrorPopup& popup) {
-    if (errorScreens->showConfirm) errorScreens->showConfirm(popup);
-}
-
-void GoToInitSource() {
-    if (errorScreens->goToInitSource) errorScreens->goToInitSource();
-}
-
 void ShowBanned() {
     bool isStarting = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
-    std::function<void()> leave = isStarting ? [] {} : GoToInitSource;
-    Show({.message = std::string(bannedText),
-          .title = "Account Banned",
-          .confirmCallback = leave,
-          .isShowCancel = true,
-          .cancelCallback =
-              [leave] {
-                  leave();
-                  engine::device->OpenUrl(APIManager::Config().banAppealUrl);
-              },
-          .textCancel = "Ban Appeal"});
+    std::function<void()> leave = isStarting ? [] {} : errorScreens->goToInitSource;
+    errorScreens->showConfirm({.message = std::string(bannedText),
+                               .title = "Account Banned",
+                               .confirmCallback = leave,
+                               .isShowCancel = true,
+                               .cancelCallback =
+                                   [leave] {
+                                       leave();
+                                       engine::device->OpenUrl(APIManager::Config().banAppealUrl);
+                                   },
+                               .textCancel = "Ban Appeal"});
 }
 
 /// None when the server didn't explain itself.
@@ -85,24 +76,25 @@ void ExtensionException::ShowException(const std::exception& e) {
 
 void ExtensionException::ShowException(const std::exception& e, const Options& options) {
     Logger::LogException(e);
-    if (dynamic_cast<const engine::Cancelled*>(&e) || dynamic_cast<const engine::Gone*>(&e)) return;
+    if (engine::WasCancelled(e)) return;
 
     auto* failure = dynamic_cast<const BackendRequestException*>(&e);
     int status = failure ? failure->statusCode : -1;
     if (status == 403) return ShowBanned();
     if (status == 401) {
-        return Show({.message = "This account was logged in on another device!", .confirmCallback = GoToInitSource});
+        return errorScreens->showConfirm({.message = "This account was logged in on another device!",
+                                          .confirmCallback = errorScreens->goToInitSource});
     }
 
     ErrorPopup popup{.confirmCallback = options.confirmCallback, .isShowCancel = options.isShowCancel};
     if (status == 0) {
         popup.message = "Internet connection lost. Please check the connection and try again.";
     } else {
-        if (errorScreens->hideApiLoadingScreen) errorScreens->hideApiLoadingScreen();
+        errorScreens->hideApiLoadingScreen();
         popup.message = options.customMessage.empty() ? TextOf(e) : options.customMessage;
         popup.title = options.title;
     }
-    Show(popup);
+    errorScreens->showConfirm(popup);
 }
 
 void ExtensionException::ShowExceptionLogin(const std::exception& e) {
@@ -116,7 +108,7 @@ void ExtensionException::ShowExceptionLogin(const std::exception& e) {
             text = fmt::format("[{}] {}", *code, AuthenErrorCode::GetAuthenErrorMessage(*code));
         }
     }
-    Show({.message = text});
+    errorScreens->showConfirm({.message = text});
 }
 
 std::string ExtensionException::GetMessageException(const std::exception& e) {

@@ -1,5 +1,7 @@
 #include "game/backend/core/Secrets.h"
 
+#include "engine/data/Letters.h"
+
 #include <algorithm>
 #include <array>
 #include <cctype>
@@ -16,8 +18,7 @@ bool IsNameLetter(char c) {
 }
 
 bool IsSecret(std::string_view name) {
-    std::string lower(name);
-    std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
+    std::string lower = engine::ToLower(name);
     return std::find(secretNames.begin(), secretNames.end(), lower) != secretNames.end() ||
            std::any_of(secretParts.begin(), secretParts.end(),
                        [&](std::string_view part) { return lower.find(part) != lower.npos; });

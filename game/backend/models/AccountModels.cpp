@@ -1,15 +1,14 @@
 #include "game/backend/models/AccountModels.h"
 
-#include "engine/core/App.h"
 #include "engine/data/Json.h"
+#include "game/core/time/ExtensionTime.h"
 
 #include <fmt/format.h>
 
 namespace game {
 
 static bool HasPassed(std::int64_t unixSeconds) {
-    auto now = std::chrono::floor<std::chrono::seconds>(engine::App::Current().GetClock().UtcNow());
-    return now.time_since_epoch().count() >= unixSeconds;
+    return ExtensionTime::GetUtcNowTimestamp() >= unixSeconds;
 }
 
 bool DataAccessTokenResponse::AccessTokenExpired() const {

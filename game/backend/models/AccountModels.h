@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/data/Reflect.h"
+#include "game/backend/models/DataLoginToken.h"
 
 #include <cstdint>
 #include <optional>
@@ -9,13 +10,6 @@
 namespace game {
 
 struct CharacterData;
-
-/// The token pair of the game server.
-struct DataLoginToken {
-    std::string access_token;
-    std::string refresh_token; // buys a new pair
-    REFLECT(DataLoginToken, access_token, refresh_token)
-};
 
 /// The tokens of the maker's account service, with the Unix seconds at which they end.
 struct DataAccessTokenResponse {

@@ -6,6 +6,7 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/combat/IBodyPartManager.h"
 #include "game/content/ContentManager.h"
+#include "game/content/ResourceType.h"
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/rows/EquipRarityUpData.h"
 #include "game/core/IUserEquipInventory.h"
@@ -16,7 +17,7 @@ using engine::Log;
 namespace game {
 namespace {
 
-constexpr int currencies[]{401001, 401002, 402001}; // energy, gold and gems
+constexpr ResourceType currencies[]{ResourceType::Energy, ResourceType::Gold, ResourceType::Diamond};
 
 const EquipmentData* RowOf(const EquipmentDataModel& item) {
     return ContentManager::Instance()->GetEquipmentData(item.ingame_id);
@@ -108,7 +109,7 @@ bool EquipmentDataHelper::IsHaveNewItem(const ListEquipmentDataModel* items) {
 bool EquipmentDataHelper::IsHaveNewGameItem(const IUserInventory& inventory) {
     return std::ranges::any_of(inventory.DicItemByItem(), [](const auto& entry) {
         const SavedInventoryItem& item = entry.second;
-        return item.isNew && item.count > 0 && std::ranges::count(currencies, item.id) == 0;
+        return item.isNew && item.count > 0 && std::ranges::count(currencies, ResourceType(item.id)) == 0;
     });
 }
 

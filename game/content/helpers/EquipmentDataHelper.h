@@ -30,7 +30,7 @@ public:
     /// The effect around an item of that size and rarity.
     static std::string GetEquipmentRarityVfx(EquipmentSize size, EquipmentRarity rarity);
 
-    // --- worn
+    // Worn
     /// The rows of what the hero wears; none where an item has no row.
     static std::vector<const EquipmentData*> GetEquipmentBasedHeroData(const HeroDataModel& hero);
     /// The worn item of that row; none when the hero doesn't wear it.
@@ -40,13 +40,13 @@ public:
     /// How many items of each set the hero wears, in the order in which it wears them.
     static engine::OrderedMap<int, int> GetNumberEquipSetBasedHeroData(const HeroDataModel& hero);
 
-    // --- bonuses
+    // Bonuses
     /// Rows may be none, as `GetEquipmentBasedHeroData` gives them.
     static std::vector<StatModifier> GetEquipmentStatModifiers(std::span<const EquipmentData* const> items);
     /// The share that an item's rarity adds to the stats of its level.
     static float GetBonusRarity(int equipment, int rarity);
 
-    // --- what buttons point at
+    // What buttons point at
     /// Whether the player owns something better than what the selected hero wears.
     static bool IsHighestEquip(const IUserEquipInventory& inventory, const CharacterData* selectedHero);
     /// None: the list was never fetched.

@@ -1,5 +1,6 @@
 #include "game/content/helpers/SpellHelper.h"
 
+#include "engine/data/Letters.h"
 #include "game/combat/IAttackableUnit.h"
 #include "game/combat/SpellOverrideData.h"
 #include "game/content/rows/CharacterData.h"
@@ -31,12 +32,6 @@ void Replace(T& value, const std::optional<T>& change) {
     if (change) value = *change;
 }
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (std::size_t at = text.find(from); at != text.npos; at = text.find(from, at + to.size())) {
-        text.replace(at, from.size(), to);
-    }
-}
-
 } // namespace
 
 bool SpellHelper::IsValidTarget(const IAttackableUnit* attacker, const IAttackableUnit* target, TargetFilter filter) {
@@ -60,10 +55,9 @@ void SpellHelper::ApplySpellOverrideData(SpellData& spell, const SpellOverrideDa
 }
 
 std::string SpellHelper::GetOriginJsonText(std::string text) {
-    ReplaceAll(text, R"("")", R"(")");
-    ReplaceAll(text, R"("{)", "{");
-    ReplaceAll(text, R"(}")", "}");
-    return text;
+    text = engine::ReplaceAll(std::move(text), R"("")", R"(")");
+    text = engine::ReplaceAll(std::move(text), R"("{)", "{");
+    return engine::ReplaceAll(std::move(text), R"(}")", "}");
 }
 
 } // namespace game

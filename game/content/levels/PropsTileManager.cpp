@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
-#include "game/content/helpers/PoolServices.h"
+#include "game/world/PoolServices.h"
 
 namespace game {
 namespace {

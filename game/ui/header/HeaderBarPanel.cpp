@@ -53,12 +53,12 @@ void HeaderBarPanel::OnChangeAppearance(const IHeaderBarAppearanceConfig& wish) 
 
 Task<> HeaderBarPanel::RefreshUnreadMails() {
     if (!headerBarServices->fetchNewMails) co_return;
-    const int newMails = co_await headerBarServices->fetchNewMails();
+    int newMails = co_await headerBarServices->fetchNewMails();
     headerBarComponent->ShowMailNotification(newMails > 0);
 }
 
 void HeaderBarPanel::OnBackClick() {
-    const auto goBack = overrideBackClicked; // it changes with the next window
+    auto goBack = overrideBackClicked; // it changes with the next window
     if (goBack) goBack();
 }
 
@@ -77,11 +77,10 @@ void HeaderBarPanel::OnCoinClicked() {
 void HeaderBarPanel::GoToShop(ShopTabIndex tab, void (IShopWindow::*select)()) {
     const auto& uiManager = Properties().uiManager;
     WindowScreen* current = uiManager ? uiManager->GetCurrentOpeningWindow() : nullptr;
-    const bool isShop = current && current->ScreenName() == EnumName(UINameType::ShopWindow);
+    bool isShop = current && current->ScreenName() == EnumName(UINameType::ShopWindow);
     if (auto* shop = isShop ? dynamic_cast<IShopWindow*>(current) : nullptr) return (shop->*select)();
 
-    const auto& makeProperties = headerBarServices->makeShopProperties;
-    SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, makeProperties ? makeProperties(tab) : nullptr);
+    SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, headerBarServices->makeShopProperties(tab));
 }
 
 } // namespace game

@@ -28,7 +28,9 @@ struct IShopWindow {
 struct HeaderBarServices {
     std::function<engine::Task<int>()> fetchNewMails; // how many there are
     /// The record that opens the shop at this tab.
-    std::function<std::shared_ptr<engine::WindowProperties>(ShopTabIndex)> makeShopProperties;
+    std::function<std::shared_ptr<engine::WindowProperties>(ShopTabIndex)> makeShopProperties = [](auto) {
+        return nullptr;
+    };
 };
 inline const engine::PerApp<HeaderBarServices> headerBarServices;
 

@@ -1,6 +1,7 @@
 #include "game/ui/header/WindowHeaderBar.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -23,7 +24,7 @@ void WindowHeaderBar::OnDisabled() {
 }
 
 void WindowHeaderBar::Reload() {
-    const auto info = shownInfo->MyInfo();
+    auto info = shownInfo->MyInfo();
     if (!info) return;
     buttonEnergy->SetAmount(info->energy, {.maxValue = HeaderBarComponent::energyLimit, .silent = true});
     buttonZizeveva->SetAmount(info->zizeveva);

@@ -13,8 +13,8 @@ void ModifiedGridListView::Init(IModifiedGridListViewDatasource& source) {
 
 void ModifiedGridListView::RefreshData() {
     HideAllItems();
-    const int count = Datasource->GetItemCount();
-    for (int index = 0; index < count; ++index) {
+    int count = Datasource->GetItemCount();
+    for (int index = 0; index < count; index++) {
         if (index == std::ssize(items)) {
             const SceneObject& original = dynamic_cast<Component&>(*itemPrefab).GetObject();
             items.emplace_back(&Instantiate(original, &content->GetObject()));

@@ -23,8 +23,8 @@ public:
 
     /// Places behind the last record get an empty one, which each item shows in its own way.
     virtual void SetData(const std::vector<TModel>& data, int first) {
-        for (int place = 0; place < std::ssize(items); ++place) {
-            const int index = first + place;
+        for (int place = 0; place < std::ssize(items); place++) {
+            int index = first + place;
             (void)items[place]->SetData(index < std::ssize(data) ? data[index] : TModel{});
         }
     }
@@ -48,7 +48,7 @@ public:
     virtual const std::vector<TModel>& GetData() const { return _data; }
 
     void ReloadData() {
-        const float size = scroller->ScrollSize();
+        float size = scroller->ScrollSize();
         scroller->SetSource(*this);
         scroller->ReloadData(size > 0 ? scroller->ScrollPosition() / size : 0);
     }
@@ -86,14 +86,14 @@ public:
     int ItemPerCell() const { return std::max(static_cast<int>(cellView->items.size()), 1); }
 
     int GetNumberOfCells(engine::RecyclingList&) override {
-        const int count = static_cast<int>(this->GetData().size());
+        int count = static_cast<int>(this->GetData().size());
         return (count + ItemPerCell() - 1) / ItemPerCell();
     }
     float GetCellViewSize(engine::RecyclingList&, int) override { return _cellSize; }
     engine::ListCell& GetCellView(engine::RecyclingList& list, int index, int) override {
         TCellView& cell = list.TakeCell(*cellView);
-        const int first = index * ItemPerCell();
-        const int last = first + ItemPerCell() - 1;
+        int first = index * ItemPerCell();
+        int last = first + ItemPerCell() - 1;
         cell.GetObject().SetName(first == last ? fmt::format("Cell {}", first)
                                                : fmt::format("Cell {} to {}", first, last));
         cell.SetData(this->GetData(), first);

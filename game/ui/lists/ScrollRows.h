@@ -74,7 +74,7 @@ protected:
 
 private:
     engine::Task<> ProcessInitData() {
-        const engine::CancelToken load = loads.Restart();
+        engine::CancelToken load = loads.Restart();
         try {
             ApiLoading screen;
             ListData = co_await LoadData(load).Within(load);

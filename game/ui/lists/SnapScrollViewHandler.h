@@ -24,7 +24,7 @@ public:
     /// Items behind the last record stay as they are; `ClearElements` first empties them.
     template <class T>
     void InitiateElements(const std::vector<T>& records, const IScrollViewItem& original) {
-        for (std::size_t index = 0; index < records.size(); ++index) {
+        for (std::size_t index = 0; index < records.size(); index++) {
             if (index == currentItems.size()) AddItem(original);
             currentItems[index]->ApplyData(records[index]);
         }

@@ -9,15 +9,15 @@ namespace game {
 SceneObject& ExtensionUI::ShowChild(SceneObject& container, int index) {
     const auto& children = container.Children();
     if (children.empty()) throw std::logic_error(container.Name() + " has no child to copy");
-    const bool isMissing = index >= static_cast<int>(children.size());
+    bool isMissing = index >= static_cast<int>(children.size());
     SceneObject& child = isMissing ? Instantiate(*children.front(), &container) : *children[index];
     child.SetActive(true);
     return child;
 }
 
 void ExtensionUI::HideChildrenFrom(SceneObject& container, std::size_t count) {
-    const std::vector<SceneObject*> children = container.Children(); // hooks may change them
-    for (std::size_t i = count; i < children.size(); ++i) children[i]->SetActive(false);
+    std::vector<SceneObject*> children = container.Children(); // hooks may change them
+    for (std::size_t i = count; i < children.size(); i++) children[i]->SetActive(false);
 }
 
 } // namespace game

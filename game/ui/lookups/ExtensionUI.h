@@ -35,7 +35,7 @@ public:
         using Element = std::ranges::range_value_t<Data>;
         std::vector<View*> views;
         for (const Element& element : data) {
-            const int index = static_cast<int>(views.size());
+            int index = static_cast<int>(views.size());
             View* view = ShowChild(container, index).template GetComponent<View>();
             if (!view) throw std::logic_error(container.Name() + " holds no " + engine::TypeName<View>());
             if (auto* item = dynamic_cast<IItemView<Element>*>(view)) item->Setup(element);

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/data/Letters.h"
 #include "engine/device/Device.h"
 #include "game/core/extensions/ExtensionString.h"
 
@@ -17,11 +18,6 @@ const std::string* Find(const std::string& language, std::string_view key) {
     return found == table->texts.end() ? nullptr : &found->second;
 }
 
-std::string ToUpper(std::string text) {
-    for (char& letter : text) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-    return text;
-}
-
 } // namespace
 
 std::string Localization::Get(std::string_view key) {
@@ -35,10 +31,10 @@ std::string Localization::Get(std::string_view key) {
 
 std::string Localization::KeyOf(TextId id) {
     std::string_view name = EnumName(id);
-    const std::size_t sectionEnd = name.find('_');
+    std::size_t sectionEnd = name.find('_');
     if (sectionEnd == name.npos) return {};
-    const std::string_view rest = name.substr(sectionEnd + 1);
-    const std::string_view entry = rest.substr(0, rest.find('_'));
+    std::string_view rest = name.substr(sectionEnd + 1);
+    std::string_view entry = rest.substr(0, rest.find('_'));
     return ToUpper(ExtensionString::PascalToSnake(name.substr(0, sectionEnd)) + "/" +
                    ExtensionString::PascalToSnake(entry));
 }

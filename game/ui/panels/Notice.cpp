@@ -42,7 +42,7 @@ void Notice::SetupButton(Button& button, const std::string& text) {
 }
 
 void Notice::SetupInput() {
-    const bool hasInput = !options.placeholder.empty();
+    bool hasInput = !options.placeholder.empty();
     ipField->GetObject().SetActive(hasInput);
     ipField->placeholder = options.placeholder;
     ipField->SetTextSilently(options.inputText);

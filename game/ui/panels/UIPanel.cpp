@@ -12,18 +12,16 @@ bool UIPanel::HavePanelOpen() const {
 std::vector<BasePanel*> UIPanel::Panels() const {
     std::vector<BasePanel*> panels;
     const auto& children = GetObject().Children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    for (auto child = children.rbegin(); child != children.rend(); child++) {
         if (auto* panel = (*child)->GetComponent<BasePanel>()) panels.push_back(panel);
     }
     return panels;
 }
 
-// --- root
-
 void RootUIContainer::OnCreated() {
     BackKey::Listen();
     std::vector<BasePanel*> panels = Panels();
-    for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel) {
+    for (auto panel = panels.rbegin(); panel != panels.rend(); panel++) {
         if ((*panel)->GetObject().IsActiveSelf()) {
             (*panel)->TurnOn();
         } else {
@@ -50,8 +48,6 @@ bool RootUIContainer::TakeBack() {
     return isCovered; // the windows below must not close behind a panel
 }
 
-// --- top
-
 void TopContainer::OnCreated() {
     GetObject().KeepAcrossScenes();
     BackKey::Listen();
@@ -66,8 +62,6 @@ bool TopContainer::TakeBack() {
     }
     return true;
 }
-
-// --- sheets
 
 void SheetUIContainer::OnCreated() {
     for (BasePanel* panel : Panels()) {

@@ -7,7 +7,7 @@ using namespace engine;
 namespace game {
 
 void BaseTabPopup::OnStarted() {
-    const std::vector<Toggle*> toggles = toggleTabs->Toggles();
+    std::vector<Toggle*> toggles = toggleTabs->Toggles();
     for (Toggle* toggle : toggles) {
         toggle->onValueChanged.Add(this, [this, toggle](bool isOn) {
             if (isOn) OnTabClick(*toggle);
@@ -19,8 +19,8 @@ void BaseTabPopup::OnStarted() {
 }
 
 void BaseTabPopup::OnTabClick(Toggle& toggle) {
-    const std::vector<Toggle*> toggles = toggleTabs->Toggles();
-    const std::size_t index = std::ranges::find(toggles, &toggle) - toggles.begin();
+    std::vector<Toggle*> toggles = toggleTabs->Toggles();
+    std::size_t index = std::ranges::find(toggles, &toggle) - toggles.begin();
     if (index < panels.size() && panels[index]) Start(Load(*panels[index]));
 }
 

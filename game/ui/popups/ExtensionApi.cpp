@@ -1,6 +1,5 @@
 #include "game/ui/popups/ExtensionApi.h"
 
-#include "engine/core/Cancel.h"
 #include "engine/core/Destroyable.h"
 #include "engine/data/Json.h"
 #include "game/backend/core/BackendRequestException.h"
@@ -16,7 +15,7 @@ namespace {
 /// None when the body explains nothing.
 std::optional<std::string> ReasonIn(const std::string& body) {
     try {
-        const Json answer = Json::Parse(body);
+        Json answer = Json::Parse(body);
         for (const Json* reason : {&answer["message"], &answer.Select("error.message")}) {
             if (!reason->IsAbsent() && !reason->IsNull()) return reason->Text();
         }
@@ -35,14 +34,14 @@ std::string TextOf(const std::exception& failure) {
 
 std::string Trim(const std::string& text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
-    const std::size_t begin = text.find_first_not_of(blanks);
+    std::size_t begin = text.find_first_not_of(blanks);
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
 }
 
 } // namespace
 
 void ExtensionApi::ShowError(const std::exception& failure, std::function<void()> onConfirm) {
-    if (dynamic_cast<const Cancelled*>(&failure) || dynamic_cast<const Gone*>(&failure)) return;
+    if (WasCancelled(failure)) return;
     ControllerPopup::ShowError(Trim(TextOf(failure)), std::move(onConfirm));
 }
 

@@ -20,8 +20,6 @@ void BaseTabBar::OnTabSelected(int index) {
     if (index != currentSelectTabIndex) SelectTab(index);
 }
 
-// --- from data
-
 std::shared_ptr<BaseTabBarItemData> TabBar::Tab(std::string title, std::string icon) {
     auto tab = std::make_shared<BaseTabBarItemData>();
     tab->title = std::move(title);
@@ -36,12 +34,12 @@ void TabBar::OnCreated() {
 void TabBar::InitializeTabs(const Tabs& tabs) {
     if (!autoInitialize) SetTabItems(tabs);
     TabCount = static_cast<int>(tabs.size());
-    for (int index = 0; index < TabCount; ++index) {
+    for (int index = 0; index < TabCount; index++) {
         BaseTabBarItem& item = index < std::ssize(items) ? *items[index] : AddItem();
         item.SetData(index, tabs[index].get(), *this);
         item.Show();
     }
-    for (int index = TabCount; index < std::ssize(items); ++index) items[index]->Hide();
+    for (int index = TabCount; index < std::ssize(items); index++) items[index]->Hide();
     IsInitialized = true;
 }
 
@@ -57,15 +55,13 @@ void PersonalLeaderboardTabBar::SetTabItems(const Tabs& tabs) {
     for (const auto& tab : tabs) tabItems.emplace_back(tab, &dynamic_cast<PersonalLeaderItemData&>(*tab));
 }
 
-// --- from the layout
-
 void StaticTabBar::OnCreated() {
     for (const auto& item : items) item->onSelect.Add(this, &StaticTabBar::OnTabSelected);
 }
 
 void StaticTabBar::InitializeTabs() {
     TabCount = static_cast<int>(items.size());
-    for (int index = 0; index < TabCount; ++index) items[index]->SetData(index, nullptr, *this);
+    for (int index = 0; index < TabCount; index++) items[index]->SetData(index, nullptr, *this);
     IsInitialized = true;
 }
 

@@ -7,8 +7,6 @@ constexpr float restingAlpha = 0.65f; // of titles and icons while another tab i
 
 } // namespace
 
-// --- title and icon
-
 void TabBarItem::OnCreated() {
     button->onClick.Add(this, &TabBarItem::OnClicked);
 }
@@ -30,8 +28,6 @@ void TabBarItem::ShowChosen(bool isChosen) {
     textTitle->alpha = isChosen ? 1 : restingAlpha;
     if (imageIcon) imageIcon->alpha = textTitle->alpha;
 }
-
-// --- with lines between the tabs
 
 void UserProfileTabItem::OnCreated() {
     button->onClick.Add(this, &UserProfileTabItem::OnClicked);
@@ -75,8 +71,6 @@ void UserProfileTabItem::HideSplitters() {
     splitterLeft->SetActive(false);
     splitterRight->SetActive(false);
 }
-
-// --- that may be locked
 
 void PersonalLeaderboardTabItem::SetData(int index, const BaseTabBarItemData* data, const ITabBar& bar) {
     UserProfileTabItem::SetData(index, data, bar);

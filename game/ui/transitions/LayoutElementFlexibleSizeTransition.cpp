@@ -7,7 +7,7 @@ namespace game {
 bool LayoutElementFlexibleSizeTransition::State::CanFill() const {
     constexpr float same = 1e-10f; // squared distance
     if (!target) return false;
-    const glm::vec2 difference = target->flexible - Value;
+    glm::vec2 difference = target->flexible - Value;
     return glm::dot(difference, difference) >= same;
 }
 

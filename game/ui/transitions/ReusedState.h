@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/App.h"
 #include "engine/screens/TransitionMethod.h"
 
 #include <memory>
@@ -11,15 +12,15 @@ template <class S>
 class ReusedState : public engine::TransitionState {
 public:
     static S& Take() {
-        if (spares.empty()) return *new S;
-        S* state = spares.back().release();
-        spares.pop_back();
+        if (spares->empty()) return *new S;
+        S* state = spares->back().release();
+        spares->pop_back();
         return *state;
     }
-    void Despawn() override { spares.emplace_back(static_cast<S*>(this)); }
+    void Despawn() override { spares->emplace_back(static_cast<S*>(this)); }
 
 private:
-    inline static std::vector<std::unique_ptr<S>> spares;
+    inline static const engine::PerApp<std::vector<std::unique_ptr<S>>> spares;
 };
 
 } // namespace game

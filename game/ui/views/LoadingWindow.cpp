@@ -7,7 +7,7 @@
 namespace game {
 
 void LoadingWindow::OnShown() {
-    const bool isArena = EventManager::GetData<LoadingWindowData>(LoadingAction::Show).isArenaLoading;
+    bool isArena = EventManager::GetData<LoadingWindowData>(LoadingAction::Show).isArenaLoading;
     arenaLoadingImage->GetObject().SetActive(isArena);
     normalLoadingImage->GetObject().SetActive(!isArena);
     if (isArena) EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData());

@@ -7,7 +7,7 @@
 namespace game {
 
 void BackgroundRotateEffect::OnFrame() {
-    const glm::quat turn = engine::Rotation::FromEuler(direction * engine::Time::Delta());
+    glm::quat turn = engine::Rotation::FromEuler(direction * engine::Time::Delta());
     GetTransform().SetLocalRotation(GetTransform().LocalRotation() * turn);
 }
 

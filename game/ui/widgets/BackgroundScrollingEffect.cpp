@@ -6,7 +6,7 @@
 namespace game {
 
 void BackgroundScrollingEffect::OnFrame() {
-    const glm::vec2 step = moveDirection * engine::Time::Delta();
+    glm::vec2 step = moveDirection * engine::Time::Delta();
     rawImage->part.x += step.x;
     rawImage->part.y -= step.y;
 }

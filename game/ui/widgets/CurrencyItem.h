@@ -4,7 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/ui/widgets/ResourceType.h"
+#include "game/content/ResourceType.h"
 
 namespace game {
 

@@ -17,7 +17,7 @@ void ItemAvatar::SetData(std::optional<int> avatarId) {
 }
 
 void ItemAvatar::SetData(const std::string& avatarId) {
-    const std::optional<int> id = engine::ParseNumber<int>(avatarId);
+    std::optional<int> id = engine::ParseNumber<int>(avatarId);
     if (!id) return engine::Log::Error("Can not parse avatar id: {}", avatarId);
     SetAvatarBasedHeroId(*id);
 }
@@ -29,7 +29,7 @@ void ItemAvatar::SetAvatarBasedHeroId(int heroId) {
 }
 
 void ItemAvatar::LoadMyUserAvatar() {
-    const auto me = APIManager::Data().VmMyInfo->MyInfo();
+    auto me = APIManager::Data().VmMyInfo->MyInfo();
     if (me && me->extra_data && !me->extra_data->avatar_code.empty()) SetData(me->extra_data->avatar_code);
 }
 

@@ -11,7 +11,7 @@ constexpr int lastFrame = 5;
 } // namespace
 
 void ItemGuildIcon::SetStyle(const std::string& symbol) {
-    const bool hasGuild = !symbol.empty();
+    bool hasGuild = !symbol.empty();
     imageIcon->GetObject().SetActive(hasGuild);
     imageBorder->GetObject().SetActive(hasGuild);
     imageNoGuild->GetObject().SetActive(!hasGuild);
@@ -19,7 +19,7 @@ void ItemGuildIcon::SetStyle(const std::string& symbol) {
 }
 
 void ItemGuildIcon::SetFrame(int index) {
-    const bool hasFrame = index >= 0 && index <= lastFrame;
+    bool hasFrame = index >= 0 && index <= lastFrame;
     imageBorder->GetObject().SetActive(hasFrame);
     if (hasFrame) imageBorder->sprite = ControllerSprite::GetGuildIconFrame(index);
 }

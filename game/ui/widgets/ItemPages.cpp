@@ -18,7 +18,7 @@ Event<int>& ItemPages::OnChanged() {
 void ItemPages::OnCreated() {
     buttonNext->onClick.Add(this, &ItemPages::OnNext);
     buttonPrev->onClick.Add(this, &ItemPages::OnPrev);
-    for (int place = 0; place < Shown(); ++place) {
+    for (int place = 0; place < Shown(); place++) {
         pages[place]->toggle->onValueChanged.Add(this, [this, place](bool isOn) {
             if (isOn) OnPageChanged(_pageFirstIndex + place);
         });
@@ -26,7 +26,7 @@ void ItemPages::OnCreated() {
 }
 
 void ItemPages::SetData(int pageCount) {
-    for (int place = 0; place < Shown(); ++place) {
+    for (int place = 0; place < Shown(); place++) {
         Toggle& toggle = *pages[place]->toggle;
         toggle.SetOnSilently(place == 0);
         toggle.GetObject().SetActive(place < pageCount);

@@ -24,7 +24,7 @@ void ItemProgress::SetProgress(float progress, float seconds, bool isOverHeat) {
 
 Tween ItemProgress::Slide(float progress, float seconds) {
     UiRect& bar = imageFill->GetRect();
-    const float hidden = std::clamp(1 - progress, 0.0f, 1.0f); // share of it
+    float hidden = std::clamp(1 - progress, 0.0f, 1.0f); // share of it
     return TweenAnchoredPosition(bar, {-bar.Width() * hidden, bar.anchoredPosition.y}, seconds);
 }
 

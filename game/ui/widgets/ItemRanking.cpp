@@ -5,7 +5,7 @@
 namespace game {
 
 void ItemRanking::SetData(int rank) {
-    const bool hasTrophy = rank >= 1 && rank <= static_cast<int>(imageTrophies.size());
+    bool hasTrophy = rank >= 1 && rank <= static_cast<int>(imageTrophies.size());
     imageTrophy->GetObject().SetActive(hasTrophy);
     textRank->GetObject().Parent()->SetActive(!hasTrophy);
     if (hasTrophy) {

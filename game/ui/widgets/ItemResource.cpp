@@ -27,7 +27,7 @@ void ItemResource::SetData(int itemId, int rarity, int amount) {
 }
 
 void ItemResource::SetData(const DataItemReward& reward) {
-    const std::optional<int> id = engine::ParseNumber<int>(reward.id);
+    std::optional<int> id = engine::ParseNumber<int>(reward.id);
     if (!id) return engine::Log::Error("Ko the parse data {}", reward.id);
     SetData(*id, reward.rarity, reward.value);
 }

@@ -3,7 +3,7 @@
 #include "engine/data/Reflect.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/ui/widgets/ResourceType.h"
+#include "game/content/ResourceType.h"
 
 namespace game {
 

@@ -18,7 +18,7 @@ void ItemTimeLeft::OnEnabled() {
 
 void ItemTimeLeft::UpdateProgress() {
     ItemTimer::UpdateProgress();
-    const std::int64_t left = Duration();
+    std::int64_t left = Duration();
     const std::string time =
         left < ServiceTime::TotalSecondsInDay
             ? fmt::format("<color=#63E8A8>{}</color>", ExtensionTime::CalculateRefreshTime(static_cast<float>(left)))

@@ -32,7 +32,7 @@ void ItemTimer::UpdateProgress() {
 void ItemTimer::End() {
     _duration = 0;
     ticking.Kill(); // first: whoever hears of the end may start it anew
-    const auto onEnd = std::exchange(OnManualEndTimer, nullptr);
+    auto onEnd = std::exchange(OnManualEndTimer, nullptr);
     OnEndTimer().Post();
     if (onEnd) onEnd();
 }

@@ -14,8 +14,6 @@ constexpr int elementsOnPage = 10;
 
 } // namespace
 
-// --- one page
-
 void ItemUIPageIndex::Init(int pageIndex) {
     _pageIndex = pageIndex;
     txtPage->SetNumber(pageIndex + 1);
@@ -27,8 +25,6 @@ void ItemUIPageIndex::Init(int pageIndex) {
 void ItemUIPageIndex::Tell(bool isOn) {
     if (isOn) OnChangePage.Post(_pageIndex);
 }
-
-// --- all pages
 
 void PageUIComponent::OnCreated() {
     btnNext->onClick.Add(this, &PageUIComponent::OnChangeNextPage);
@@ -51,7 +47,7 @@ void PageUIComponent::OpenWithParam(int elementCount) {
 }
 
 void PageUIComponent::Step(int by) {
-    const int count = static_cast<int>(_listItemPage.size());
+    int count = static_cast<int>(_listItemPage.size());
     if (count > 0) _listItemPage[(_currentPage + by + count) % count]->OnClickPage();
 }
 

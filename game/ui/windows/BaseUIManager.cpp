@@ -58,7 +58,7 @@ bool BaseUIManager::SpawnUI(bool isWindow, UINameType layoutName) {
     const auto& made = isWindow ? listResWindow : listResPopup;
     if (std::find(made.begin(), made.end(), layoutName) == made.end()) return false;
 
-    const std::string name = NameOf(layoutName);
+    std::string name = NameOf(layoutName);
     auto original = Assets::Load<SceneObject>((isWindow ? "UI/Windows/" : "UI/Popups/") + name);
     if (!original) {
         Log::Error("[UIConfig] This layout doesn't contain a ScreenController! Skipping {}", name);

@@ -1,17 +1,14 @@
 #pragma once
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/UiRect.h"
+#include "game/ui/TypeAppearItemDetail.h"
 
-#include <cstdint>
 #include <memory>
 #include <string>
 
 namespace game {
 
 struct ItemDetailData;
-
-/// On which side of the tapped item its details appear.
-enum class TypeAppearItemDetail : std::int32_t { None, Left, Right, Below, Above };
 
 struct ItemDetailPopupProperties : engine::WindowProperties {
     std::string itemID;

@@ -82,7 +82,7 @@ void OverlayUI::OnSceneFinishLoading(const SceneLoadParameters& parameters) {
 
 Task<> OverlayUI::ShowItemDetail(std::shared_ptr<WindowProperties> properties) {
     auto& wanted = dynamic_cast<ItemDetailPopupProperties&>(*properties);
-    const int request = ++itemRequests;
+    int request = ++itemRequests;
     auto data = co_await API::APIGame->GetItemDetailData(wanted.itemID);
     if (request != itemRequests) co_return;
     if (!data) co_return ToastNew::Show("Can not see info of this item");

@@ -21,7 +21,7 @@ void Toast::SetText(const std::string& text) {
     content->GetObject().SetActive(true);
     txtContentPrefab->text = text;
 
-    const float x = content->anchoredPosition.x;
+    float x = content->anchoredPosition.x;
     content->anchoredPosition.y = startPosY;
     TweenAnchoredPosition(*content, {x, endPosY}, slideSeconds).SetTarget(*this).OnComplete([this] {
         CallAfter(*this, shownSeconds, [this] { Release(); }).SetUnscaled();

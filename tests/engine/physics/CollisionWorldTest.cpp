@@ -1,4 +1,4 @@
-#include "engine/core/Log.h"
+#include "tests/CaughtLog.h"
 #include "tests/engine/physics/CollisionRig.h"
 
 using namespace engine;
@@ -162,13 +162,11 @@ TEST(CollisionWorld, CallbacksMayEndEitherSide) {
 TEST(CollisionWorld, AFailingCallbackEndsOnlyItself) {
     CollisionRig rig;
     for (int i = 0; i < 3; ++i) rig.Add(TriggerSphere({0, 0, 0}));
-    int failures = 0;
-    Log::Sink before = Log::SetSink([&](Log::Level, std::string_view) { ++failures; });
+    CaughtLog caught;
     rig.react = [](const CollisionEvent&) { throw std::runtime_error("broken rule"); };
     EXPECT_EQ(rig.Step(), "EEE");
     EXPECT_EQ(rig.Step(), "SSS");
-    Log::SetSink(before);
-    EXPECT_EQ(failures, 6);
+    EXPECT_EQ(caught.warnings.size(), 6u);
 }
 
 TEST(CollisionWorld, SolidsReportContactsWithTheNormalTowardsTheFirst) {

@@ -1,7 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -10,6 +9,8 @@
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/PhysicsBody.h"
+#include "tests/CaughtLog.h"
+#include "tests/TestFolder.h"
 
 #include <filesystem>
 #include <fstream>
@@ -141,12 +142,10 @@ TEST_F(PhysicsSceneTest, AFailingListenerKeepsNobodyFromHearing) {
     SceneObject& hero = Make("hero");
     hero.AddComponent<PhysicsBody>();
     hero.AddComponent<SphereCollider>();
-    std::string line;
-    Log::Sink before = Log::SetSink([&](Log::Level, std::string_view text) { line = text; });
+    CaughtLog caught;
     gate.react = [] { throw std::runtime_error("no key"); };
     Step();
-    Log::SetSink(before);
-    EXPECT_EQ(line, "TouchLog on 'gate' failed when 'hero' touched it: no key");
+    EXPECT_EQ(caught.log, "TouchLog on 'gate' failed when 'hero' touched it: no key\n");
     EXPECT_EQ(second.heard, "E");
 }
 
@@ -276,10 +275,9 @@ TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {
 }
 
 TEST_F(PhysicsSceneTest, TemplatesDescribeBodiesOnNamedLayers) {
-    std::string name = std::filesystem::temp_directory_path() / "physicsXXXXXX";
-    std::filesystem::path folder = mkdtemp(name.data());
-    std::filesystem::create_directory(folder / "layouts");
-    std::ofstream(folder / "layouts" / "Bullet.json") << R"({
+    TestFolder folder;
+    std::filesystem::create_directory(folder.path / "layouts");
+    std::ofstream(folder.path / "layouts" / "Bullet.json") << R"({
         "position": [3, 0, 0],
         "children": [{
             "name": "holder",
@@ -288,9 +286,8 @@ TEST_F(PhysicsSceneTest, TemplatesDescribeBodiesOnNamedLayers) {
             "SphereCollider": {"isTrigger": true, "center": [0, 1, 0], "radius": 0.2}
         }]
     })";
-    Assets::AddFolder(folder);
+    Assets::AddFolder(folder.path);
     SceneObject& bullet = Instantiate(*Assets::Load<SceneObject>("Bullet"));
-    std::filesystem::remove_all(folder);
     auto hit = Physics::Raycast({0, 1, 0}, {1, 0, 0}, 10, Layers::Mask({"ColliderDetector"}));
     ASSERT_TRUE(hit);
     EXPECT_NEAR(hit->distance, 2.8f, 1e-3f);

@@ -1,5 +1,4 @@
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -20,6 +19,7 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiInput.h"
+#include "tests/CaughtLog.h"
 #include "tests/engine/ui/Gallery.h"
 
 using namespace engine;
@@ -50,7 +50,7 @@ protected:
     Events events;
 };
 
-// ---- Places
+// Places
 
 TEST_F(WidgetTest, RectanglesAreWhereAnchorsPivotScaleAndTurnPutThem) {
     UiRect& panel = UiRect::Create("panel", screen);
@@ -113,7 +113,7 @@ TEST_F(WidgetTest, LongPhonesGetMoreHeightAndBackgroundsFillWideWindows) {
     EXPECT_EQ(background.Size(), glm::vec2(3840, 1920));
 }
 
-// ---- Layouts
+// Layouts
 
 TEST_F(WidgetTest, ColumnsGiveWrappedTextsTheLinesTheyNeed) {
     auto& column = Add<VerticalLayout>("column", {0, 0, 300, 0});
@@ -164,7 +164,7 @@ TEST_F(WidgetTest, RowsShareWhatIsLeftOver) {
     EXPECT_NEAR(twice.GetObject().rect->CanvasArea().Right(), 1000, 0.01);
 }
 
-// ---- Pointers
+// Pointers
 
 TEST_F(WidgetTest, TheTopmostThingThatHearsTakesTheTap) {
     AddButton("below", {100, 100, 200, 200});
@@ -294,7 +294,7 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
 TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     Button& first = AddButton("first", {0, 0, 100, 100});
     AddButton("second", {0, 100, 100, 100});
-    auto sink = Log::SetSink([](auto...) {});
+    CaughtLog silence;
     first.onClick.Add(&first, [&] {
         Destroy(&first.GetObject());
         throw std::runtime_error("no such offer");
@@ -312,11 +312,10 @@ TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
     play.Tap("second");
     uiInput->Feed(KeyEvent{Key::Back});
     play.Tap("second");
-    Log::SetSink(sink);
     EXPECT_EQ(Take(), (Events{"second", "second"}));
 }
 
-// ---- Fields
+// Fields
 
 TEST_F(WidgetTest, FocusLeavesAFieldBeforeTheTappedButtonActs) {
     auto& field = Add<InputField>("ipfName", {0, 0, 500, 100});
@@ -371,7 +370,7 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     EXPECT_FALSE(play.IsShown("Tế"));
 }
 
-// ---- Values
+// Values
 
 TEST_F(WidgetTest, OneToggleOfAGroupIsOn) {
     SceneObject& group = Add<ToggleGroup>("tabs", {0, 0, 500, 100}).GetObject();
@@ -427,7 +426,7 @@ TEST_F(WidgetTest, ADropdownOpensOverEverythingAndClosesByTheBackKey) {
     EXPECT_EQ(Take(), Events{"back"});
 }
 
-// ---- Scripted play
+// Scripted play
 
 TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     auto failure = [this](const char* step) -> std::string {
@@ -457,7 +456,7 @@ TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     EXPECT_TRUE(failure("jump").starts_with("there is no step 'jump'"));
 }
 
-// ---- All together
+// All together
 
 TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     Random::Seed(7);
@@ -478,8 +477,7 @@ TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
     popup.isPopup = true;
     notice.onClick.Add(&popup, &WindowScreen::UI_Close);
 
-    int errors = 0;
-    auto sink = Log::SetSink([&](Log::Level level, auto) { errors += level >= Log::Level::Error; });
+    CaughtLog caught;
     const std::vector<std::string> names{"widgets", "pictures", "notice"};
     const std::vector<std::string> keys{"back", "enter", "left", "backspace", "delete", "A", "up", "end"};
     for (int i = 0; i < 1000; ++i) {
@@ -497,8 +495,7 @@ TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
         if (i % 7 == 0) play.Run(0.05);
         if (i % 250 == 0) display->TakePicture();
     }
-    Log::SetSink(sink);
-    EXPECT_EQ(errors, 0);
+    EXPECT_EQ(caught.Mistakes(), "");
     for (int finger = 0; finger < 4; ++finger) {
         uiInput->Feed(PointerEvent{finger, PointerEvent::Phase::Up, {0, 0}});
     }

@@ -2,7 +2,6 @@
 #include "game/account/tracking/ApiTracking.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/core/FactoryHelper.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
@@ -25,8 +24,7 @@ struct AttributionRig : ServerRig {
         Wait(FactoryApi::Get<ApiTracking>()->Init());
     }
     void Post(const char* name) {
-        APIEventManager::TrackingDispatcher().PostEvent(TrackingEventID::AttributionEvent,
-                                                        BaseAttributionEventData{.eventName = name});
+        PostAttributionEvent({.eventName = name});
         app.GetLoop().Run(0.1);
     }
     std::string Sent() {

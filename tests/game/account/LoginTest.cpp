@@ -13,7 +13,7 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/World.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"
 
 #include <fstream>
@@ -36,16 +36,9 @@ struct Player : GameRig {
                     const std::function<void(Player&)>& prepare = {})
         : GameRig(device, later) {
         if (prepare) prepare(*this);
-        play.WaitFor("LoginWindow");
-        play.Run(2);
-        if (play.IsShown("terms")) play.Tap("terms/btnAccept");
+        ComeToLogin();
     }
 
-    void PlayAsGuest() {
-        play.Tap("btnLoginAsGuest");
-        play.Tap("guestNotice/btnAccept");
-        play.Run(2);
-    }
     /// On the page of the account service.
     void CreateAccount() {
         std::string form = "type=REGISTER&email=ann%40orchard.vn&password=lychee7&redirect_uri=nimbara%3A%2F%2Fx";
@@ -68,7 +61,6 @@ struct Player : GameRig {
     void Wait(const auto& task) {
         play.WaitUntil([&] { return !task.IsRunning(); });
     }
-    std::shared_ptr<DataMyInfo> Info() { return APIManager::Data().VmMyInfo->MyInfo(); }
 };
 
 TEST(Login, LeadsANewPlayerAsGuestToTheMainMenu) {
@@ -97,7 +89,7 @@ TEST(Login, LeadsANewPlayerAsGuestToTheMainMenu) {
 }
 
 TEST(Login, BringsAnAccountStraightBackUntilThePlayerLogsOut) {
-    ProfileFolder folder;
+    TestFolder folder;
     std::int32_t id = 0;
     std::vector<std::string> secrets;
     {
@@ -132,7 +124,7 @@ TEST(Login, BringsAnAccountStraightBackUntilThePlayerLogsOut) {
 }
 
 TEST(Login, AsksGuestsAgainWhoNeverSignedIn) {
-    ProfileFolder folder;
+    TestFolder folder;
     std::int32_t id = 0;
     for (int start = 0; start < 2; start++) {
         Player game(folder.path);
@@ -228,7 +220,7 @@ TEST(Login, TellsWhyItFails) {
     };
     for (const Case& tried : cases) {
         SCOPED_TRACE(tried.name);
-        ProfileFolder folder;
+        TestFolder folder;
         {
             Player game(folder.path);
             game.CreateAccount();

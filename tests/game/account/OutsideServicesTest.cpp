@@ -1,3 +1,4 @@
+#include "engine/core/VirtualClock.h"
 #include "engine/services/local/LocalServices.h"
 #include "game/account/services/CloudService.h"
 #include "game/account/services/EarnAllianceService.h"

@@ -6,6 +6,9 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "tests/TestFolder.h"
+#include "tests/game/menu/LobbyRig.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -42,7 +45,6 @@ struct Buyer : ServerRig {
         Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
         return gems;
     }
-    void PassSeconds(double seconds) { app.GetLoop().Run(seconds, 0.1); }
     int KnownGems() { return APIManager::Data().VmMyInfo->MyInfo()->gem; }
     bool IsConfirmed(const std::string& product) { return std::ranges::count(Store().asked, "confirm " + product); }
 
@@ -55,7 +57,7 @@ TEST(StorePurchases, AreConfirmedOnceTheServerHasGrantedThemAndGrantedOnce) {
     // The server grants the goods, but nobody hears of it.
     ann.server.Disturb("v1/shop/verify", {.drops = true});
     ann.Buy("diamond_01");
-    ann.PassSeconds(3);
+    ann.Run(3);
     EXPECT_EQ(ann.heard, "server error; ");
     EXPECT_FALSE(ann.IsConfirmed("diamond_01"));
     int bought = ann.Info().gem - gems;
@@ -63,7 +65,7 @@ TEST(StorePurchases, AreConfirmedOnceTheServerHasGrantedThemAndGrantedOnce) {
 
     ann.server.Recover();
     ann.Buy("diamond_01"); // costs nothing more
-    ann.PassSeconds(3);
+    ann.Run(3);
     EXPECT_EQ(ann.heard, "server error; granted; ");
     EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
     EXPECT_EQ(ann.Info().gem, gems + bought);
@@ -73,10 +75,10 @@ TEST(StorePurchases, AreConfirmedOnceTheServerHasGrantedThemAndGrantedOnce) {
 TEST(StorePurchases, OfAnEarlierRunAreGrantedAfterTheNextLogin) {
     Buyer ann;
     ann.Store().Buy("diamond_01"); // as left over: nobody is logged in, nobody waits for it
-    ann.PassSeconds(3);
+    ann.Run(3);
     EXPECT_FALSE(ann.IsConfirmed("diamond_01"));
     int gems = ann.LogIn();
-    ann.PassSeconds(3);
+    ann.Run(3);
     EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
     EXPECT_GT(ann.KnownGems(), gems);
 }
@@ -91,19 +93,19 @@ TEST(StorePurchases, AnswerEveryBuyer) {
 
     ann.Store().settings.failures = {{"diamond_01", engine::PurchaseFailure::PaymentDeclined}};
     ann.Buy("diamond_01", "3 ");
-    ann.PassSeconds(2);
+    ann.Run(2);
     ann.Store().settings.failures.clear();
     ann.Buy("diamond_01", "4 ");
-    ann.PassSeconds(2);
+    ann.Run(2);
     EXPECT_EQ(ann.heard, "1 ProductUnavailable; 2 ProductUnavailable; 3 PaymentDeclined; 4 granted; ");
 
     ann.heard = "";
     ann.server.Disturb("v1/shop/verify", {.delay = 40});
     ann.Buy("diamond_01");
-    ann.PassSeconds(33);
+    ann.Run(33);
     EXPECT_EQ(ann.heard, "too long; ");
     int gems = ann.KnownGems();
-    ann.PassSeconds(10);
+    ann.Run(10);
     EXPECT_GT(ann.KnownGems(), gems) << "they come late, but are seen";
 }
 
@@ -112,12 +114,35 @@ TEST(StorePurchases, ThatArePaidLaterAreGrantedThen) {
     ann.LogIn();
     ann.Store().settings.deferred = {"diamond_5"};
     ann.Buy("diamond_5", "1 ");
-    ann.PassSeconds(2);
+    ann.Run(2);
     ann.Buy("diamond_5", "2 ");
     EXPECT_EQ(ann.heard, "1 AlreadyPending; 2 AlreadyPending; ");
     ann.Store().PayDeferred("diamond_5");
-    ann.PassSeconds(2);
+    ann.Run(2);
     EXPECT_EQ(ann.heard, "1 AlreadyPending; 2 AlreadyPending; 1 granted; ");
+}
+
+TEST(StorePurchases, ArriveOnceWheneverTheGameEnds) {
+    auto gems = [] { return APIManager::Data().VmMyInfo->MyInfo()->gem; };
+    auto buyTwoAndRestart = [&](localserver::Trouble trouble, double seconds) {
+        TestFolder device;
+        int before = 0;
+        {
+            LobbyRig game(device.path);
+            before = gems();
+            game.server.Disturb("v1/shop/verify", trouble);
+            ShopViewModel& shop = *APIManager::Data().ShopViewModel;
+            for (const char* bundle : {"diamond_01", "diamond_5"}) shop.PostBuyIAP(shop.DicShopItemById.at(bundle));
+            game.play.Run(seconds);
+        }
+        LobbyRig game(device.path);
+        game.play.Run(2);
+        return gems() - before;
+    };
+    int bought = buyTwoAndRestart({}, 10);
+    EXPECT_GT(bought, 0);
+    EXPECT_EQ(buyTwoAndRestart({.status = 500}, 2), bought) << "paid, but not granted";
+    EXPECT_EQ(buyTwoAndRestart({.delay = 20}, 2), bought) << "granted, but the game hasn't heard of it";
 }
 
 } // namespace

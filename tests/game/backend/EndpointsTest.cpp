@@ -213,9 +213,8 @@ void ForEachEndpoint(Visit visit) {
     visit("PUT /v1/pvp/match/m1/user-end-game/7", [&] { return arena.PutUpdateUserScore("m1", 7, "k"); });
     visit(R"(PUT /v1/pvp/match/m1/user-end-game/7 {"rank":2})",
           [&] { return arena.PutUpdateUserScore("m1", 7, 2, "k"); });
-    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})", [&] {
-        return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}}));
-    });
+    visit(R"(POST /v1/pvp/end-match/m1 {"stats":[]})",
+          [&] { return arena.DeleteMatch("m1", "k", engine::Json::Object({{"stats", engine::Json::Array()}})); });
 }
 
 struct EndpointsRig : BackendRig {

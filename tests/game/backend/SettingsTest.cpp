@@ -1,7 +1,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "game/session/APIData.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;
@@ -47,7 +47,7 @@ TEST(BackendSettings, ALogoutBeginsAnEmptySession) {
 }
 
 TEST(SavedLogin, KeepsItsTokensWithoutShowingThem) {
-    ProfileFolder profile;
+    TestFolder profile;
     {
         engine::App app{{.profile = profile.path}};
         EXPECT_TRUE(LoginSavedDataHerlper::GetSavedData().isShowPolicy);

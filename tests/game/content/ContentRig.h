@@ -1,60 +1,45 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "game/content/ContentManager.h"
 #include "game/content/TableInfo.h"
+#include "tests/AppRig.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
 /// An app whose content is its own, without what ships with the game.
-class ContentRig {
+class ContentRig : public AppRig {
 public:
     ContentRig() {
-        std::filesystem::create_directory(folder / "content");
+        std::filesystem::create_directory(Folder() / "content");
         game::AddContentClasses(*engine::classes);
-        sink = engine::Log::SetSink(
-            [this](engine::Log::Level, std::string_view line) { log += std::string(line) + "\n"; });
-    }
-    ~ContentRig() {
-        engine::Log::SetSink(sink);
-        std::filesystem::remove_all(folder);
     }
 
     /// Data assets as they stand in a file of `assets/content/`. Before `Load`.
     void Add(std::string_view json) {
-        std::ofstream(folder / "content" / fmt::format("{:03}.json", ++fileCount)) << json;
+        std::ofstream(Folder() / "content" / fmt::format("{:03}.json", ++fileCount)) << json;
     }
     void AddText(std::string_view path, std::string_view text) { AddFile(fmt::format("texts/{}.csv", path), text); }
     void AddTemplate(std::string_view path, std::string_view json) {
         AddFile(fmt::format("templates/{}.json", path), json);
     }
     game::ContentManager& Load() {
-        engine::Assets::UseOnly(folder);
+        engine::Assets::UseOnly(Folder());
         auto& manager = engine::SceneObject::Create("Content").AddComponent<game::ContentManager>();
         app.GetLoop().RunFrame(0.01);
         return manager;
     }
 
-    const std::filesystem::path& Folder() const { return folder; }
-
-    engine::App app{{.virtualTime = true}};
-    std::string log;
+    const std::filesystem::path& Folder() const { return folder.path; }
 
 private:
     void AddFile(const std::string& path, std::string_view text) {
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream(folder / path) << text;
-    }
-    static std::filesystem::path MakeFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "contentXXXXXX";
-        return mkdtemp(name.data());
+        std::filesystem::create_directories((Folder() / path).parent_path());
+        std::ofstream(Folder() / path) << text;
     }
 
-    std::filesystem::path folder = MakeFolder();
+    TestFolder folder;
     int fileCount = 0;
-    engine::Log::Sink sink;
 };

@@ -1,9 +1,9 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Rotation.h"
-#include "game/content/helpers/PoolServices.h"
 #include "game/content/levels/LevelSceneData.h"
 #include "game/content/levels/PropsTileManager.h"
 #include "game/content/rows/LevelMapConfig.h"
+#include "game/world/PoolServices.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
 

@@ -5,7 +5,7 @@
 #include "game/core/ModelApiNotification.h"
 #include "game/core/ObservableList.h"
 #include "game/core/SingleLayer.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -55,7 +55,7 @@ TEST(ModelApiNotification, TellsThoseWhoListenForTheClass) {
 
 TEST(Collection, IsReadFromWhatShipsWithTheApp) {
     engine::App app;
-    ProfileFolder folder;
+    TestFolder folder;
     std::filesystem::create_directories(folder.path / "texts/Collections");
     engine::Assets::AddFolder(folder.path);
     Collection<Quest> quests("collection_quest");

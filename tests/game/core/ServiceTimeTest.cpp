@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/core/VirtualClock.h"
 #include "game/core/FactoryApi.h"
 #include "game/core/GameMgr.h"
 #include "game/core/ModelApiEvent.h"

@@ -2,7 +2,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/core/Loop.h"
 #include "game/core/SingletonScriptableObject.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -74,7 +74,7 @@ public:
 TEST_F(SingletonTest, ADataAssetIsFoundAsSoonAsItExists) {
     engine::classes->Add<Palette>();
     EXPECT_EQ(Palette::GetInstance(), nullptr);
-    ProfileFolder folder;
+    TestFolder folder;
     std::filesystem::create_directory(folder.path / "content");
     std::ofstream(folder.path / "content/palette.json") << R"({"ScriptableObjects": {"Palette": {"color": 3}}})";
     engine::Assets::AddFolder(folder.path);

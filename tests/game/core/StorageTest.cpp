@@ -1,4 +1,3 @@
-#include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Files.h"
@@ -6,14 +5,15 @@
 #include "game/core/FactoryHelper.h"
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/CaughtLog.h"
+#include "tests/TestFolder.h"
 
 using namespace game;
 
 namespace {
 
 struct StorageTest : testing::Test {
-    ProfileFolder profile;
+    TestFolder profile;
 
     /// A start of the game that ends with the call.
     template <class Play>
@@ -55,28 +55,24 @@ TEST_F(StorageTest, WhatWasSavedIsThereAfterARestart) {
 TEST_F(StorageTest, AnUnreadableRecordStartsFreshAndIsKeptAside) {
     const std::string broken = R"({"SelectedHeroId":5,"TimePassed":"secret-token"})";
     Start([&] { engine::preferences->SetText("storage_user_info", broken); });
-    std::string log;
-    auto sink = engine::Log::SetSink([&](engine::Log::Level, std::string_view line) { log += line; });
+    CaughtLog caught;
     Start([&] {
         EXPECT_EQ(FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId, 0);
         EXPECT_EQ(engine::preferences->GetText("storage_user_info_unreadable"), broken);
     });
-    engine::Log::SetSink(sink);
-    EXPECT_NE(log.find("storage_user_info"), std::string::npos);
-    EXPECT_EQ(log.find("secret"), std::string::npos);
+    EXPECT_NE(caught.log.find("storage_user_info"), std::string::npos);
+    EXPECT_EQ(caught.log.find("secret"), std::string::npos);
 }
 
 TEST_F(StorageTest, TheChannelOfALinkIsKeptAndItsLoginCodeNotLogged) {
-    std::string log;
-    auto sink = engine::Log::SetSink([&](engine::Log::Level, std::string_view line) { log += line; });
+    CaughtLog caught;
     Start([] {
         engine::deepLinks->Activate("nimbara://open?channel=lanterns&code=secret");
         engine::deepLinks->Activate("nimbara://open?code=secret");
     });
-    engine::Log::SetSink(sink);
     Start([] { EXPECT_EQ(FactoryStorage::Get<StorageAttribution>()->Get().Channel, "lanterns"); });
-    EXPECT_NE(log.find("nimbara://open"), std::string::npos);
-    EXPECT_EQ(log.find("secret"), std::string::npos);
+    EXPECT_NE(caught.log.find("nimbara://open"), std::string::npos);
+    EXPECT_EQ(caught.log.find("secret"), std::string::npos);
 }
 
 } // namespace

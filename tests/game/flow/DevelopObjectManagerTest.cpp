@@ -1,36 +1,24 @@
 #include "game/flow/DevelopObjectManager.h"
 
-#include "engine/assets/Assets.h"
-#include "engine/assets/Classes.h"
-#include "engine/assets/Instantiate.h"
 #include "engine/device/Device.h"
-#include "engine/device/Files.h"
-#include "engine/play/Play.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
-#include "game/flow/GameClasses.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/game/flow/ConfiguredDevice.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 
 namespace {
 
 /// A player in front of screens, and operators who have changed some settings.
-struct OperatorsRig {
-    explicit OperatorsRig(std::string_view settings) {
-        engine::ReplaceFile(profile.path / "remote-config.json", settings);
-        AddGameClasses(*engine::classes);
+struct OperatorsRig : ConfiguredDevice, ScreenRig {
+    explicit OperatorsRig(std::string_view settings) : ConfiguredDevice(settings), ScreenRig(path) {
         APIManager::Config().Environment = VersionEnvironment::Env::Production;
-        engine::Instantiate(*engine::Assets::Load<engine::SceneObject>("UI/OverlayUI"));
         Start(RemoteConfigService::Init());
         play.Run(0.1);
     }
-
-    ProfileFolder profile;
-    engine::App app{{.profile = profile.path, .virtualTime = true}};
-    engine::Play play;
 };
 
 TEST(UpdateCheck, StopsOnlyOlderVersions) {

@@ -1,12 +1,14 @@
 #pragma once
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/play/Play.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/flow/StartGame.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
 #include "localserver/LocalServer.h"
+#include "tests/AppRig.h"
 
-#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -18,12 +20,11 @@
 ///
 /// Two starts on one device share a profile folder, which also keeps the server's accounts:
 ///
-///     ProfileFolder device;
+///     TestFolder device;
 ///     { GameRig game(device.path); … }
 ///     GameRig again(device.path, 48h); // after two days
-struct GameRig {
-    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {})
-        : app({.profile = profile, .virtualTime = true}) {
+struct GameRig : AppRig {
+    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {}) : AppRig(profile) {
         PassTime(later);
         server.Watch([this](const engine::HttpRequest& request) {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
@@ -33,8 +34,21 @@ struct GameRig {
     }
     ~GameRig() {
         app.GetScenes().NotifyAll([](engine::Component& component) { component.OnAppQuit(); });
-        engine::Log::SetSink(formerSink);
     }
+
+    /// To the login window, past the terms.
+    void ComeToLogin() {
+        play.WaitFor("LoginWindow");
+        play.Run(2);
+        if (play.IsShown("terms")) play.Tap("terms/btnAccept");
+    }
+    void PlayAsGuest() {
+        play.Tap("btnLoginAsGuest");
+        play.Tap("guestNotice/btnAccept");
+        play.Run(2);
+    }
+    /// None before a login.
+    std::shared_ptr<game::DataMyInfo> Info() { return game::APIManager::Data().VmMyInfo->MyInfo(); }
 
     /// "GET v1/my/info" for each request that the game server has had.
     std::vector<std::string> Requests() {
@@ -43,29 +57,6 @@ struct GameRig {
         return copy;
     }
 
-    /// Nothing happens meanwhile.
-    void PassTime(std::chrono::seconds time) {
-        auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
-        clock.Set(clock.UtcNow() + time);
-    }
-
-    /// Warnings and errors, without requests and those that newer ones have replaced.
-    std::string Mistakes() const {
-        std::string found;
-        for (const std::string& line : warnings) {
-            const bool isOrdinary = line.starts_with('[') || line.find(" -1 - cancelled") != line.npos;
-            if (!isOrdinary) found += line + "\n";
-        }
-        return found;
-    }
-
-    std::string log; // whatever was logged
-    std::vector<std::string> warnings;
-    engine::Log::Sink formerSink = engine::Log::SetSink([this](engine::Log::Level level, std::string_view line) {
-        log.append(line) += "\n";
-        if (level >= engine::Log::Level::Warning) warnings.emplace_back(line);
-    });
-    engine::App app;
     std::vector<std::string> requests; // written on the server's thread
     localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
     engine::Play play;

@@ -1,21 +1,14 @@
-#include "engine/device/Files.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/ContentManager.h"
 #include "game/core/AppVersion.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/game/flow/ConfiguredDevice.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace game;
 
 namespace {
-
-/// A device that gets the operators' settings from this text.
-struct Device : ProfileFolder {
-    explicit Device(std::string_view settings) { SetRemoteConfig(settings); }
-    void SetRemoteConfig(std::string_view settings) { engine::ReplaceFile(path / "remote-config.json", settings); }
-};
 
 /// Writes down what the player is told while the game gets ready.
 struct Progress : engine::Component {
@@ -49,7 +42,7 @@ TEST(GameStart, LeadsAFreshInstallToTheLogin) {
 }
 
 TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
-    Device device("{damaged");
+    ConfiguredDevice device("{damaged");
     GameRig game(device.path);
     for (int attempt = 0; attempt < 3; ++attempt) {
         game.play.WaitFor("Retry");
@@ -63,7 +56,7 @@ TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
 }
 
 TEST(GameStart, GoesOnOnceARetryWorks) {
-    Device device("{damaged");
+    ConfiguredDevice device("{damaged");
     GameRig game(device.path);
     game.play.WaitFor("Retry");
     device.SetRemoteConfig("{}");
@@ -81,7 +74,7 @@ TEST(GameStart, DoesNotWaitForEver) {
 }
 
 TEST(GameStart, KnowsItsTesters) {
-    Device device(R"({"environment": {"android": {"alpha_test": ["1.0.0"]}}})");
+    ConfiguredDevice device(R"({"environment": {"android": {"alpha_test": ["1.0.0"]}}})");
     GameRig game(device.path);
     game.play.WaitFor("LoginWindow");
     EXPECT_EQ(APIManager::Config().Environment, VersionEnvironment::Env::AlphaTest);
@@ -120,7 +113,7 @@ TEST(GameStart, NeverHangs) {
     };
     for (const Case& each : cases) {
         SCOPED_TRACE(each.what);
-        Device device(each.settings);
+        ConfiguredDevice device(each.settings);
         GameRig game(device.path);
         appVersion->name = each.version;
         game.server.Disturb("", each.trouble);

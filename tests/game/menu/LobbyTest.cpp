@@ -80,6 +80,15 @@ TEST(Lobby, HasItsHeroFromTheFirstLookOn) {
     EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
 }
 
+TEST(Lobby, LoadsOnceWhenThePlayerComesIn) {
+    LobbyRig game;
+    game.EnterLobby();
+    const std::vector<std::string> requests = game.Requests();
+    for (const char* request : {"GET v1/airdrop-event/config", "GET v1/equipment/my", "GET v1/game-event/all-event"}) {
+        EXPECT_EQ(std::ranges::count(requests, request), 1) << request;
+    }
+}
+
 TEST(Lobby, OneFailedEventHidesNoneOfTheOthers) {
     LobbyRig game;
     game.server.Disturb("v1/game-event/monster-event", {.status = 500});

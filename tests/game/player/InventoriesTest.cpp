@@ -35,8 +35,8 @@ TEST(UserInventory, CountsAllBoxesOfAKindAndNeverBelowZero) {
     InventoryRig rig;
     Listener listener;
     APIEventManager::Dispatcher().RegisterListener(EventID::UserInventoryItemUpdate, &listener, &Listener::Count);
-    rig.bodies["/v1/my/info"] = R"({"data": {"id": 7, "gem": 5, "gold": 100, "energy": 100, "boxes": [
-        {"id": 701001, "amount": 2}, {"id": 701002, "amount": 1}, {"id": 701001, "amount": 3}]}})";
+    rig.Answer("/v1/my/info", R"({"data": {"id": 7, "gem": 5, "gold": 100, "energy": 100, "boxes": [
+        {"id": 701001, "amount": 2}, {"id": 701002, "amount": 1}, {"id": 701001, "amount": 3}]}})");
     rig.Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
 
     auto& manager = UserInventoryManager::Instance();
@@ -55,13 +55,13 @@ TEST(UserEquipInventory, KnowsWhatIsWornAndWhatIsBetter) {
         return fmt::format(R"({{"id": {}, "ingame_id": {}, "rarity": {}}})", id, contentId, rarity);
     };
     std::string bow = item(1, 201001, 1), coat = item(2, 231001, 1), otherBow = item(3, 201001, 1);
-    rig.bodies["/v1/hero/my"] = fmt::format(R"({{"data": {{"total": 2, "data": [
+    rig.Answer("/v1/hero/my", fmt::format(R"({{"data": {{"total": 2, "data": [
             {{"id": 1, "ingame_id": 101001, "shown": true, "equipped": [{{"equipment": {}}}, {{"equipment": {}}}]}},
             {{"id": 2, "ingame_id": 101002, "equipped": [{{"equipment": {}}}, {{"equipment": {}}}]}}]}}}})",
-                                            bow, coat, otherBow, coat);
-    rig.bodies["/v1/equipment/my"] =
-        fmt::format(R"({{"data": {{"total": 7, "data": [{}, {}, {}, {}, {}, {}, {}]}}}})", bow, coat, otherBow,
-                    item(4, 231001, 2), item(5, 241001, 1), item(5, 241001, 1), item(6, 299999, 1));
+                                          bow, coat, otherBow, coat));
+    rig.Answer("/v1/equipment/my",
+               fmt::format(R"({{"data": {{"total": 7, "data": [{}, {}, {}, {}, {}, {}, {}]}}}})", bow, coat, otherBow,
+                           item(4, 231001, 2), item(5, 241001, 1), item(5, 241001, 1), item(6, 299999, 1)));
     rig.Wait(APIManager::Data().VmListHero->InitCacheHeroes());
     rig.Wait(APIManager::Data().EquipmentViewModel->GetListEquipmentDataModelAsync(0, 50));
 

@@ -1,8 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
-#include "engine/core/App.h"
-#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
@@ -14,6 +12,7 @@
 #include "game/presentation/music/BGMManager.h"
 #include "game/presentation/music/NormalMusicHandler.h"
 #include "game/presentation/sounds/SfxManager.h"
+#include "tests/AppRig.h"
 
 using namespace game;
 
@@ -24,16 +23,15 @@ constexpr int menu = 1;     // volume 0.6, loops
 constexpr int theme = 1;    // of battles
 constexpr int longest = 60; // seconds; every piece is shorter
 
-struct Listener {
+struct Listener : AppRig {
     Listener() {
         AddGameClasses(*engine::classes);
         engine::SceneObject::Create("Content").AddComponent<ContentManager>();
-        Pass(0.1);
+        Run(0.1);
     }
-    void Pass(double seconds) { app.GetLoop().Run(seconds, 0.1); }
     void Play(int music) {
         BGMManager::Instance().PlayBGMusic(music);
-        Pass(0.2);
+        Run(0.2);
     }
     /// "Menu 0.6"; nothing in silence.
     std::string Hears() {
@@ -41,8 +39,6 @@ struct Listener {
         return source.IsPlaying() ? fmt::format("{} {:.2}", source.clip->Name(), source.volume) : "";
     }
     ScriptableGameSettings& Settings() { return *ScriptableGameSettings::GetInstance(); }
-
-    engine::App app{{.virtualTime = true}};
 };
 
 TEST(Music, IsAsLoudAsThePlayerWants) {
@@ -79,12 +75,12 @@ TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
     battle.LoadMusicConfig(theme);
     for (bool goesOn : {true, false}) {
         battle.PlayGameRunningBackgroundMusic();
-        ann.Pass(1);
+        ann.Run(1);
         battle.PlayGameResultVictoryBackgroundMusic();
-        ann.Pass(1);
+        ann.Run(1);
         EXPECT_TRUE(ann.Hears().starts_with("Battle"));
         if (goesOn) battle.PlayGameRunningBackgroundMusic();
-        ann.Pass(longest);
+        ann.Run(longest);
         EXPECT_EQ(ann.Hears().starts_with("Battle"), goesOn);
     }
 }
@@ -108,10 +104,10 @@ TEST(Sounds, FollowEveryClickAsLoudAsThePlayerWants) {
     ann.Settings().SetSfxVolume(0.5f);
     click();
     EXPECT_EQ(HeardSounds(), "Click 0.6 Click 0.3 ");
-    ann.Pass(1);
+    ann.Run(1);
     EXPECT_EQ(HeardSounds(), "");
     click();
-    ann.Pass(1);
+    ann.Run(1);
     EXPECT_EQ(SfxManager::Instance().GetComponents<engine::SoundSource>().size(), 2); // used again
 
     ann.Settings().SetUseSfx(false);

@@ -78,7 +78,7 @@ TEST(KovexID, AStoredSignInIsRenewedBeforeItEnds) {
     for (const Case& each : cases) {
         SdkRig rig;
         auto tokens = rig.TokensOf("ann", each.hours);
-        tokens->refresh_expires_in = rig.Now() + each.refreshHours * 3600;
+        tokens->refresh_expires_in = ExtensionTime::GetUtcNowTimestamp() + each.refreshHours * 3600;
         rig.Wait(kovexID->SetToken(tokens));
         rig.Answer(refreshPath, engine::ToJson(*rig.TokensOf("ann-new")));
 

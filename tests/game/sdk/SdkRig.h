@@ -1,56 +1,39 @@
 #pragma once
-#include "engine/assets/Classes.h"
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
-#include "engine/net/HttpServer.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/sdk/KovexID.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
+#include "tests/game/backend/BackendRig.h"
 
-#include <map>
-#include <string>
-#include <vector>
-
-/// A game whose maker's services answer what the test says, each path for itself, and keep what they were asked.
-/// What has no answer is refused. Whose token it is tells the token itself.
+/// A game whose maker's services answer what the test says. What has no answer is refused. Whose token it is tells the
+/// token itself.
 ///
 ///     SdkRig rig;
 ///     rig.SignIn("ann");
 ///     EXPECT_EQ(rig.Asked("/api/auth/revoke-token").size(), 0);
-struct SdkRig {
-    SdkRig() {
+struct SdkRig : BackendRig {
+    SdkRig() : BackendRig("", 404) {
         game::AddSdkClasses(*engine::classes);
         game::KovexSdkSettings::Instance().UseServer(server.Url());
         game::kovexID->Init();
+        onRequest = [this] {
+            constexpr const char* profilePath = "/mpc/v1/user/profile";
+            const engine::HttpRequest& asked = requests.back();
+            if (asked.Path() == profilePath) answers[profilePath] = ProfileFor(*asked.headers.Find("Authorization"));
+        };
     }
-    ~SdkRig() { engine::Log::SetSink(formerSink); }
 
     void Answer(const std::string& path, std::string body, int status = 200) {
-        server.Between([&] { answers[path] = {{.status = status, .body = std::move(body)}}; });
+        BackendRig::Answer(path, std::move(body), status);
     }
 
-    /// Runs frames until the task has ended.
-    template <class T>
-    T Wait(const engine::Task<T>& task) {
-        for (int frame = 0; frame < 1000 && task.IsRunning(); frame++) app.GetLoop().RunFrame(0.1);
-        return task.Result();
-    }
-    void Run(int frames = 10) {
-        for (int frame = 0; frame < frames; frame++) app.GetLoop().RunFrame(0.1);
-    }
-
-    std::int64_t Now() {
-        auto now = app.GetClock().UtcNow().time_since_epoch();
-        return std::chrono::duration_cast<std::chrono::seconds>(now).count();
-    }
     /// An account's tokens, "NAME-access" and "NAME-refresh", as the service gives them.
     std::shared_ptr<game::TokenData> TokensOf(const std::string& name, std::int64_t hours = 24) {
         game::TokenData tokens;
         tokens.access_token = name + "-access";
-        tokens.expires_in = Now() + hours * 3600;
+        tokens.expires_in = game::ExtensionTime::GetUtcNowTimestamp() + hours * 3600;
         tokens.refresh_token = name + "-refresh";
-        tokens.refresh_expires_in = Now() + 30 * 24 * 3600;
+        tokens.refresh_expires_in = game::ExtensionTime::GetUtcNowTimestamp() + 30 * 24 * 3600;
         return std::make_shared<game::TokenData>(tokens);
     }
     void SignIn(const std::string& name) { Wait(game::kovexID->SetToken(TokensOf(name))); }
@@ -68,19 +51,6 @@ struct SdkRig {
         }
         return bodies;
     }
-
-    engine::App app{{.virtualTime = true}};
-    std::string log; // whatever was logged
-    engine::Log::Sink formerSink =
-        engine::Log::SetSink([this](engine::Log::Level, std::string_view line) { log.append(line) += "\n"; });
-    std::map<std::string, engine::HttpServer::Answer, std::less<>> answers;
-    std::vector<engine::HttpRequest> requests;
-    engine::HttpServer server{[this](const engine::HttpRequest& request) {
-        requests.push_back(request);
-        if (request.Path() == "/mpc/v1/user/profile") return ProfileFor(*request.headers.Find("Authorization"));
-        auto answer = answers.find(request.Path());
-        return answer == answers.end() ? engine::HttpServer::Answer{{.status = 404}} : answer->second;
-    }};
 
 private:
     static engine::HttpServer::Answer ProfileFor(std::string_view authorization) {

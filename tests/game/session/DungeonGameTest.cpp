@@ -13,7 +13,7 @@ namespace {
 
 struct RunRig : BackendRig {
     RunRig() : BackendRig(R"({"data": {"id": 12}})") {
-        bodies["/v1/my/info"] = R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})";
+        Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})");
     }
     DungeonGameViewModel& Runs() { return *APIManager::Data().GameViewModel; }
     auto& Counters() { return APIManager::Data().VmMonsterDefeat->DictMonsterDefeated; }
@@ -78,14 +78,14 @@ TEST(Runs, NothingCancelsAReport) {
 
 TEST(Runs, ALockedDungeonSaysWhatComesFirst) {
     RunRig rig;
-    rig.bodies["/v2/game/all-dungeon"] = R"({"data": {
+    rig.Answer("/v2/game/all-dungeon", R"({"data": {
         "dungeon_data": [{"id": 1, "name": "Jungle", "unlockConditionID": null},
                          {"id": 2, "name": "Desert", "unlockConditionID": 5},
                          {"id": 3, "name": "Ice", "unlockConditionID": 6}],
         "dungeon_reward_data": [{"id": 10, "dungeonID": 2}, {"id": 11, "dungeonID": 1}, {"id": 12, "dungeonID": 2}],
         "dungeon_unlock_conditions": [{"id": 5, "previous_dungeon_id": 1, "lock_format": "Clear {0}"},
-                                      {"id": 6, "previous_dungeon_id": 9, "lock_format": "Clear {0}"}]}})";
-    rig.bodies["/v2/game/user-data"] = R"({"data": {"dungeon_condition_unlocked": [6]}})";
+                                      {"id": 6, "previous_dungeon_id": 9, "lock_format": "Clear {0}"}]}})");
+    rig.Answer("/v2/game/user-data", R"({"data": {"dungeon_condition_unlocked": [6]}})");
     auto& runs = rig.Runs();
     EXPECT_EQ(runs.GetDungeonConfigById(2), nullptr);
     rig.Wait(runs.FetchAllDungeon());

@@ -17,7 +17,7 @@ struct EquipmentRig : BackendRig {
             for (int id = offset + 1; id <= std::min(offset + 50, count); id++) {
                 items += fmt::format(R"({}{{"id": {}}})", items.empty() ? "" : ",", id);
             }
-            bodies[PageUrl(offset)] = fmt::format(R"({{"data": {{"total": {}, "data": [{}]}}}})", count, items);
+            Answer(PageUrl(offset), fmt::format(R"({{"data": {{"total": {}, "data": [{}]}}}})", count, items));
         }
     }
     static std::string PageUrl(int offset) { return fmt::format("/v1/equipment/my?offset={}&limit=50", offset); }
@@ -53,7 +53,7 @@ TEST(Equipment, ANewerLoadEndsTheOneBeforeAtAnyPage) {
 
     // An item that was won meanwhile pushes the last of a page to the next one.
     rig.server.Between([&] {
-        std::string& page = rig.bodies[EquipmentRig::PageUrl(50)];
+        std::string& page = rig.answers[EquipmentRig::PageUrl(50)].body;
         page.replace(page.find(R"({"id": 51})"), 10, R"({"id": 50})");
     });
     EXPECT_EQ(rig.Wait(rig.Equipment().GetListEquipmentDataModelAsync())->data.size(), 119u);

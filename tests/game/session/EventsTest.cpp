@@ -1,3 +1,4 @@
+#include "engine/core/VirtualClock.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/EventModels.h"
@@ -56,20 +57,18 @@ TEST(PlayEvents, RunsAreForTheFirstOneThatIsShownNow) {
 
 TEST(MonsterDefeat, CountsForEachRunningEventThatThePlayerHasJoined) {
     BackendRig rig;
-    rig.bodies = {
-        {"/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})"},
-        {"/v1/game-event/monster-event", R"({"data": [
-            {"EventID": "counted", "MonsterID": 1, "extra_data": {}},
-            {"EventID": "fresh", "MonsterID": 2, "extra_data": {}},
-            {"EventID": "same", "MonsterID": 2, "extra_data": {}},
-            {"EventID": "unranked", "MonsterID": 3, "extra_data": {}},
-            {"EventID": "over", "MonsterID": 4, "is_end": true, "extra_data": {}},
-            {"EventID": "foreign", "MonsterID": 5}]})"},
-        {"/v1/game-event/leaderboard/counted", R"({"data": {"leaderboard": [{"user_id": 8}, {"user_id": 7,
-            "extra_data": {"monster_defeated": {"monster_id": 1, "killed": 12}}}]}})"},
-        {"/v1/game-event/leaderboard/fresh", R"({"data": {"leaderboard": [{"user_id": 7}]}})"},
-        {"/v1/game-event/leaderboard/unranked", R"({"data": {"leaderboard": []}})"},
-    };
+    rig.Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})");
+    rig.Answer("/v1/game-event/monster-event", R"({"data": [
+        {"EventID": "counted", "MonsterID": 1, "extra_data": {}},
+        {"EventID": "fresh", "MonsterID": 2, "extra_data": {}},
+        {"EventID": "same", "MonsterID": 2, "extra_data": {}},
+        {"EventID": "unranked", "MonsterID": 3, "extra_data": {}},
+        {"EventID": "over", "MonsterID": 4, "is_end": true, "extra_data": {}},
+        {"EventID": "foreign", "MonsterID": 5}]})");
+    rig.Answer("/v1/game-event/leaderboard/counted", R"({"data": {"leaderboard": [{"user_id": 8}, {"user_id": 7,
+        "extra_data": {"monster_defeated": {"monster_id": 1, "killed": 12}}}]}})");
+    rig.Answer("/v1/game-event/leaderboard/fresh", R"({"data": {"leaderboard": [{"user_id": 7}]}})");
+    rig.Answer("/v1/game-event/leaderboard/unranked", R"({"data": {"leaderboard": []}})");
     rig.Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
     MonsterDefeatViewModel& events = *APIManager::Data().VmMonsterDefeat;
     EXPECT_EQ(rig.Wait(events.VmListMonsterDefeat->Fetch()).size(), 6u);

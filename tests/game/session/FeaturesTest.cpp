@@ -1,4 +1,5 @@
 // The smaller view models.
+#include "engine/core/VirtualClock.h"
 #include "game/core/time/TimeUtil.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyAddBuffViewModel.h"
@@ -14,7 +15,7 @@ namespace {
 
 TEST(Session, WhatEverybodyAsksForIsFetchedOnce) {
     BackendRig rig(R"({"data": {"season": {"code": "harvest"}}})", 500);
-    rig.bodies["/v2/game/reroll/config"] = R"({"data": [{"RerollID": "7"}, {"RerollID": "07", "GemPrice": 5}]})";
+    rig.Answer("/v2/game/reroll/config", R"({"data": [{"RerollID": "7"}, {"RerollID": "07", "GemPrice": 5}]})");
     WorldBossViewModel& bosses = *APIManager::Data().WorldBossViewModel;
     RerollConfigViewModel& rerolls = *APIManager::Data().RerollConfigViewModel;
     EXPECT_ANY_THROW(rig.Wait(bosses.FetchWorldBossSeason()));

@@ -22,11 +22,11 @@ namespace {
 struct RosterRig : BackendRig {
     RosterRig() {
         FactoryHelper::Setup({AddCoreProducts});
-        bodies["/v1/my/info"] = R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})";
-        bodies[listPath] = R"({"data": {"total": 60, "data": [
+        Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})");
+        Answer(listPath, R"({"data": {"total": 60, "data": [
             {"id": 1, "ingame_id": 101001, "owner_id": 7},
             {"id": 2, "ingame_id": 101002, "owner_id": 7, "shown": true},
-            {"id": 3, "ingame_id": 101003, "owner_id": 7}]}})";
+            {"id": 3, "ingame_id": 101003, "owner_id": 7}]}})");
         Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { shown += popup.message + "\n"; };
         APIEventManager::Dispatcher().RegisterListener(EventID::ChangeEquip, &listener, &Listener::OnChangeEquip);
@@ -38,7 +38,6 @@ struct RosterRig : BackendRig {
         auto hero = Roster().SelectedHero();
         return hero ? hero->HeroData->id : 0;
     }
-    void Run() { app.GetLoop().Run(2, 0.1); }
     void Fail(bool fails) {
         server.Between([&] { answer.status = fails ? 500 : 200; });
     }
@@ -88,7 +87,7 @@ TEST(Roster, LoadsByItselfAndSelectsAfterAFailure) {
     rig.Fail(true);
     EXPECT_EQ(rig.SelectedId(), 0);
     EXPECT_EQ(rig.SelectedId(), 0);
-    rig.Run();
+    rig.Run(2);
     EXPECT_EQ(rig.Count("/v1/hero/my?"), 1);
     rig.Fail(false);
     rig.Wait(rig.Roster().InitCacheHeroes());
@@ -111,7 +110,7 @@ TEST(Roster, AReloadKeepsWhatListensToTheSelectedHero) {
     rig.Roster().SelectedHero()->HeroDataOnPropertyChanged();
     EXPECT_EQ(heard, "SelectedHeroOnPropertyChanged ");
 
-    rig.server.Between([&] { rig.bodies[RosterRig::listPath] = "senseless"; });
+    rig.Answer(RosterRig::listPath, "senseless");
     EXPECT_ANY_THROW(rig.Wait(rig.Roster().ReloadHeroList()));
     EXPECT_EQ(rig.Roster().DictCachedHero().size(), 3u);
 }
@@ -144,10 +143,8 @@ TEST(Roster, AnUpgradeSucceedsAlthoughTheInventoryCannotBeLoadedAnew) {
     rig.Wait(rig.Roster().ReloadHeroList());
     auto ring = Item(91, EquipmentType::Ring);
     rig.Wait(rig.Roster().PostEquipItem(ring));
-    rig.server.Between([&] {
-        rig.bodies["/v1/equipment/rarity-up"] = R"({"data": {"id": 91, "equipment_type": "Ring", "rarity": 2}})";
-        rig.answer.body = "senseless";
-    });
+    rig.Answer("/v1/equipment/rarity-up", R"({"data": {"id": 91, "equipment_type": "Ring", "rarity": 2}})");
+    rig.server.Between([&] { rig.answer.body = "senseless"; });
     int rarity = 0;
     rig.Wait(rig.Roster().PostUpgradeRarityItem(ring, {4, 5}, nullptr, [&](auto item) { rarity = item->rarity; }));
     EXPECT_EQ(rarity, 2);

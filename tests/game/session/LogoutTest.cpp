@@ -1,4 +1,5 @@
 #include "engine/core/Inbox.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/core/FactoryHelper.h"
@@ -21,12 +22,12 @@ struct LoginRig : BackendRig {
     LoginRig() {
         FactoryHelper::Setup({AddCoreProducts});
         sessionServices->getReferralCode = []() -> Task<std::string> { co_return "code"; };
-        bodies["/v1/my/info"] = R"({"data": {"id": 7, "energy": 99, "last_update_energy": 1, "kovex_id": "k",
-                                             "extra_data": {}}})";
-        bodies["/v1/hero/my"] = R"({"data": {"data": [{"id": 1, "owner_id": 7, "equipped": [
-            {"id": 91, "equipment_type": "Ring", "equipment": {"id": 91, "equipment_type": "Ring"}}]}]}})";
-        bodies["/v1/equipment/my"] = R"({"data": {"total": 120, "data": [{"id": 91, "equipment_type": "Ring"}]}})";
-        bodies["/v1/game-event/monster-event"] = R"({"data": []})";
+        Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 99, "last_update_energy": 1, "kovex_id": "k",
+                                             "extra_data": {}}})");
+        Answer("/v1/hero/my", R"({"data": {"data": [{"id": 1, "owner_id": 7, "equipped": [
+            {"id": 91, "equipment_type": "Ring", "equipment": {"id": 91, "equipment_type": "Ring"}}]}]}})");
+        Answer("/v1/equipment/my", R"({"data": {"total": 120, "data": [{"id": 91, "equipment_type": "Ring"}]}})");
+        Answer("/v1/game-event/monster-event", R"({"data": []})");
         answer.body = R"({"data": {"id": 91, "owner_id": 7, "equipment_type": "Ring"}})";
         Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
         Wait(APIManager::Data().VmListHero->ReloadHeroList());

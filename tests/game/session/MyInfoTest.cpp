@@ -19,7 +19,7 @@ struct ProfileRig : BackendRig {
         std::string body = fmt::format(R"({{"data": {{"id": 7, "energy": {}, "last_update_energy": {}, "email": "e", )"
                                        R"("extra_data": {{"air_bridge_id": "{}"}}}}}})",
                                        energy, now - secondsSinceUpdate, attributionId);
-        server.Between([&] { bodies[std::string(infoPath)] = body; });
+        Answer(std::string(infoPath), body);
     }
 };
 

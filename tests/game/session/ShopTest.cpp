@@ -15,14 +15,14 @@ namespace {
 
 struct ShopRig : BackendRig {
     ShopRig() : BackendRig(R"({"data": {"id": 3, "processed": true}})") {
-        bodies["/v1/my/info"] = R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})";
-        bodies[shopPath] = R"({"data": {"bundleDatas": [
+        Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})");
+        Answer(shopPath, R"({"data": {"bundleDatas": [
             {"id": "growth_package", "useAd": true, "adItemName": "growth"},
             {"id": "coin_1", "useGameItem": true},
             {"id": "coin_1", "name": "once too often"},
             {"id": "gem_1", "playStoreProductCode": "gems", "price": 1.5},
             {"id": "gold_package", "limit": 1, "all_time": {"purchased_count": 1}},
-            {"id": "equipment_pack", "limit": 1}]}})";
+            {"id": "equipment_pack", "limit": 1}]}})");
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { seen += popup.message + "\n"; };
         sessionServices->showReward = [this](const ShopBundleDataModel& bundle) { seen += "got " + bundle.Id + "\n"; };
         sessionServices->canShowRewardedAd = [](const std::string& placement) { return placement == "growth"; };
@@ -43,9 +43,7 @@ struct ShopRig : BackendRig {
         Wait(Shop().PostBuyTriggerPackage(bundle, [this] { seen += "done\n"; }, [this] { seen += "failed\n"; }));
         return Seen();
     }
-    void Break(const std::string& path) {
-        server.Between([&] { bodies[path] = "senseless"; });
-    }
+    void Break(const std::string& path) { Answer(path, "senseless"); }
 
     struct Outside {
         void OnPurchase(std::shared_ptr<PurchaseProductEventData> data) { order = data; }

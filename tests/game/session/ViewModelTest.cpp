@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/session/APIData.h"
 #include "tests/game/backend/BackendRig.h"
 

@@ -159,7 +159,7 @@ TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
     rig.play.Tap("btnNext");
     rig.play.Shows("6");
     EXPECT_EQ(bank.owner->GetObject().rect->Size(), glm::vec2(120)) << "not as wide as the screen";
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/draw/Canvas.h"
 #include "engine/screens/Popup.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/draw/Canvas.h"
 #include "engine/play/Play.h"
 #include "engine/ui/Screen.h"
 #include "game/backend/clients/APIGame.h"

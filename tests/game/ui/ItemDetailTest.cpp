@@ -7,6 +7,7 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/UiClasses.h"
+#include "game/ui/windows/ItemDetailPopupProperties.h"
 #include "game/ui/windows/OverlayUI.h"
 
 using namespace game;

@@ -90,7 +90,7 @@ TEST_F(Lists, ShowOnlyWhatWasFetchedLast) {
     board.Open();
     Run(0.1);
     rig.play.Hides("Bình");
-    EXPECT_EQ(rig.errors + notices, "");
+    EXPECT_EQ(rig.Mistakes() + notices, "");
 }
 
 TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
@@ -105,11 +105,11 @@ TEST_F(Lists, TellThatTheyCouldNotBeFetched) {
     Run();
     EXPECT_EQ(fail(), "Notice: An error has occurred!\nout of order\nPlease try again.");
 
-    rig.errors.clear();
+    rig.log.clear();
     Make<NamePanel>().TurnOn();
     Run();
     EXPECT_EQ(fail(), "") << "this kind tells only the log";
-    EXPECT_NE(rig.errors.find("out of order"), std::string::npos);
+    EXPECT_NE(rig.log.find("out of order"), std::string::npos);
 }
 
 TEST_F(Lists, EndTheirLoadingScreenWithThem) {
@@ -122,10 +122,10 @@ TEST_F(Lists, EndTheirLoadingScreenWithThem) {
     rig.play.Hides("Loading...");
     answers[0].Set(Names{"Anh"});
     Run();
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
-// --- recyclers
+// Recyclers
 
 enum class Kind { Header, Hero };
 struct Entry : IRecyclerModel<Kind> {
@@ -217,7 +217,7 @@ TEST_F(Recyclers, ShowEachKindOfRecordInItsOwnCell) {
     EXPECT_EQ(scroller.PlaceOf(3), 300);
 }
 
-// --- lists that keep an object for each entry
+// Lists that keep an object for each entry
 
 struct Stat : IScrollViewItem, IModifiedGridListViewItem {
     std::string shown;

@@ -27,9 +27,9 @@ TEST_F(Lookups, EveryTextIsThere) {
     // Those of the quests come with the quests.
     for (int id = 0; id < static_cast<int>(TextId::Quest_AirdropNftQ1); ++id)
         Localization::Get(static_cast<TextId>(id));
-    EXPECT_EQ(rig.errors, "");
+    EXPECT_EQ(rig.Mistakes(), "");
     EXPECT_EQ(Localization::Get("COMMON/NOPE"), "COMMON/NOPE");
-    EXPECT_NE(rig.errors.find("COMMON/NOPE"), std::string::npos);
+    EXPECT_NE(rig.log.find("COMMON/NOPE"), std::string::npos);
 }
 
 struct Row : engine::Component, IItemView<std::string> {
@@ -70,7 +70,7 @@ TEST_F(Lookups, LeasesOfMoreThanFourWeeksAreUnlimited) {
 
 TEST_F(Lookups, AMissingIconIsNamed) {
     ControllerSprite::GetGuildIcon("nope");
-    EXPECT_NE(rig.errors.find("Sprite nope not found in atlas MainAtlas"), std::string::npos);
+    EXPECT_NE(rig.log.find("Sprite nope not found in atlas MainAtlas"), std::string::npos);
 }
 
 } // namespace

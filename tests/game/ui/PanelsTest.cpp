@@ -111,7 +111,7 @@ TEST_F(Panels, SheetsReplaceEachOther) {
     EXPECT_TRUE(PanelM::IsClosed(*toast));
 }
 
-// --- toasts, notices and covers
+// Toasts, notices and covers
 
 TEST_F(Panels, ANewToastReplacesTheLast) {
     ToastNew::Show("Copied", 1.5f);
@@ -187,7 +187,7 @@ TEST_F(Panels, ACoverHidesTheChangeOfScene) {
     SceneTransition::ChangeScene("Nowhere");
     rig.play.Run(1);
     rig.play.Hides("txtPercent");
-    EXPECT_NE(rig.errors.find("Nowhere"), std::string::npos);
+    EXPECT_NE(rig.log.find("Nowhere"), std::string::npos);
 }
 
 } // namespace

@@ -8,7 +8,7 @@
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/popups/ExtensionApi.h"
 #include "game/ui/popups/ExtensionUIPopup.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -103,7 +103,7 @@ TEST_F(Popups, OneCanRiseAboveTheLoadingScreens) {
     rig.play.Tap("Ok");
 }
 
-// --- tabs
+// Tabs
 
 struct NewsPanel : BaseFetchPanel {
     REFLECT_DERIVED(NewsPanel, BaseFetchPanel)
@@ -138,7 +138,7 @@ constexpr std::string_view newsPopup = R"({
 TEST_F(Popups, EachTabLoadsWhenItIsTurnedTo) {
     engine::classes->Add<NewsPanel>();
     engine::classes->Add<NewsPopup>();
-    ProfileFolder assets;
+    TestFolder assets;
     std::filesystem::create_directories(assets.path / "layouts/Popups");
     std::ofstream(assets.path / "layouts/Popups/NewsPopup.json") << newsPopup;
     engine::Assets::AddFolder(assets.path);

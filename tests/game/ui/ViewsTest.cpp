@@ -1,6 +1,8 @@
 #include "ScreenRig.h"
+#include "engine/draw/Canvas.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/UiRect.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/views/UIWindowAdapter.h"
 #include "tests/game/menu/LobbyRig.h"

@@ -10,7 +10,7 @@
 #include "game/ui/views/LoadingWindow.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/LoadingScreen.h"
-#include "tests/engine/ProfileFolder.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -124,7 +124,7 @@ TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {
     rig.play.Shows("NIMBARA");
 }
 
-// --- managers of scenes
+// Managers of scenes
 
 struct ShopProperties : engine::WindowProperties {};
 struct ShopWindow : BaseMainMenuWindow<ShopProperties> {
@@ -155,7 +155,7 @@ TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
 }
 
 TEST_F(Windows, LeaveNothingBehindWhenTheirTemplateIsNone) {
-    ProfileFolder assets;
+    TestFolder assets;
     std::filesystem::create_directories(assets.path / "layouts/UI/Windows");
     std::ofstream(assets.path / "layouts/UI/Windows/GuildWindow.json") << R"({"rect": "fill", "Image": {}})";
     engine::Assets::AddFolder(assets.path);
@@ -163,7 +163,7 @@ TEST_F(Windows, LeaveNothingBehindWhenTheirTemplateIsNone) {
     manager.listResWindow = {UINameType::GuildWindow};
     manager.OpenWindow(UINameType::GuildWindow);
     EXPECT_TRUE(manager.UIFrame().Windows().GetObject().Children().empty());
-    EXPECT_NE(rig.errors.find("UI GuildWindow is not screen"), std::string::npos);
+    EXPECT_NE(rig.log.find("UI GuildWindow is not screen"), std::string::npos);
 }
 
 } // namespace

@@ -117,7 +117,7 @@ Task<> MainMenuWindow::ShowAirdrop() {
     if (event.IsShown() && !event.is_join) ControllerPopup::ShowAirDropPopup(); // once for each start of the game
 }
 
-// --- red dots
+// Red dots
 
 void MainMenuWindow::CheckDailyLogin() {
     const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;

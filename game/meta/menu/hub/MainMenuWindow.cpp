@@ -95,7 +95,7 @@ void MainMenuWindow::AddListeners() {
     session.ShopViewModel->PropertyChanged.Add(this, &MainMenuWindow::ShowOfferPacks);
 }
 
-// --- loading
+// Loading
 
 void MainMenuWindow::OnEnabled() {
     Start(ShowAirdrop());
@@ -166,7 +166,7 @@ void MainMenuWindow::RefreshProfile() {
     }
 }
 
-// --- entries with a question in front
+// Entries with a question in front
 
 void MainMenuWindow::OnAdventureClicked() {
     constexpr int junglePassed = 1; // the condition's id

@@ -1,4 +1,4 @@
-#include "game/content/helpers/PoolServices.h"
+#include "game/world/PoolServices.h"
 
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"

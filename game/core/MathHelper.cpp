@@ -1,4 +1,4 @@
-#include "game/content/helpers/MathHelper.h"
+#include "game/core/MathHelper.h"
 
 #include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"

@@ -5,7 +5,7 @@
 
 namespace game {
 
-/// Content ids that widgets are set up with in layouts.
+/// Content ids that code and layouts name.
 enum class ResourceType : std::int32_t {
     None = 0,
 

@@ -1,4 +1,4 @@
-#include "game/content/helpers/GameplayHelper.h"
+#include "game/combat/GameplayHelper.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
