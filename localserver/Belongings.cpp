@@ -20,24 +20,15 @@ constexpr int mostEquipmentAtOnce = 100;
 std::int32_t* FindBalance(Account& account, int item) {
     DataMyInfo& profile = account.profile;
     switch (item) {
-    case energyItem:
-        return &profile.energy;
-    case goldItem:
-        return &profile.gold;
-    case gemItem:
-        return &profile.gem;
-    case 301001:
-        return &profile.upgrade_material.hero;
-    case 301002:
-        return &profile.upgrade_material.weapon;
-    case 301003:
-        return &profile.upgrade_material.equipment;
-    case 403001:
-        return &profile.extra_data->envelope;
-    case 404001:
-        return &profile.kovex_point;
-    case 404003:
-        return &profile.zizeveva;
+    case energyItem: return &profile.energy;
+    case goldItem: return &profile.gold;
+    case gemItem: return &profile.gem;
+    case 301001: return &profile.upgrade_material.hero;
+    case 301002: return &profile.upgrade_material.weapon;
+    case 301003: return &profile.upgrade_material.equipment;
+    case 403001: return &profile.extra_data->envelope;
+    case 404001: return &profile.kovex_point;
+    case 404003: return &profile.zizeveva;
     }
     if (auto* box = Find(profile.boxes, item, &DataMyInfo::Box::id)) return &box->amount;
     auto other = account.items.find(std::to_string(item));
@@ -54,20 +45,13 @@ std::int32_t& MakeBalance(Account& account, int item) {
 EquipmentType SlotOf(int equipment) {
     using Type = GameItemIDHelper::IDType;
     switch (GameItemIDHelper::GetIDType(equipment)) {
-    case Type::Backpack:
-        return EquipmentType::Backpack;
-    case Type::Gloves:
-        return EquipmentType::Gloves;
-    case Type::Armor:
-        return EquipmentType::Armor;
-    case Type::Boots:
-        return EquipmentType::Boots;
-    case Type::Necklace:
-        return EquipmentType::Necklace;
-    case Type::Hat:
-        return EquipmentType::Hat;
-    default:
-        return EquipmentType::Weapon;
+    case Type::Backpack: return EquipmentType::Backpack;
+    case Type::Gloves: return EquipmentType::Gloves;
+    case Type::Armor: return EquipmentType::Armor;
+    case Type::Boots: return EquipmentType::Boots;
+    case Type::Necklace: return EquipmentType::Necklace;
+    case Type::Hat: return EquipmentType::Hat;
+    default: return EquipmentType::Weapon;
     }
 }
 
@@ -131,8 +115,7 @@ void Pay(Account& account, const Things& price) {
 void Give(World& world, Account& account, const Thing& thing) {
     if (thing.id <= 0 || thing.amount <= 0) return;
     switch (GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
-    case TypeResource::Hero:
-        return AddHero(world, account, thing.id);
+    case TypeResource::Hero: return AddHero(world, account, thing.id);
     case TypeResource::Equipment:
         for (int i = 0; i < std::min(thing.amount, mostEquipmentAtOnce); i++) AddEquipment(world, account, thing);
         return;

@@ -22,6 +22,7 @@ public:
     bool ReplaceClip(std::string_view state, const AnimationClip& clip);
 
     float speed = 1; // 0 freezes the pose
+    REFLECT(Animator, controller, speed)
 
     bool HasParameter(std::string_view name) const { return Find(name) != nullptr; }
     void SetTrigger(std::string_view name) { Set(name, 1); }
@@ -47,12 +48,6 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
-
-private:
-    Ref<AnimatorController> controller;
-
-public:
-    REFLECT(Animator, controller, speed)
 
 private:
     static constexpr int none = -1;
@@ -84,6 +79,7 @@ private:
     void Advance(Layer& layer, float seconds);
     Pose PoseOf(const Playing& playing) const;
 
+    Ref<AnimatorController> controller;
     std::vector<Parameter> parameters;
     std::vector<AnimationState> states;
     std::vector<Parameter*> starterOf; // of each state, where it has one

@@ -224,42 +224,24 @@ Pose Rise(float moment) {
 
 Pose PoseOf(Motion motion, float moment) {
     switch (motion) {
-    case Motion::Stand:
-        return Stand(moment);
-    case Motion::Run:
-        return Run(moment);
-    case Motion::Swing:
-        return Swing(moment);
-    case Motion::Sweep:
-        return Sweep(moment);
-    case Motion::Thrust:
-        return Thrust(moment);
-    case Motion::Shoot:
-        return Shoot(moment);
-    case Motion::Aim:
-        return Aim(moment);
-    case Motion::Cast:
-        return Cast(moment);
-    case Motion::Throw:
-        return Throw(moment);
-    case Motion::Hit:
-        return Hit(moment);
-    case Motion::Stun:
-        return Stun(moment);
-    case Motion::Die:
-        return Die(moment);
-    case Motion::Jump:
-        return Jump(moment);
-    case Motion::Dash:
-        return Dash(moment);
-    case Motion::Cheer:
-        return Cheer(moment);
-    case Motion::Fly:
-        return Fly(moment);
-    case Motion::Rise:
-        return Rise(moment);
-    case Motion::Present:
-        return Present(moment);
+    case Motion::Stand: return Stand(moment);
+    case Motion::Run: return Run(moment);
+    case Motion::Swing: return Swing(moment);
+    case Motion::Sweep: return Sweep(moment);
+    case Motion::Thrust: return Thrust(moment);
+    case Motion::Shoot: return Shoot(moment);
+    case Motion::Aim: return Aim(moment);
+    case Motion::Cast: return Cast(moment);
+    case Motion::Throw: return Throw(moment);
+    case Motion::Hit: return Hit(moment);
+    case Motion::Stun: return Stun(moment);
+    case Motion::Die: return Die(moment);
+    case Motion::Jump: return Jump(moment);
+    case Motion::Dash: return Dash(moment);
+    case Motion::Cheer: return Cheer(moment);
+    case Motion::Fly: return Fly(moment);
+    case Motion::Rise: return Rise(moment);
+    case Motion::Present: return Present(moment);
     }
     return {};
 }

@@ -10,7 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
-#include "engine/draw/ColorFields.h"
+#include "engine/draw/ColorNames.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Theme.h"

@@ -86,8 +86,7 @@ private:
                 reference->set(value, CopyOf(reference->get(value)));
             }
             break;
-        default:
-            break;
+        default: break;
         }
     }
 

@@ -161,12 +161,9 @@ DelayWait::DelayWait(double seconds, TimeKind kind, CancelToken token)
 
 double DelayWait::Now(TimeKind kind) {
     switch (kind) {
-    case TimeKind::Scaled:
-        return Time::Now();
-    case TimeKind::Unscaled:
-        return Time::UnscaledNow();
-    case TimeKind::Physics:
-        return Time::PhysicsNow();
+    case TimeKind::Scaled: return Time::Now();
+    case TimeKind::Unscaled: return Time::UnscaledNow();
+    case TimeKind::Physics: return Time::PhysicsNow();
     }
     return 0;
 }

@@ -39,16 +39,10 @@ Json Json::Parse(std::string_view text) {
 static void WriteValue(JsonWriter& writer, const Json& json) {
     switch (json.GetKind()) {
     case Json::Kind::Absent:
-    case Json::Kind::Null:
-        writer.WriteNull();
-        break;
+    case Json::Kind::Null: writer.WriteNull(); break;
     case Json::Kind::Bool:
-    case Json::Kind::Number:
-        writer.WriteRaw(json.Text());
-        break;
-    case Json::Kind::Text:
-        writer.WriteText(json.Text());
-        break;
+    case Json::Kind::Number: writer.WriteRaw(json.Text()); break;
+    case Json::Kind::Text: writer.WriteText(json.Text()); break;
     case Json::Kind::List:
         writer.BeginList();
         for (const Json& item : json.Items()) WriteValue(writer, item);
@@ -79,16 +73,11 @@ std::string Json::Dump(const JsonStyle& style) const {
 std::string Json::Text() const {
     switch (GetKind()) {
     case Kind::Absent:
-    case Kind::Null:
-        return "";
-    case Kind::Bool:
-        return std::get<bool>(value) ? "true" : "false";
-    case Kind::Number:
-        return std::get<Number>(value).digits;
-    case Kind::Text:
-        return std::get<std::string>(value);
-    default:
-        return Dump();
+    case Kind::Null: return "";
+    case Kind::Bool: return std::get<bool>(value) ? "true" : "false";
+    case Kind::Number: return std::get<Number>(value).digits;
+    case Kind::Text: return std::get<std::string>(value);
+    default: return Dump();
     }
 }
 

@@ -52,15 +52,9 @@ private:
 
     void Take(std::string_view text, std::size_t& at) {
         switch (text[at]) {
-        case '"':
-            TakeText(text, at);
-            break;
-        case '{':
-            levels.push_back({.isList = false});
-            break;
-        case '[':
-            levels.push_back({.isList = true});
-            break;
+        case '"': TakeText(text, at); break;
+        case '{': levels.push_back({.isList = false}); break;
+        case '[': levels.push_back({.isList = true}); break;
         case '}':
         case ']':
             if (!levels.empty()) levels.pop_back();
@@ -85,20 +79,13 @@ private:
 
 std::string_view KindName(Json::Kind kind) {
     switch (kind) {
-    case Json::Kind::Null:
-        return "null";
-    case Json::Kind::Bool:
-        return "a truth value";
-    case Json::Kind::Number:
-        return "a number";
-    case Json::Kind::Text:
-        return "a text";
-    case Json::Kind::List:
-        return "a list";
-    case Json::Kind::Object:
-        return "an object";
-    case Json::Kind::Absent:
-        break;
+    case Json::Kind::Null: return "null";
+    case Json::Kind::Bool: return "a truth value";
+    case Json::Kind::Number: return "a number";
+    case Json::Kind::Text: return "a text";
+    case Json::Kind::List: return "a list";
+    case Json::Kind::Object: return "an object";
+    case Json::Kind::Absent: break;
     }
     return "nothing";
 }
@@ -140,17 +127,12 @@ Json::Kind JsonReader::Peek() {
     SkipBlanks();
     if (at == text.size()) Fail("the text ends too early");
     switch (text[at]) {
-    case '{':
-        return Json::Kind::Object;
-    case '[':
-        return Json::Kind::List;
-    case '"':
-        return Json::Kind::Text;
-    case 'n':
-        return Json::Kind::Null;
+    case '{': return Json::Kind::Object;
+    case '[': return Json::Kind::List;
+    case '"': return Json::Kind::Text;
+    case 'n': return Json::Kind::Null;
     case 't':
-    case 'f':
-        return Json::Kind::Bool;
+    case 'f': return Json::Kind::Bool;
     default:
         if (text[at] == '-' || IsDigit(text[at])) return Json::Kind::Number;
         Fail("unexpected character");
@@ -284,29 +266,14 @@ void JsonReader::ScanEscape() {
     switch (letter) {
     case '"':
     case '\\':
-    case '/':
-        scratch += letter;
-        break;
-    case 'b':
-        scratch += '\b';
-        break;
-    case 'f':
-        scratch += '\f';
-        break;
-    case 'n':
-        scratch += '\n';
-        break;
-    case 'r':
-        scratch += '\r';
-        break;
-    case 't':
-        scratch += '\t';
-        break;
-    case 'u':
-        ScanUnicodeEscape();
-        break;
-    default:
-        Fail("unknown escape");
+    case '/': scratch += letter; break;
+    case 'b': scratch += '\b'; break;
+    case 'f': scratch += '\f'; break;
+    case 'n': scratch += '\n'; break;
+    case 'r': scratch += '\r'; break;
+    case 't': scratch += '\t'; break;
+    case 'u': ScanUnicodeEscape(); break;
+    default: Fail("unknown escape");
     }
 }
 
@@ -338,14 +305,10 @@ char32_t JsonReader::ScanHex() {
 
 std::string_view JsonReader::ScanPlain(std::string_view wanted) {
     switch (Peek()) {
-    case Json::Kind::Number:
-        return ScanNumber();
-    case Json::Kind::Text:
-        return ScanText();
-    case Json::Kind::Bool:
-        return ScanWord(text[at] == 't' ? "true" : "false");
-    default:
-        FailKind(wanted);
+    case Json::Kind::Number: return ScanNumber();
+    case Json::Kind::Text: return ScanText();
+    case Json::Kind::Bool: return ScanWord(text[at] == 't' ? "true" : "false");
+    default: FailKind(wanted);
     }
 }
 
@@ -386,11 +349,8 @@ void JsonReader::Skip() {
         BeginList();
         while (NextItem()) Skip();
         break;
-    case Json::Kind::Null:
-        ScanWord("null");
-        break;
-    default:
-        ScanPlain("a value");
+    case Json::Kind::Null: ScanWord("null"); break;
+    default: ScanPlain("a value");
     }
 }
 
@@ -412,15 +372,10 @@ Json JsonReader::ReadDocument() {
         while (NextItem()) list.push_back(ReadDocument());
         return list;
     }
-    case Json::Kind::Text:
-        return ScanText();
-    case Json::Kind::Number:
-        return Json(Json::Number{std::string(ScanNumber())});
-    case Json::Kind::Bool:
-        return ReadBool();
-    default:
-        ScanWord("null");
-        return nullptr;
+    case Json::Kind::Text: return ScanText();
+    case Json::Kind::Number: return Json(Json::Number{std::string(ScanNumber())});
+    case Json::Kind::Bool: return ReadBool();
+    default: ScanWord("null"); return nullptr;
     }
 }
 
@@ -436,12 +391,8 @@ void JsonReader::Read(const Type& type, void* value) {
     case TypeKind::Enum:
         if (!SetFromText(type, value, ScanPlain(type.name))) Fail(fmt::format("this does not fit {}", type.name));
         break;
-    case TypeKind::Record:
-        ReadRecord(type, value);
-        break;
-    case TypeKind::Holder:
-        ReadHolder(type, value);
-        break;
+    case TypeKind::Record: ReadRecord(type, value); break;
+    case TypeKind::Holder: ReadHolder(type, value); break;
     case TypeKind::List: {
         const Type& element = type.element();
         bool dropsNull = options.dropNullItems && element.kind == TypeKind::Holder;
@@ -453,12 +404,8 @@ void JsonReader::Read(const Type& type, void* value) {
         }
         break;
     }
-    case TypeKind::Map:
-        ReadMap(type, value);
-        break;
-    case TypeKind::Custom:
-        type.custom->read(*this, value);
-        break;
+    case TypeKind::Map: ReadMap(type, value); break;
+    case TypeKind::Custom: type.custom->read(*this, value); break;
     }
 }
 

@@ -130,27 +130,13 @@ void JsonWriter::WriteQuoted(std::string_view value) {
 
 void JsonWriter::WriteEscape(unsigned char letter) {
     switch (letter) {
-    case '"':
-        text += "\\\"";
-        break;
-    case '\\':
-        text += "\\\\";
-        break;
-    case '\b':
-        text += "\\b";
-        break;
-    case '\f':
-        text += "\\f";
-        break;
-    case '\n':
-        text += "\\n";
-        break;
-    case '\r':
-        text += "\\r";
-        break;
-    case '\t':
-        text += "\\t";
-        break;
+    case '"': text += "\\\""; break;
+    case '\\': text += "\\\\"; break;
+    case '\b': text += "\\b"; break;
+    case '\f': text += "\\f"; break;
+    case '\n': text += "\\n"; break;
+    case '\r': text += "\\r"; break;
+    case '\t': text += "\\t"; break;
     default:
         if (letter < 0x20) {
             text += fmt::format("\\u{:04x}", letter);
@@ -168,9 +154,7 @@ void JsonWriter::Write(const Type& type, const void* value) {
 
 void JsonWriter::Write(const Type& type, const void* value, EnumForm enumForm) {
     switch (type.kind) {
-    case TypeKind::Bool:
-        WriteBool(*static_cast<const bool*>(value));
-        break;
+    case TypeKind::Bool: WriteBool(*static_cast<const bool*>(value)); break;
     case TypeKind::Integer:
         if (type.size == 8 && !type.isSigned) {
             WriteDigits(*static_cast<const std::uint64_t*>(value));
@@ -185,15 +169,9 @@ void JsonWriter::Write(const Type& type, const void* value, EnumForm enumForm) {
             WriteReal(*static_cast<const double*>(value));
         }
         break;
-    case TypeKind::Text:
-        WriteText(*static_cast<const std::string*>(value));
-        break;
-    case TypeKind::Enum:
-        WriteEnum(type, value, enumForm);
-        break;
-    case TypeKind::Record:
-        WriteRecord(type, value, enumForm);
-        break;
+    case TypeKind::Text: WriteText(*static_cast<const std::string*>(value)); break;
+    case TypeKind::Enum: WriteEnum(type, value, enumForm); break;
+    case TypeKind::Record: WriteRecord(type, value, enumForm); break;
     case TypeKind::Holder:
         if (const void* held = type.holder->get(const_cast<void*>(value))) {
             Write(type.element(), held, enumForm);
@@ -211,12 +189,8 @@ void JsonWriter::Write(const Type& type, const void* value, EnumForm enumForm) {
         EndList();
         break;
     }
-    case TypeKind::Map:
-        WriteMap(type, value, enumForm);
-        break;
-    case TypeKind::Custom:
-        type.custom->write(*this, value);
-        break;
+    case TypeKind::Map: WriteMap(type, value, enumForm); break;
+    case TypeKind::Custom: type.custom->write(*this, value); break;
     }
 }
 

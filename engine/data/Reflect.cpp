@@ -121,14 +121,10 @@ std::int64_t GetInteger(const Type& type, const void* value) {
         return static_cast<std::int64_t>(*static_cast<const Unsigned*>(value));
     };
     switch (type.size) {
-    case 1:
-        return get(type.isSigned, std::int8_t(), std::uint8_t());
-    case 2:
-        return get(type.isSigned, std::int16_t(), std::uint16_t());
-    case 4:
-        return get(type.isSigned, std::int32_t(), std::uint32_t());
-    default:
-        return *static_cast<const std::int64_t*>(value);
+    case 1: return get(type.isSigned, std::int8_t(), std::uint8_t());
+    case 2: return get(type.isSigned, std::int16_t(), std::uint16_t());
+    case 4: return get(type.isSigned, std::int32_t(), std::uint32_t());
+    default: return *static_cast<const std::int64_t*>(value);
     }
 }
 

@@ -343,12 +343,12 @@ const Type& TypeOf<std::string>();
 
 #define ENGINE_REFLECT(T, baseType, baseOffset, ...)                                                                   \
     using ReflectedSelf = T;                                                                                           \
-    template <class = void>                                                                                            \
+    template <class Self = T>                                                                                          \
     static const ::engine::Type& ReflectedType() {                                                                     \
         static constexpr ::engine::FieldEntry fields[] = {                                                             \
             ENGINE_EACH(ENGINE_FIELD, ENGINE_FIELD_OPTIONS, T, __VA_ARGS__){}};                                        \
         static constinit const ::engine::Type type =                                                                   \
-            ::engine::detail::RecordType<T>(#T, fields, baseType, baseOffset);                                         \
+            ::engine::detail::RecordType<Self>(#T, fields, baseType, baseOffset);                                      \
         return type;                                                                                                   \
     }
 #define ENGINE_FIELD(T, field) {#field, offsetof(T, field), &::engine::TypeOf<decltype(T::field)>},

@@ -99,16 +99,11 @@ std::optional<NumberStyle> StandardStyle(std::string_view pattern) {
     }
     int decimals = digits < 0 ? usualDecimals : digits;
     switch (letter) {
-    case 'D':
-        return NumberStyle{.minWhole = std::max(digits, 1)};
-    case 'F':
-        return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals};
-    case 'N':
-        return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals, .grouped = true};
-    case 'P':
-        return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals, .percent = true, .behind = " %"};
-    default:
-        return std::nullopt;
+    case 'D': return NumberStyle{.minWhole = std::max(digits, 1)};
+    case 'F': return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals};
+    case 'N': return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals, .grouped = true};
+    case 'P': return NumberStyle{.minDecimals = decimals, .maxDecimals = decimals, .percent = true, .behind = " %"};
+    default: return std::nullopt;
     }
 }
 
@@ -187,26 +182,16 @@ std::string DigitsOrName(int number, std::size_t count, std::string_view name) {
 
 std::string DatePart(const CivilTime& time, char letter, std::size_t count) {
     switch (letter) {
-    case 'y':
-        return count <= 2 ? Digits(time.year % 100, count) : Digits(time.year, count);
-    case 'M':
-        return DigitsOrName(time.month, count, monthNames[time.month - 1]);
-    case 'd':
-        return DigitsOrName(time.day, count, dayNames[time.weekday]);
-    case 'H':
-        return Digits(time.hour, count);
-    case 'h':
-        return Digits((time.hour + 11) % 12 + 1, count);
-    case 'm':
-        return Digits(time.minute, count);
-    case 's':
-        return Digits(time.second, count);
-    case 'f':
-        return Digits(time.microsecond, 6).append(count, '0').substr(0, count);
-    case 't':
-        return std::string(time.hour < 12 ? "AM" : "PM").substr(0, count);
-    default:
-        return std::string(count, letter);
+    case 'y': return count <= 2 ? Digits(time.year % 100, count) : Digits(time.year, count);
+    case 'M': return DigitsOrName(time.month, count, monthNames[time.month - 1]);
+    case 'd': return DigitsOrName(time.day, count, dayNames[time.weekday]);
+    case 'H': return Digits(time.hour, count);
+    case 'h': return Digits((time.hour + 11) % 12 + 1, count);
+    case 'm': return Digits(time.minute, count);
+    case 's': return Digits(time.second, count);
+    case 'f': return Digits(time.microsecond, 6).append(count, '0').substr(0, count);
+    case 't': return std::string(time.hour < 12 ? "AM" : "PM").substr(0, count);
+    default: return std::string(count, letter);
     }
 }
 

@@ -18,41 +18,26 @@ static void* Unlocked(const void* value) {
 
 bool IsEmptyValue(const Type& type, const void* value) {
     switch (type.kind) {
-    case TypeKind::Text:
-        return static_cast<const std::string*>(value)->empty();
-    case TypeKind::Holder:
-        return !type.holder->get(Unlocked(value));
-    case TypeKind::List:
-        return type.list->count(value) == 0;
-    case TypeKind::Map:
-        return type.map->count(value) == 0;
-    case TypeKind::Custom:
-        return type.custom->isEmpty(value);
-    default:
-        return false;
+    case TypeKind::Text: return static_cast<const std::string*>(value)->empty();
+    case TypeKind::Holder: return !type.holder->get(Unlocked(value));
+    case TypeKind::List: return type.list->count(value) == 0;
+    case TypeKind::Map: return type.map->count(value) == 0;
+    case TypeKind::Custom: return type.custom->isEmpty(value);
+    default: return false;
     }
 }
 
 void ClearValue(const Type& type, void* value) {
     switch (type.kind) {
-    case TypeKind::Text:
-        static_cast<std::string*>(value)->clear();
-        break;
-    case TypeKind::Holder:
-        type.holder->reset(value);
-        break;
-    case TypeKind::List:
-        type.list->clear(value);
-        break;
-    case TypeKind::Map:
-        type.map->clear(value);
-        break;
+    case TypeKind::Text: static_cast<std::string*>(value)->clear(); break;
+    case TypeKind::Holder: type.holder->reset(value); break;
+    case TypeKind::List: type.list->clear(value); break;
+    case TypeKind::Map: type.map->clear(value); break;
     case TypeKind::Record:
     case TypeKind::Custom:
         if (type.renew) type.renew(value);
         break;
-    default:
-        std::memset(value, 0, type.size);
+    default: std::memset(value, 0, type.size);
     }
 }
 
@@ -78,8 +63,7 @@ bool EqualValues(const Type& type, const void* a, const void* b) {
     case TypeKind::Real:
         if (type.size == sizeof(float)) return *static_cast<const float*>(a) == *static_cast<const float*>(b);
         return *static_cast<const double*>(a) == *static_cast<const double*>(b);
-    case TypeKind::Text:
-        return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
+    case TypeKind::Text: return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
     case TypeKind::Record:
         for (const Field& field : type.Fields()) {
             if (!EqualValues(*field.type, field.In(a), field.In(b))) return false;
@@ -100,12 +84,9 @@ bool EqualValues(const Type& type, const void* a, const void* b) {
         }
         return true;
     }
-    case TypeKind::Map:
-        return EqualMaps(type, a, b);
-    case TypeKind::Custom:
-        return type.custom->equal(a, b);
-    default:
-        return std::memcmp(a, b, type.size) == 0;
+    case TypeKind::Map: return EqualMaps(type, a, b);
+    case TypeKind::Custom: return type.custom->equal(a, b);
+    default: return std::memcmp(a, b, type.size) == 0;
     }
 }
 
@@ -259,28 +240,21 @@ static bool SetFromJson(const Type& type, void* value, std::string_view text) {
 
 bool SetFromText(const Type& type, void* value, std::string_view text) {
     switch (type.kind) {
-    case TypeKind::Bool:
-        return SetBool(value, text);
-    case TypeKind::Integer:
-        return SetInteger(type, value, text);
+    case TypeKind::Bool: return SetBool(value, text);
+    case TypeKind::Integer: return SetInteger(type, value, text);
     case TypeKind::Real:
         return type.size == sizeof(float) ? SetNumber<float>(value, text) : SetNumber<double>(value, text);
-    case TypeKind::Text:
-        *static_cast<std::string*>(value) = text;
-        return true;
-    case TypeKind::Enum:
-        return SetEnum(type, value, text);
+    case TypeKind::Text: *static_cast<std::string*>(value) = text; return true;
+    case TypeKind::Enum: return SetEnum(type, value, text);
     case TypeKind::Holder:
         if (!text.empty()) return SetFromText(type.element(), type.holder->make(value), text);
         type.holder->reset(value);
         return true;
-    case TypeKind::List:
-        return text.starts_with('[') ? SetFromJson(type, value, text) : SetList(type, value, text);
+    case TypeKind::List: return text.starts_with('[') ? SetFromJson(type, value, text) : SetList(type, value, text);
     case TypeKind::Custom:
         // Dates and colours are JSON texts, which stand here without their quotes.
         return SetFromJson(type, value, text) || SetFromJson(type, value, ToJson(std::string(text)));
-    default:
-        return SetFromJson(type, value, text);
+    default: return SetFromJson(type, value, text);
     }
 }
 
@@ -309,8 +283,7 @@ std::string ValueText(const Type& type, const void* value) {
     case TypeKind::List:
         if (IsPlain(type.element())) return ListText(type, value);
         break;
-    default:
-        break;
+    default: break;
     }
     std::string json;
     WriteJson(json, type, value, {.enumNames = true});

@@ -25,16 +25,11 @@ std::optional<Color> ParseDigits(std::string_view digits) {
         return (rgb >> 8 & 15) * 0x110000 + (rgb >> 4 & 15) * 0x1100 + (rgb & 15) * 0x11;
     };
     switch (digits.size()) {
-    case 3:
-        return Rgb(doubled(code));
-    case 4:
-        return Rgb(doubled(code >> 4), static_cast<int>(code & 15) * 0x11);
-    case 6:
-        return Rgb(code);
-    case 8:
-        return Rgb(code >> 8, static_cast<int>(code & 255));
-    default:
-        return std::nullopt;
+    case 3: return Rgb(doubled(code));
+    case 4: return Rgb(doubled(code >> 4), static_cast<int>(code & 15) * 0x11);
+    case 6: return Rgb(code);
+    case 8: return Rgb(code >> 8, static_cast<int>(code & 255));
+    default: return std::nullopt;
     }
 }
 

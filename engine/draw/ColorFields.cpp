@@ -2,6 +2,7 @@
 
 #include "engine/data/JsonReader.h"
 #include "engine/data/JsonWriter.h"
+#include "engine/draw/ColorNames.h"
 
 #include <algorithm>
 #include <cmath>

@@ -72,16 +72,11 @@ private:
     void ReadNext() {
         std::string_view rest = text.substr(at);
         switch (rest.front()) {
-        case '\n':
-            return Break(1);
-        case '\r':
-            ++at;
-            return;
+        case '\n': return Break(1);
+        case '\r': ++at; return;
         case ' ':
-        case '\t':
-            return Add(TextPiece::Kind::Spaces, " ", 1);
-        default:
-            break;
+        case '\t': return Add(TextPiece::Kind::Spaces, " ", 1);
+        default: break;
         }
         if (style.hasTags) {
             if (rest.front() == '<' && Apply(ReadTag(rest))) return;

@@ -159,8 +159,7 @@ void ParticleSystem::DrawParticle(WorldCanvas& canvas, const Particle& particle)
         canvas.Glow(center, size * 2, color);
         canvas.Ball(center, size * 0.45f, Mix(color, Rgb(0xFFFFFF), 0.5f * color.a).Faded(1));
         return;
-    case ParticleShape::Ball:
-        return canvas.Ball(center, size, canvas.Lit(color));
+    case ParticleShape::Ball: return canvas.Ball(center, size, canvas.Lit(color));
     case ParticleShape::Smoke:
         return canvas.Ball(center, size, Paint(canvas.Lit(color), canvas.Lit(Mix(color, Rgb(0x141B40, 0), 0.3f))));
     case ParticleShape::Streak: {
@@ -176,8 +175,7 @@ void ParticleSystem::DrawParticle(WorldCanvas& canvas, const Particle& particle)
         glm::vec2 radii = glm::vec2(1, 0.45f) * size * spot.scale;
         return canvas.Flat().FillEllipse(spot.at, radii, canvas.Lit(color), particle.turn + particle.age * 240);
     }
-    case ParticleShape::Wave:
-        return canvas.Ring(center, size, 6 * (1 - share) + 1, color);
+    case ParticleShape::Wave: return canvas.Ring(center, size, 6 * (1 - share) + 1, color);
     }
 }
 

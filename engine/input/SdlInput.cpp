@@ -12,38 +12,23 @@ Key KeyOf(SDL_Keycode code) {
     if (code >= 'a' && code <= 'z') return static_cast<Key>(code - 'a' + 'A');
     if (code >= '0' && code <= '9') return static_cast<Key>(code);
     switch (code) {
-    case SDLK_SPACE:
-        return Key::Space;
+    case SDLK_SPACE: return Key::Space;
     case SDLK_ESCAPE:
-    case SDLK_AC_BACK:
-        return Key::Back;
+    case SDLK_AC_BACK: return Key::Back;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-        return Key::Enter;
-    case SDLK_TAB:
-        return Key::Tab;
-    case SDLK_BACKSPACE:
-        return Key::Backspace;
-    case SDLK_DELETE:
-        return Key::Delete;
-    case SDLK_LEFT:
-        return Key::Left;
-    case SDLK_RIGHT:
-        return Key::Right;
-    case SDLK_UP:
-        return Key::Up;
-    case SDLK_DOWN:
-        return Key::Down;
-    case SDLK_HOME:
-        return Key::Home;
-    case SDLK_END:
-        return Key::End;
-    case SDLK_PAGEUP:
-        return Key::PageUp;
-    case SDLK_PAGEDOWN:
-        return Key::PageDown;
-    default:
-        return Key::Unknown;
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_PAGEUP: return Key::PageUp;
+    case SDLK_PAGEDOWN: return Key::PageDown;
+    default: return Key::Unknown;
     }
 }
 
@@ -120,47 +105,26 @@ void SdlInput::Translate(const SDL_Event& event, const Viewport& viewport, std::
     case SDL_MOUSEBUTTONUP:
         if (event.button.button != SDL_BUTTON_LEFT) return;
         return Lift(mouseFinger, pixel(event.button.x, event.button.y), time, events);
-    case SDL_MOUSEMOTION:
-        mouse = pixel(event.motion.x, event.motion.y);
-        return Drag(mouseFinger, mouse, time, events);
-    case SDL_MOUSEWHEEL:
-        events.push_back(WheelEvent{mouse, {event.wheel.preciseX, event.wheel.preciseY}});
-        return;
-    case SDL_FINGERDOWN:
-        return Press(event.tfinger.fingerId, finger(), time, events);
-    case SDL_FINGERMOTION:
-        return Drag(event.tfinger.fingerId, finger(), time, events);
-    case SDL_FINGERUP:
-        return Lift(event.tfinger.fingerId, finger(), time, events);
+    case SDL_MOUSEMOTION: mouse = pixel(event.motion.x, event.motion.y); return Drag(mouseFinger, mouse, time, events);
+    case SDL_MOUSEWHEEL: events.push_back(WheelEvent{mouse, {event.wheel.preciseX, event.wheel.preciseY}}); return;
+    case SDL_FINGERDOWN: return Press(event.tfinger.fingerId, finger(), time, events);
+    case SDL_FINGERMOTION: return Drag(event.tfinger.fingerId, finger(), time, events);
+    case SDL_FINGERUP: return Lift(event.tfinger.fingerId, finger(), time, events);
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
-        events.push_back(KeyEventOf(event.key));
-        return;
-    case SDL_TEXTINPUT:
-        events.push_back(TextEvent{event.text.text});
-        return;
-    case SDL_QUIT:
-        return tell(AppEvent::Kind::Quit);
-    case SDL_APP_WILLENTERBACKGROUND:
-        return Pause(time, events);
-    case SDL_APP_DIDENTERFOREGROUND:
-        return Resume(events);
-    default:
-        break;
+    case SDL_KEYUP: events.push_back(KeyEventOf(event.key)); return;
+    case SDL_TEXTINPUT: events.push_back(TextEvent{event.text.text}); return;
+    case SDL_QUIT: return tell(AppEvent::Kind::Quit);
+    case SDL_APP_WILLENTERBACKGROUND: return Pause(time, events);
+    case SDL_APP_DIDENTERFOREGROUND: return Resume(events);
+    default: break;
     }
     if (event.type != SDL_WINDOWEVENT) return;
     switch (event.window.event) {
-    case SDL_WINDOWEVENT_MINIMIZED:
-        return Pause(time, events);
-    case SDL_WINDOWEVENT_RESTORED:
-        return Resume(events);
-    case SDL_WINDOWEVENT_FOCUS_GAINED:
-        return tell(AppEvent::Kind::FocusGained);
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-        CancelAll(time, events);
-        return tell(AppEvent::Kind::FocusLost);
-    default:
-        return;
+    case SDL_WINDOWEVENT_MINIMIZED: return Pause(time, events);
+    case SDL_WINDOWEVENT_RESTORED: return Resume(events);
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return tell(AppEvent::Kind::FocusGained);
+    case SDL_WINDOWEVENT_FOCUS_LOST: CancelAll(time, events); return tell(AppEvent::Kind::FocusLost);
+    default: return;
     }
 }
 

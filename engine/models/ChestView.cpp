@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
+#include "engine/models/Shades.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,14 +17,6 @@ constexpr float bodyHeight = 190;
 constexpr float lidHeight = 110;
 constexpr float wholeHeight = 460; // open, with its lid above it
 constexpr Color white = Rgb(0xFFFFFF);
-constexpr Color ink = Rgb(0x1E1638);
-
-Color Dark(const Color& color, float share = 0.35f) {
-    return Mix(color, ink, share);
-}
-Color Light(const Color& color, float share = 0.3f) {
-    return Mix(color, white, share);
-}
 
 float Ramp(float share, float from, float to) {
     float way = std::clamp((share - from) / (to - from), 0.0f, 1.0f);
@@ -39,10 +32,8 @@ struct ChestPose {
     static ChestPose Of(ChestMotion motion, float share) {
         float wave = std::sin(share * 2 * std::numbers::pi_v<float>);
         switch (motion) {
-        case ChestMotion::Wait:
-            return {.squash = 0.015f * wave};
-        case ChestMotion::Shake:
-            return {.tilt = 5 * std::sin(share * 60) * (1 - share), .squash = 0.03f * wave};
+        case ChestMotion::Wait: return {.squash = 0.015f * wave};
+        case ChestMotion::Shake: return {.tilt = 5 * std::sin(share * 60) * (1 - share), .squash = 0.03f * wave};
         case ChestMotion::Open: {
             // It trembles, crouches and bursts open.
             float trembling = Ramp(share, 0, 0.4f) * (1 - Ramp(share, 0.45f, 0.55f));
@@ -69,7 +60,7 @@ void DrawLight(Canvas& canvas, const ChestAnimation& look, float opened, float a
 
 void DrawBox(Canvas& canvas, const ChestAnimation& look, float alpha) {
     Rect body{-halfWidth, -bodyHeight, 2 * halfWidth, bodyHeight};
-    canvas.FillRounded(body.Inset(-8), 26, ink.Faded(alpha));
+    canvas.FillRounded(body.Inset(-8), 26, modelInk.Faded(alpha));
     canvas.FillRounded(body, 20, Paint(look.color.Faded(alpha), Dark(look.color).Faded(alpha)));
     for (float y : {-126.0f, -62.0f})
         canvas.FillRect({-halfWidth, y, 2 * halfWidth, 5}, Dark(look.color, 0.5f).Faded(0.6f * alpha));
@@ -85,7 +76,7 @@ void DrawLid(Canvas& canvas, const ChestAnimation& look, float opened, float alp
     float rise = 120 * opened;
     float height = lidHeight * (1 - 0.35f * opened);
     Rect lid{-halfWidth - 10, -bodyHeight - height - rise, 2 * halfWidth + 20, height + 24};
-    canvas.FillRounded(lid.Inset(-8), 62, ink.Faded(alpha));
+    canvas.FillRounded(lid.Inset(-8), 62, modelInk.Faded(alpha));
     canvas.FillRounded(lid, 56, Paint(Light(look.color).Faded(alpha), look.color.Faded(alpha)));
     for (float x : {-150.0f, 150.0f}) {
         canvas.FillRect({x - 22, lid.y + 8, 44, lid.height - 8},
@@ -94,14 +85,14 @@ void DrawLid(Canvas& canvas, const ChestAnimation& look, float opened, float alp
     canvas.FillRounded({-60, lid.y + 16, 90, 12}, 6, white.Faded(0.4f * alpha));
     if (opened > 0.1f) {
         canvas.FillRounded({lid.x + 14, lid.Bottom() - 6, lid.width - 28, 40 * opened}, 12,
-                           Paint(ink.Faded(alpha), Dark(look.color).Faded(alpha)));
+                           Paint(modelInk.Faded(alpha), Dark(look.color).Faded(alpha)));
     }
 
     Rect lock{-34, lid.Bottom() - 26, 68, 76};
-    canvas.FillRounded(lock.Inset(-6), 20, ink.Faded(alpha));
+    canvas.FillRounded(lock.Inset(-6), 20, modelInk.Faded(alpha));
     canvas.FillRounded(lock, 16, Paint(Light(look.accent).Faded(alpha), look.accent.Faded(alpha)));
-    canvas.FillCircle(lock.Center() - glm::vec2(0, 6), 10, ink.Faded(alpha));
-    canvas.FillRect({-4, lock.Center().y, 8, 20}, ink.Faded(alpha));
+    canvas.FillCircle(lock.Center() - glm::vec2(0, 6), 10, modelInk.Faded(alpha));
+    canvas.FillRect({-4, lock.Center().y, 8, 20}, modelInk.Faded(alpha));
 }
 
 } // namespace
@@ -144,7 +135,7 @@ void ChestView::Draw(Canvas& canvas, const Rect& area) {
     auto saved = canvas.Save();
     canvas.Move({area.Center().x, area.Bottom() - area.height * 0.06f});
     canvas.Scale(std::min(area.height / wholeHeight, area.width / (2.4f * halfWidth)));
-    canvas.FillEllipse({0, 4}, {halfWidth * 1.15f, 26}, ink.Faded(0.35f * alpha));
+    canvas.FillEllipse({0, 4}, {halfWidth * 1.15f, 26}, modelInk.Faded(0.35f * alpha));
     canvas.Turn(pose.tilt);
     canvas.Scale({1 + pose.squash, 1 - pose.squash});
     DrawLight(canvas, *animation, pose.opened, alpha);

@@ -36,6 +36,8 @@ public:
 /// A chest on a screen. Moves on unscaled time, as screens do.
 class ChestView : public Graphic {
 public:
+    REFLECT_DERIVED(ChestView, Graphic, animation)
+
     Event<> onFinished; // an animation that doesn't loop has come to its end, and holds it
 
     /// Shows another chest, closed and still.
@@ -49,11 +51,6 @@ public:
 
 private:
     Ref<ChestAnimation> animation;
-
-public:
-    REFLECT_DERIVED(ChestView, Graphic, animation)
-
-private:
     int part = -1;
     float moment = 0; // seconds
     bool loops = false;

@@ -127,27 +127,13 @@ FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
 Figure::PartPlace Figure::PlaceOf(const FigureRig& rig, const Part& part) {
     PartPlace place;
     switch (part.joint) {
-    case Joint::Body:
-        place = {(rig.hips + rig.chest) * 0.5f, rig.body};
-        break;
-    case Joint::Neck:
-        place = {glm::mix(rig.chest, rig.head, 0.35f), rig.body};
-        break;
-    case Joint::Head:
-        place = {rig.head, rig.headTurn};
-        break;
-    case Joint::LeftWrist:
-        place = {glm::mix(rig.left.shoulder, rig.left.hand, 0.8f), rig.body};
-        break;
-    case Joint::RightWrist:
-        place = {glm::mix(rig.right.shoulder, rig.right.hand, 0.8f), rig.body};
-        break;
-    case Joint::LeftHand:
-        place = {rig.left.hand, rig.hold};
-        break;
-    case Joint::RightHand:
-        place = {rig.right.hand, rig.hold};
-        break;
+    case Joint::Body: place = {(rig.hips + rig.chest) * 0.5f, rig.body}; break;
+    case Joint::Neck: place = {glm::mix(rig.chest, rig.head, 0.35f), rig.body}; break;
+    case Joint::Head: place = {rig.head, rig.headTurn}; break;
+    case Joint::LeftWrist: place = {glm::mix(rig.left.shoulder, rig.left.hand, 0.8f), rig.body}; break;
+    case Joint::RightWrist: place = {glm::mix(rig.right.shoulder, rig.right.hand, 0.8f), rig.body}; break;
+    case Joint::LeftHand: place = {rig.left.hand, rig.hold}; break;
+    case Joint::RightHand: place = {rig.right.hand, rig.hold}; break;
     }
     place.position += place.rotation * part.offset * rig.height;
     return place;

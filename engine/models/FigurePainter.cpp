@@ -2,6 +2,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/models/FigureLook.h"
+#include "engine/models/Shades.h"
 
 #include <algorithm>
 #include <array>
@@ -10,7 +11,6 @@
 namespace engine {
 namespace {
 
-constexpr Color darkest = Rgb(0x1A1440);
 constexpr Color bone = Rgb(0xFFF2D0);
 constexpr Color white = Rgb(0xFFFFFF);
 constexpr float outlineShare = 0.02f; // of the height
@@ -18,12 +18,8 @@ constexpr float rotorSpeed = 900;     // degrees per second
 constexpr float smallestDetail = 9;   // canvas units of a head's radius; below, eyes are only dots
 constexpr float smallestMouth = 22;
 
-Color Light(const Color& color, float share = 0.25f) {
-    return Mix(color, white, share);
-}
-Color Dark(const Color& color, float share = 0.35f) {
-    return Mix(color, darkest, share);
-}
+/// Numbers of a figure's parts; behind them count the things that it holds.
+enum { Cape, Tail, LeftLeg, RightLeg, Torso, Head, LeftArm, RightArm, FirstItem };
 
 } // namespace
 
@@ -54,10 +50,7 @@ FigurePainter::FigurePainter(WorldCanvas& canvas, const FigureLook& look, const 
 }
 
 Paint FigurePainter::Lit(const Paint& paint, const Tinge& tint) const {
-    Paint lit = paint;
-    lit.top = tint(canvas.Lit(paint.top));
-    lit.bottom = tint(canvas.Lit(paint.bottom));
-    return lit;
+    return tint(canvas.Lit(paint));
 }
 
 void FigurePainter::Limb(const glm::vec3& from, float fromRadius, const glm::vec3& to, float toRadius,
@@ -67,12 +60,12 @@ void FigurePainter::Limb(const glm::vec3& from, float fromRadius, const glm::vec
     canvas.Limb(from, fromRadius * unit, to, toRadius * unit, Lit(paint, options.body));
 }
 
+/// The farthest parts first.
 void FigurePainter::Draw() {
     struct Part {
         float depth;
         int number;
     };
-    enum { Cape, Tail, LeftLeg, RightLeg, Torso, Head, LeftArm, RightArm, FirstItem };
     std::array<Part, 16> parts;
     int count = 0;
     auto add = [&](int number, const glm::vec3& place) {
@@ -96,37 +89,22 @@ void FigurePainter::Draw() {
     std::sort(parts.begin(), parts.begin() + count, [](const Part& a, const Part& b) {
         return a.depth != b.depth ? a.depth > b.depth : a.number < b.number;
     });
-    for (int i = 0; i < count; ++i) {
-        switch (int number = parts[i].number) {
-        case Cape:
-            DrawCape();
-            break;
-        case Tail:
-            DrawTail();
-            break;
-        case LeftLeg:
-            DrawLeg(rig.left);
-            break;
-        case RightLeg:
-            DrawLeg(rig.right);
-            break;
-        case Torso:
-            DrawTorso();
-            break;
-        case Head:
-            DrawHead();
-            break;
-        case LeftArm:
-            DrawArm(rig.left);
-            break;
-        case RightArm:
-            DrawArm(rig.right);
-            break;
-        default:
-            DrawHeldItem(canvas, options.items[number - FirstItem]);
-        }
-    }
+    for (int i = 0; i < count; ++i) DrawPart(parts[i].number);
     DrawElements();
+}
+
+void FigurePainter::DrawPart(int number) {
+    switch (number) {
+    case Cape: return DrawCape();
+    case Tail: return DrawTail();
+    case LeftLeg: return DrawLeg(rig.left);
+    case RightLeg: return DrawLeg(rig.right);
+    case Torso: return DrawTorso();
+    case Head: return DrawHead();
+    case LeftArm: return DrawArm(rig.left);
+    case RightArm: return DrawArm(rig.right);
+    default: DrawHeldItem(canvas, options.items[number - FirstItem]);
+    }
 }
 
 void FigurePainter::DrawLeg(const FigureRig::Side& side) {
@@ -317,13 +295,13 @@ void FigurePainter::DrawEyes() {
             canvas.Flat().FillEllipse(eye.at, size * glm::vec2(1.2f, 0.8f), options.head(Light(look.accent, 0.6f)));
             continue;
         }
-        canvas.Flat().FillEllipse(eye.at, size, options.head(darkest));
+        canvas.Flat().FillEllipse(eye.at, size, options.head(modelInk));
         if (radius < smallestDetail) continue;
         canvas.Flat().FillCircle(eye.at + glm::vec2(0.03f, -0.07f) * radius, 0.045f * radius, options.head(white));
         if (look.eyes == Eyes::Angry) {
             HeadSpot inner = OnHead(side * 10, 8, 0.96f);
             HeadSpot outer = OnHead(side * 36, 22, 0.96f);
-            canvas.Flat().Line(inner.at, outer.at, 0.09f * radius, options.head(darkest));
+            canvas.Flat().Line(inner.at, outer.at, 0.09f * radius, options.head(modelInk));
         }
     }
 }
@@ -350,8 +328,7 @@ void FigurePainter::DrawHorns() {
     Paint color(bone, Rgb(0xD9A860));
     for (float side : {-1.0f, 1.0f}) {
         switch (look.horns) {
-        case Horns::None:
-            return;
+        case Horns::None: return;
         case Horns::Short:
             HeadPiece({OnHead(side * 30, 50, 0.95f), OnHead(side * 75, 62, 1.5f), OnHead(side * 70, 35, 0.95f)}, color);
             break;
@@ -376,8 +353,7 @@ void FigurePainter::DrawHorns() {
 void FigurePainter::DrawWear() {
     switch (look.wear) {
     case HeadWear::None:
-    case HeadWear::Hood:
-        return;
+    case HeadWear::Hood: return;
     case HeadWear::Helmet:
         HeadPiece({OnHead(0, 70, 1), OnHead(0, 80, 1.55f), OnHead(180, 50, 1.5f), OnHead(180, 40, 1)}, look.accent);
         return;

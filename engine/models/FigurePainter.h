@@ -39,6 +39,7 @@ private:
     Paint Lit(const Paint& paint, const Tinge& tint) const;
     void Limb(const glm::vec3& from, float fromRadius, const glm::vec3& to, float toRadius, const Paint& paint);
 
+    void DrawPart(int number);
     void DrawLeg(const FigureRig::Side& side);
     void DrawArm(const FigureRig::Side& side);
     void DrawTorso();

@@ -1,6 +1,7 @@
 #include "engine/models/ItemPainter.h"
 
 #include "engine/draw/Canvas.h"
+#include "engine/models/Shades.h"
 
 #include <algorithm>
 #include <array>
@@ -10,7 +11,6 @@
 namespace engine {
 namespace {
 
-constexpr Color ink = Rgb(0x2A2148);
 constexpr Color wood = Rgb(0x9A6238);
 constexpr Color steel = Rgb(0x6E7AA8);
 constexpr float outlineWidth = 0.035f; // of the holder's height
@@ -28,17 +28,17 @@ public:
         std::array<glm::vec2, 12> corners;
         std::size_t count = 0;
         for (glm::vec2 point : points) corners[count++] = At(point);
-        FillOutlined(canvas, {corners.data(), count}, outlineWidth / 2 * unit, tint(ink), tint(paint));
+        FillOutlined(canvas, {corners.data(), count}, outlineWidth / 2 * unit, tint(modelInk), tint(paint));
     }
     void Bar(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
-        canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(ink));
+        canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(modelInk));
         canvas.Line(At(from), At(to), width * size * unit, tint(color));
     }
     void Stroke(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
         canvas.Line(At(from), At(to), width * size * unit, tint(color));
     }
     void Ball(glm::vec2 center, float radius, const Paint& paint) {
-        canvas.FillCircle(At(center), (radius * size + outlineWidth / 2) * unit, tint(ink));
+        canvas.FillCircle(At(center), (radius * size + outlineWidth / 2) * unit, tint(modelInk));
         canvas.FillCircle(At(center), radius * size * unit, tint(paint));
     }
     void Shine(glm::vec2 center, float radius, const Color& color) {
@@ -53,17 +53,15 @@ private:
     float unit;
 };
 
-Color Light(const Color& color) {
-    return Mix(color, Rgb(0xFFFFFF), 0.45f);
-}
-Color Dark(const Color& color) {
-    return Mix(color, ink, 0.4f);
+/// Metal and glass catch more light than cloth and skin.
+Color Shiny(const Color& color) {
+    return Light(color, 0.45f);
 }
 
 void DrawBlade(ItemPen& pen, const ItemLook& look, float length, float width) {
     pen.Piece({{0.08f, -width}, {length, -width}, {length + 0.12f, 0}, {length, width}, {0.08f, width}},
               Paint(look.color, Dark(look.color)));
-    pen.Piece({{0.1f, 0}, {length + 0.04f, 0}, {length, width * 0.8f}, {0.1f, width * 0.8f}}, Light(look.color));
+    pen.Piece({{0.1f, 0}, {length + 0.04f, 0}, {length, width * 0.8f}, {0.1f, width * 0.8f}}, Shiny(look.color));
     pen.Bar({0.08f, -width * 2.6f}, {0.08f, width * 2.6f}, 0.06f, look.accent);
     pen.Bar({-0.1f, 0}, {0.05f, 0}, 0.05f, wood);
 }
@@ -71,27 +69,27 @@ void DrawBlade(ItemPen& pen, const ItemLook& look, float length, float width) {
 void DrawAxe(ItemPen& pen, const ItemLook& look) {
     pen.Bar({-0.12f, 0}, {0.6f, 0}, 0.05f, wood);
     pen.Piece({{0.36f, 0.04f}, {0.62f, 0.04f}, {0.7f, 0.24f}, {0.5f, 0.3f}, {0.3f, 0.24f}},
-              Paint(Light(look.color), Dark(look.color)));
+              Paint(Shiny(look.color), Dark(look.color)));
     pen.Ball({0.5f, 0}, 0.05f, look.accent);
 }
 
 void DrawHammer(ItemPen& pen, const ItemLook& look) {
     pen.Bar({-0.12f, 0}, {0.55f, 0}, 0.06f, wood);
     pen.Piece({{0.42f, -0.22f}, {0.72f, -0.22f}, {0.72f, 0.22f}, {0.42f, 0.22f}},
-              Paint(Light(look.color), Dark(look.color)));
+              Paint(Shiny(look.color), Dark(look.color)));
     pen.Bar({0.57f, -0.2f}, {0.57f, 0.2f}, 0.05f, look.accent);
 }
 
 void DrawSpear(ItemPen& pen, const ItemLook& look) {
     pen.Bar({-0.35f, 0}, {0.7f, 0}, 0.045f, wood);
-    pen.Piece({{0.66f, -0.08f}, {0.98f, 0}, {0.66f, 0.08f}}, Paint(Light(look.color), Dark(look.color)));
+    pen.Piece({{0.66f, -0.08f}, {0.98f, 0}, {0.66f, 0.08f}}, Paint(Shiny(look.color), Dark(look.color)));
     pen.Bar({0.66f, -0.06f}, {0.66f, 0.06f}, 0.05f, look.accent);
 }
 
 void DrawStaff(ItemPen& pen, const ItemLook& look) {
     pen.Bar({-0.4f, 0}, {0.55f, 0}, 0.05f, wood);
     pen.Shine({0.65f, 0}, 0.32f, look.accent.Faded(0.55f));
-    pen.Ball({0.65f, 0}, 0.1f, Paint(Light(look.accent), look.accent));
+    pen.Ball({0.65f, 0}, 0.1f, Paint(Shiny(look.accent), look.accent));
 }
 
 void DrawCane(ItemPen& pen, const ItemLook& look) {
@@ -119,27 +117,27 @@ void DrawGun(ItemPen& pen, const ItemLook& look, const GunShape& gun) {
     if (gun.stock > 0) pen.Piece({{-gun.stock, -0.1f}, {0, -0.04f}, {0, 0.05f}, {-gun.stock, 0.03f}}, wood);
     pen.Piece({{-0.04f, -0.14f}, {0.05f, -0.14f}, {0.08f, 0}, {0, 0}}, Dark(steel));
     pen.Piece({{0, high * 0.2f}, {gun.barrel, high * 0.2f}, {gun.barrel, high * 1.2f}, {0, high * 1.2f}},
-              Paint(Light(steel), steel));
+              Paint(Shiny(steel), steel));
     pen.Piece({{-0.04f, -0.03f}, {gun.body, -0.03f}, {gun.body, high * 1.5f}, {-0.04f, high * 1.5f}},
-              Paint(Light(look.color), Dark(look.color)));
+              Paint(Shiny(look.color), Dark(look.color)));
     pen.Bar({gun.body * 0.25f, high * 0.7f}, {gun.body * 0.75f, high * 0.7f}, 0.03f, look.accent);
 }
 
 void DrawClaw(ItemPen& pen, const ItemLook& look) {
     for (float offset : {-0.07f, 0.0f, 0.07f}) {
-        pen.Piece({{0, offset - 0.025f}, {0.28f, offset}, {0, offset + 0.025f}}, Light(look.color));
+        pen.Piece({{0, offset - 0.025f}, {0.28f, offset}, {0, offset + 0.025f}}, Shiny(look.color));
     }
 }
 
 void DrawBomb(ItemPen& pen, const ItemLook& look) {
-    pen.Ball({0.14f, 0}, 0.15f, Paint(Light(look.color), Dark(look.color)));
+    pen.Ball({0.14f, 0}, 0.15f, Paint(Shiny(look.color), Dark(look.color)));
     pen.Bar({0.24f, 0.12f}, {0.32f, 0.2f}, 0.03f, wood);
     pen.Shine({0.33f, 0.21f}, 0.12f, look.accent);
 }
 
 void DrawShield(ItemPen& pen, const ItemLook& look) {
     pen.Piece({{0, -0.24f}, {0.2f, -0.2f}, {0.3f, 0}, {0.2f, 0.2f}, {0, 0.24f}, {-0.16f, 0.18f}, {-0.16f, -0.18f}},
-              Paint(Light(look.color), Dark(look.color)));
+              Paint(Shiny(look.color), Dark(look.color)));
     pen.Ball({0.04f, 0}, 0.08f, look.accent);
 }
 
@@ -152,31 +150,31 @@ void DrawBook(ItemPen& pen, const ItemLook& look) {
 
 void DrawClock(ItemPen& pen, const ItemLook& look) {
     pen.Ball({0.16f, 0}, 0.17f, look.accent);
-    pen.Ball({0.16f, 0}, 0.12f, Light(look.color));
-    pen.Stroke({0.16f, 0}, {0.16f, 0.08f}, 0.02f, ink);
-    pen.Stroke({0.16f, 0}, {0.21f, 0.03f}, 0.02f, ink);
+    pen.Ball({0.16f, 0}, 0.12f, Shiny(look.color));
+    pen.Stroke({0.16f, 0}, {0.16f, 0.08f}, 0.02f, modelInk);
+    pen.Stroke({0.16f, 0}, {0.21f, 0.03f}, 0.02f, modelInk);
 }
 
 void DrawGlove(ItemPen& pen, const ItemLook& look) {
     pen.Ball({0.19f, 0.1f}, 0.07f, look.color);
     pen.Piece({{-0.14f, -0.02f}, {0.13f, -0.02f}, {0.15f, 0.2f}, {0.08f, 0.3f}, {-0.1f, 0.3f}, {-0.16f, 0.2f}},
-              Paint(Light(look.color), look.color));
+              Paint(Shiny(look.color), look.color));
     for (float x : {-0.06f, 0.02f}) pen.Stroke({x, 0.16f}, {x, 0.3f}, 0.015f, Dark(look.color));
-    pen.Piece({{-0.15f, -0.2f}, {0.14f, -0.2f}, {0.13f, 0}, {-0.14f, 0}}, Paint(Light(look.accent), look.accent));
+    pen.Piece({{-0.15f, -0.2f}, {0.14f, -0.2f}, {0.13f, 0}, {-0.14f, 0}}, Paint(Shiny(look.accent), look.accent));
 }
 
 void DrawArmor(ItemPen& pen, const ItemLook& look) {
-    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.22f, 0.18f}, 0.1f, Paint(Light(look.color), Dark(look.color)));
+    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.22f, 0.18f}, 0.1f, Paint(Shiny(look.color), Dark(look.color)));
     pen.Piece({{-0.2f, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {-0.1f, -0.28f}, {-0.2f, -0.1f}},
-              Paint(Light(look.color), look.color));
+              Paint(Shiny(look.color), look.color));
     pen.Piece({{0, 0.24f}, {0.2f, 0.24f}, {0.2f, -0.1f}, {0.1f, -0.28f}, {0, -0.28f}},
               Paint(look.color, Dark(look.color)));
-    pen.Ball({0, 0.04f}, 0.06f, Paint(Light(look.accent), look.accent));
+    pen.Ball({0, 0.04f}, 0.06f, Paint(Shiny(look.accent), look.accent));
 }
 
 void DrawTrousers(ItemPen& pen, const ItemLook& look) {
-    pen.Piece({{-0.18f, 0.2f}, {0, 0.2f}, {-0.01f, -0.3f}, {-0.17f, -0.3f}}, Paint(Light(look.color), look.color));
-    pen.Piece({{0, 0.2f}, {0.18f, 0.2f}, {0.17f, -0.3f}, {0.01f, -0.3f}}, Paint(Light(look.color), Dark(look.color)));
+    pen.Piece({{-0.18f, 0.2f}, {0, 0.2f}, {-0.01f, -0.3f}, {-0.17f, -0.3f}}, Paint(Shiny(look.color), look.color));
+    pen.Piece({{0, 0.2f}, {0.18f, 0.2f}, {0.17f, -0.3f}, {0.01f, -0.3f}}, Paint(Shiny(look.color), Dark(look.color)));
     pen.Piece({{-0.19f, 0.16f}, {0.19f, 0.16f}, {0.19f, 0.27f}, {-0.19f, 0.27f}}, Dark(wood));
     pen.Ball({0, 0.215f}, 0.04f, look.accent);
 }
@@ -184,13 +182,13 @@ void DrawTrousers(ItemPen& pen, const ItemLook& look) {
 void DrawGem(ItemPen& pen, const ItemLook& look, glm::vec2 middle, float radius) {
     auto at = [&](float x, float y) { return middle + glm::vec2(x, y) * radius; };
     pen.Piece({at(-0.6f, 0.8f), at(0.6f, 0.8f), at(1, 0.3f), at(0, -1), at(-1, 0.3f)},
-              Paint(Light(look.accent), look.accent));
-    pen.Piece({at(-0.35f, 0.3f), at(0.35f, 0.3f), at(0, -0.8f)}, Light(look.accent));
+              Paint(Shiny(look.accent), look.accent));
+    pen.Piece({at(-0.35f, 0.3f), at(0.35f, 0.3f), at(0, -0.8f)}, Shiny(look.accent));
 }
 
 void DrawRing(ItemPen& pen, const ItemLook& look) {
-    pen.Ball({0, -0.08f}, 0.2f, Paint(Light(look.color), Dark(look.color)));
-    pen.Ball({0, -0.08f}, 0.12f, Dark(ink));
+    pen.Ball({0, -0.08f}, 0.2f, Paint(Shiny(look.color), Dark(look.color)));
+    pen.Ball({0, -0.08f}, 0.12f, Dark(modelInk));
     DrawGem(pen, look, {0, 0.18f}, 0.12f);
 }
 
@@ -206,23 +204,23 @@ void DrawChest(ItemPen& pen, const ItemLook& look) {
     pen.Piece({{-0.28f, -0.22f}, {0.28f, -0.22f}, {0.28f, 0.04f}, {-0.28f, 0.04f}},
               Paint(look.color, Dark(look.color)));
     pen.Piece({{-0.28f, 0.04f}, {0.28f, 0.04f}, {0.26f, 0.18f}, {0.18f, 0.24f}, {-0.18f, 0.24f}, {-0.26f, 0.18f}},
-              Paint(Light(look.color), look.color));
+              Paint(Shiny(look.color), look.color));
     for (float x : {-0.18f, 0.18f}) pen.Stroke({x, -0.22f}, {x, 0.23f}, 0.05f, look.accent);
     pen.Piece({{-0.06f, -0.07f}, {0.06f, -0.07f}, {0.06f, 0.08f}, {-0.06f, 0.08f}},
-              Paint(Light(look.accent), look.accent));
-    pen.Ball({0, 0}, 0.015f, ink);
+              Paint(Shiny(look.accent), look.accent));
+    pen.Ball({0, 0}, 0.015f, modelInk);
 }
 
 void DrawCoin(ItemPen& pen, const ItemLook& look) {
-    pen.Ball({0, 0}, 0.24f, Paint(Light(look.accent), Dark(look.accent)));
+    pen.Ball({0, 0}, 0.24f, Paint(Shiny(look.accent), Dark(look.accent)));
     pen.Ball({0, 0}, 0.17f, look.accent);
-    pen.Piece({{0, 0.1f}, {0.08f, 0}, {0, -0.1f}, {-0.08f, 0}}, Light(look.accent));
+    pen.Piece({{0, 0.1f}, {0.08f, 0}, {0, -0.1f}, {-0.08f, 0}}, Shiny(look.accent));
 }
 
 void DrawPotion(ItemPen& pen, const ItemLook& look) {
     pen.Piece({{-0.06f, 0.06f}, {0.06f, 0.06f}, {0.06f, 0.24f}, {-0.06f, 0.24f}}, Rgb(0xE6EEFF));
     pen.Ball({0, -0.08f}, 0.2f, Paint(Rgb(0xE6EEFF), look.color));
-    pen.Ball({0, -0.12f}, 0.13f, Paint(Light(look.color), look.color));
+    pen.Ball({0, -0.12f}, 0.13f, Paint(Shiny(look.color), look.color));
     pen.Piece({{-0.08f, 0.22f}, {0.08f, 0.22f}, {0.06f, 0.32f}, {-0.06f, 0.32f}}, wood);
 }
 
@@ -234,14 +232,14 @@ void DrawScroll(ItemPen& pen, const ItemLook& look) {
 }
 
 void DrawTicket(ItemPen& pen, const ItemLook& look) {
-    pen.Piece({{-0.3f, -0.16f}, {0.3f, -0.16f}, {0.3f, 0.16f}, {-0.3f, 0.16f}}, Paint(Light(look.color), look.color));
-    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.3f, 0}, 0.05f, Dark(ink));
+    pen.Piece({{-0.3f, -0.16f}, {0.3f, -0.16f}, {0.3f, 0.16f}, {-0.3f, 0.16f}}, Paint(Shiny(look.color), look.color));
+    for (float side : {-1.0f, 1.0f}) pen.Ball({side * 0.3f, 0}, 0.05f, Dark(modelInk));
     pen.Piece({{0, 0.1f}, {0.1f, 0}, {0, -0.1f}, {-0.1f, 0}}, look.accent);
 }
 
 void DrawOre(ItemPen& pen, const ItemLook& look) {
     pen.Piece({{-0.26f, -0.2f}, {0.22f, -0.22f}, {0.28f, 0.02f}, {0.08f, 0.22f}, {-0.16f, 0.18f}, {-0.28f, 0}},
-              Paint(Light(look.color), Dark(look.color)));
+              Paint(Shiny(look.color), Dark(look.color)));
     DrawGem(pen, look, {-0.08f, 0}, 0.09f);
     DrawGem(pen, look, {0.12f, -0.06f}, 0.07f);
 }
@@ -291,66 +289,38 @@ ItemBounds BoundsOf(ItemShape shape) {
 void DrawItem(Canvas& canvas, const ItemLook& look, const ItemPlace& place, const Tinge& tint) {
     ItemPen pen(canvas, look, place, tint);
     switch (look.shape) {
-    case ItemShape::None:
-        return;
-    case ItemShape::Sword:
-        return DrawBlade(pen, look, 0.68f, 0.06f);
-    case ItemShape::Dagger:
-        return DrawBlade(pen, look, 0.32f, 0.04f);
-    case ItemShape::Axe:
-        return DrawAxe(pen, look);
-    case ItemShape::Hammer:
-        return DrawHammer(pen, look);
-    case ItemShape::Spear:
-        return DrawSpear(pen, look);
-    case ItemShape::Staff:
-        return DrawStaff(pen, look);
-    case ItemShape::Cane:
-        return DrawCane(pen, look);
-    case ItemShape::Bow:
-        return DrawBow(pen, look);
-    case ItemShape::Pistol:
-        return DrawGun(pen, look, {.barrel = 0.3f, .caliber = 0.06f, .body = 0.18f});
+    case ItemShape::None: return;
+    case ItemShape::Sword: return DrawBlade(pen, look, 0.68f, 0.06f);
+    case ItemShape::Dagger: return DrawBlade(pen, look, 0.32f, 0.04f);
+    case ItemShape::Axe: return DrawAxe(pen, look);
+    case ItemShape::Hammer: return DrawHammer(pen, look);
+    case ItemShape::Spear: return DrawSpear(pen, look);
+    case ItemShape::Staff: return DrawStaff(pen, look);
+    case ItemShape::Cane: return DrawCane(pen, look);
+    case ItemShape::Bow: return DrawBow(pen, look);
+    case ItemShape::Pistol: return DrawGun(pen, look, {.barrel = 0.3f, .caliber = 0.06f, .body = 0.18f});
     case ItemShape::Rifle:
         return DrawGun(pen, look, {.barrel = 0.66f, .caliber = 0.05f, .body = 0.36f, .stock = 0.22f});
     case ItemShape::Shotgun:
         return DrawGun(pen, look, {.barrel = 0.5f, .caliber = 0.09f, .body = 0.24f, .stock = 0.2f});
-    case ItemShape::Cannon:
-        return DrawGun(pen, look, {.barrel = 0.52f, .caliber = 0.2f, .body = 0.34f});
-    case ItemShape::Claw:
-        return DrawClaw(pen, look);
-    case ItemShape::Bomb:
-        return DrawBomb(pen, look);
-    case ItemShape::Shield:
-        return DrawShield(pen, look);
-    case ItemShape::Book:
-        return DrawBook(pen, look);
-    case ItemShape::Clock:
-        return DrawClock(pen, look);
-    case ItemShape::Glove:
-        return DrawGlove(pen, look);
-    case ItemShape::Armor:
-        return DrawArmor(pen, look);
-    case ItemShape::Trousers:
-        return DrawTrousers(pen, look);
-    case ItemShape::Ring:
-        return DrawRing(pen, look);
-    case ItemShape::Necklace:
-        return DrawNecklace(pen, look);
-    case ItemShape::Chest:
-        return DrawChest(pen, look);
-    case ItemShape::Gem:
-        return DrawGem(pen, look, {0, 0}, 0.26f);
-    case ItemShape::Coin:
-        return DrawCoin(pen, look);
-    case ItemShape::Potion:
-        return DrawPotion(pen, look);
-    case ItemShape::Scroll:
-        return DrawScroll(pen, look);
-    case ItemShape::Ticket:
-        return DrawTicket(pen, look);
-    case ItemShape::Ore:
-        return DrawOre(pen, look);
+    case ItemShape::Cannon: return DrawGun(pen, look, {.barrel = 0.52f, .caliber = 0.2f, .body = 0.34f});
+    case ItemShape::Claw: return DrawClaw(pen, look);
+    case ItemShape::Bomb: return DrawBomb(pen, look);
+    case ItemShape::Shield: return DrawShield(pen, look);
+    case ItemShape::Book: return DrawBook(pen, look);
+    case ItemShape::Clock: return DrawClock(pen, look);
+    case ItemShape::Glove: return DrawGlove(pen, look);
+    case ItemShape::Armor: return DrawArmor(pen, look);
+    case ItemShape::Trousers: return DrawTrousers(pen, look);
+    case ItemShape::Ring: return DrawRing(pen, look);
+    case ItemShape::Necklace: return DrawNecklace(pen, look);
+    case ItemShape::Chest: return DrawChest(pen, look);
+    case ItemShape::Gem: return DrawGem(pen, look, {0, 0}, 0.26f);
+    case ItemShape::Coin: return DrawCoin(pen, look);
+    case ItemShape::Potion: return DrawPotion(pen, look);
+    case ItemShape::Scroll: return DrawScroll(pen, look);
+    case ItemShape::Ticket: return DrawTicket(pen, look);
+    case ItemShape::Ore: return DrawOre(pen, look);
     }
 }
 

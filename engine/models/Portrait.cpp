@@ -2,6 +2,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/models/ItemPainter.h"
+#include "engine/models/Shades.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,17 +18,9 @@ constexpr glm::vec2 shoulder{146, -4};
 constexpr float armLength = 190;
 
 constexpr Color white = Rgb(0xFFFFFF);
-constexpr Color ink = Rgb(0x2A1D4E);
 constexpr Color steel = Rgb(0xE6EEFF);
 constexpr Color darkSteel = Rgb(0x8FA5DE);
 constexpr Color leather = Rgb(0x4A2F3A);
-
-Color Light(const Color& color, float share = 0.25f) {
-    return Mix(color, white, share);
-}
-Color Dark(const Color& color, float share = 0.3f) {
-    return Mix(color, ink, share);
-}
 
 class PortraitPen {
 public:
@@ -177,12 +170,9 @@ private:
     void DrawHorns() {
         Paint bone(Rgb(0xFFF2D0), Rgb(0xD9A860));
         switch (look.horns) {
-        case Horns::None:
-            return;
-        case Horns::Short:
-            return Pair({{40, -290}, {100, -350}, {98, -250}}, bone);
-        case Horns::Long:
-            return Pair({{36, -290}, {126, -424}, {104, -240}}, bone);
+        case Horns::None: return;
+        case Horns::Short: return Pair({{40, -290}, {100, -350}, {98, -250}}, bone);
+        case Horns::Long: return Pair({{36, -290}, {126, -424}, {104, -240}}, bone);
         case Horns::Bull:
             Pair({{80, -290}, {168, -300}, {170, -250}, {84, -236}}, bone);
             return Pair({{140, -296}, {196, -372}, {184, -256}, {160, -250}}, bone);
@@ -227,7 +217,7 @@ private:
                 Oval({side * 36, -172}, {16, 12}, Light(look.accent, 0.6f));
                 continue;
             }
-            Box(side * 36 - 14, -192, 28, 40, 14, ink);
+            Box(side * 36 - 14, -192, 28, 40, 14, modelInk);
             Ball({side * 36 + 5, -182}, 7, white);
             Ball({side * 36 - 4, -163}, 3.5f, white.Faded(0.7f));
             float frown = look.eyes == Eyes::Angry ? 10.0f : -2.0f;
@@ -243,8 +233,7 @@ private:
         Paint gold(Light(look.accent), Dark(look.accent, 0.08f));
         switch (look.wear) {
         case HeadWear::None:
-        case HeadWear::Hood:
-            return;
+        case HeadWear::Hood: return;
         case HeadWear::Band:
             Box(-100, -266, 200, 24, 12, gold);
             Piece({{0, -298}, {27, -254}, {0, -210}, {-27, -254}}, Dark(look.accent, 0.25f));
@@ -280,9 +269,7 @@ private:
                 Ball(glm::vec2(70, -290) + glm::vec2(std::sin(angle), std::cos(angle)) * 24.0f, 19, look.accent);
             }
             return Ball({70, -290}, 15, Rgb(0xFFF2D0));
-        case HeadWear::Rotor:
-            Box(-8, -356, 16, 50, 8, look.shade);
-            return Box(-130, -366, 260, 18, 9, gold);
+        case HeadWear::Rotor: Box(-8, -356, 16, 50, 8, look.shade); return Box(-130, -366, 260, 18, 9, gold);
         }
     }
 

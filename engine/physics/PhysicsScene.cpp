@@ -17,18 +17,12 @@ using Kind = CollisionEvent::Kind;
 
 void Call(CollisionListener& listener, Kind kind, Collider& other, const glm::vec3& normal) {
     switch (kind) {
-    case Kind::TriggerEnter:
-        return listener.OnTriggerEnter(other);
-    case Kind::TriggerStay:
-        return listener.OnTriggerStay(other);
-    case Kind::TriggerExit:
-        return listener.OnTriggerExit(other);
-    case Kind::ContactEnter:
-        return listener.OnCollisionEnter({other, normal});
-    case Kind::ContactStay:
-        return listener.OnCollisionStay({other, normal});
-    case Kind::ContactExit:
-        return listener.OnCollisionExit({other, normal});
+    case Kind::TriggerEnter: return listener.OnTriggerEnter(other);
+    case Kind::TriggerStay: return listener.OnTriggerStay(other);
+    case Kind::TriggerExit: return listener.OnTriggerExit(other);
+    case Kind::ContactEnter: return listener.OnCollisionEnter({other, normal});
+    case Kind::ContactStay: return listener.OnCollisionStay({other, normal});
+    case Kind::ContactExit: return listener.OnCollisionExit({other, normal});
     }
 }
 

@@ -44,14 +44,10 @@ std::optional<std::string> Run(EVP_CIPHER_CTX* context, std::string_view input) 
 const EVP_CIPHER* AesCbcFor(std::string_view key, std::string_view iv) {
     if (iv.size() != blockSize) throw std::invalid_argument("The start vector of AES has 16 bytes");
     switch (key.size()) {
-    case 16:
-        return EVP_aes_128_cbc();
-    case 24:
-        return EVP_aes_192_cbc();
-    case 32:
-        return EVP_aes_256_cbc();
-    default:
-        throw std::invalid_argument("A key of AES has 16, 24 or 32 bytes");
+    case 16: return EVP_aes_128_cbc();
+    case 24: return EVP_aes_192_cbc();
+    case 32: return EVP_aes_256_cbc();
+    default: throw std::invalid_argument("A key of AES has 16, 24 or 32 bytes");
     }
 }
 

@@ -29,14 +29,10 @@ private:
 float WaveAt(SoundWave wave, float phase) {
     float sine = std::sin(phase * turn);
     switch (wave) {
-    case SoundWave::Triangle:
-        return 4 * std::abs(phase - std::floor(phase + 0.5f)) - 1;
-    case SoundWave::Square:
-        return std::tanh(sine * 3) * 0.7f;
-    case SoundWave::Saw:
-        return (sine + std::sin(phase * 2 * turn) / 2 + std::sin(phase * 3 * turn) / 3) * 0.55f;
-    default:
-        return sine;
+    case SoundWave::Triangle: return 4 * std::abs(phase - std::floor(phase + 0.5f)) - 1;
+    case SoundWave::Square: return std::tanh(sine * 3) * 0.7f;
+    case SoundWave::Saw: return (sine + std::sin(phase * 2 * turn) / 2 + std::sin(phase * 3 * turn) / 3) * 0.55f;
+    default: return sine;
     }
 }
 
@@ -98,8 +94,7 @@ std::vector<SoundLayer> Play(Instrument instrument, float pitch, float length) {
         lead.vibrato = 0.006f;
         return {lead};
     }
-    case Instrument::Kick:
-        return {{.pitch = {130, 42}, .length = 0.22f, .fade = 4, .volume = 0.95f}};
+    case Instrument::Kick: return {{.pitch = {130, 42}, .length = 0.22f, .fade = 4, .volume = 0.95f}};
     case Instrument::Snare:
         return {{.wave = SoundWave::Noise, .pitch = {5200, 2400}, .length = 0.16f, .fade = 6, .volume = 0.5f},
                 {.pitch = {210, 150}, .length = 0.1f, .fade = 5, .volume = 0.35f}};

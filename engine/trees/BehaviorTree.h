@@ -13,6 +13,8 @@ class TreeAsset;
 /// Lets a behaviour tree drive its object: one tick a frame. Switched off, the tree waits where it is.
 class BehaviorTree : public Component {
 public:
+    REFLECT(BehaviorTree, asset)
+
     /// Makes this user's own copy of the tree; it runs from the next frame on. Throws `BadTree`.
     void SetTree(Ref<TreeAsset> newAsset);
     const Ref<TreeAsset>& GetAsset() const { return asset; }
@@ -42,9 +44,6 @@ public:
 private:
     Ref<TreeAsset> asset;
     std::shared_ptr<Tree> tree;
-
-public:
-    REFLECT(BehaviorTree, asset)
 };
 
 } // namespace engine

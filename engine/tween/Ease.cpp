@@ -69,12 +69,9 @@ float Eased(Ease ease, float share) {
     const int place = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
     auto* in = families[place / 3];
     switch (place % 3) {
-    case 0:
-        return in(share);
-    case 1:
-        return 1 - in(1 - share);
-    default:
-        return share < 0.5f ? in(2 * share) / 2 : 1 - in(2 - 2 * share) / 2;
+    case 0: return in(share);
+    case 1: return 1 - in(1 - share);
+    default: return share < 0.5f ? in(2 * share) / 2 : 1 - in(2 - 2 * share) / 2;
     }
 }
 

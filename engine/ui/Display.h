@@ -22,7 +22,6 @@ public:
 
     /// Throws when there is no display to open a window on.
     void OpenWindow(const std::string& title, PixelSize size);
-    bool HasWindow() const { return window != nullptr; }
     Window* GetWindow() const { return window.get(); }
 
     /// The size that screens are laid out for: the window's, or what pictures are wanted in.

@@ -84,20 +84,15 @@ bool InputField::Allows(char32_t letter, const std::string& held, std::size_t pl
     if (letter < ' ' || letter == 127) return false;
     bool isSign = letter == '-' && place == 0 && !held.starts_with('-');
     switch (contentType) {
-    case ContentType::Integer:
-        return IsDigit(letter) || isSign;
-    case ContentType::Decimal:
-        return IsDigit(letter) || isSign || (letter == '.' && held.find('.') == held.npos);
-    case ContentType::Alphanumeric:
-        return IsDigit(letter) || IsAsciiLetter(letter);
-    case ContentType::Name:
-        return letter > 127 || IsAsciiLetter(letter) || letter == ' ' || letter == '\'';
+    case ContentType::Integer: return IsDigit(letter) || isSign;
+    case ContentType::Decimal: return IsDigit(letter) || isSign || (letter == '.' && held.find('.') == held.npos);
+    case ContentType::Alphanumeric: return IsDigit(letter) || IsAsciiLetter(letter);
+    case ContentType::Name: return letter > 127 || IsAsciiLetter(letter) || letter == ' ' || letter == '\'';
     case ContentType::Email:
         return IsDigit(letter) || IsAsciiLetter(letter) ||
                (letter < 128 && std::string_view("@.!#$%&'*+-/=?^_`{|}~").find(char(letter)) != std::string_view::npos);
     case ContentType::Standard:
-    case ContentType::Password:
-        return true;
+    case ContentType::Password: return true;
     }
     return true;
 }
@@ -152,17 +147,12 @@ void InputField::HandleKey(const KeyEvent& event) {
     bool hasSelection = from != to;
     if (event.control) return HandleShortcut(event.key);
     switch (event.key) {
-    case Key::Left:
-        return MoveCaret(ToText(laid.OffsetBefore(shown)), event.shift);
-    case Key::Right:
-        return MoveCaret(ToText(laid.OffsetAfter(shown)), event.shift);
-    case Key::Home:
-        return MoveCaret(0, event.shift);
-    case Key::End:
-        return MoveCaret(text.size(), event.shift);
+    case Key::Left: return MoveCaret(ToText(laid.OffsetBefore(shown)), event.shift);
+    case Key::Right: return MoveCaret(ToText(laid.OffsetAfter(shown)), event.shift);
+    case Key::Home: return MoveCaret(0, event.shift);
+    case Key::End: return MoveCaret(text.size(), event.shift);
     case Key::Up:
-    case Key::Down:
-        return MoveLine(event.key == Key::Up ? -1 : 1, event.shift);
+    case Key::Down: return MoveLine(event.key == Key::Up ? -1 : 1, event.shift);
     case Key::Backspace:
         if (!hasSelection) from = ToText(laid.OffsetBefore(shown));
         return Erase(from, to);
@@ -176,8 +166,7 @@ void InputField::HandleKey(const KeyEvent& event) {
         if (self) onSubmit.Post(std::string(text));
         return;
     }
-    default:
-        return;
+    default: return;
     }
 }
 

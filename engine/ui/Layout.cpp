@@ -79,12 +79,8 @@ void FitRow(std::vector<Length>& lengths, float room) {
 void FitAspect(UiRect& rect, const AspectFitter& fitter) {
     if (fitter.ratio <= 0) return;
     switch (fitter.mode) {
-    case AspectFitter::Mode::HeightFromWidth:
-        rect.SetHeight(rect.Width() / fitter.ratio);
-        break;
-    case AspectFitter::Mode::WidthFromHeight:
-        rect.SetWidth(rect.Height() * fitter.ratio);
-        break;
+    case AspectFitter::Mode::HeightFromWidth: rect.SetHeight(rect.Width() / fitter.ratio); break;
+    case AspectFitter::Mode::WidthFromHeight: rect.SetWidth(rect.Height() * fitter.ratio); break;
     case AspectFitter::Mode::FitInParent:
     case AspectFitter::Mode::CoverParent:
         const UiRect* parent = rect.Parent();

@@ -228,19 +228,13 @@ void UiInput::Handle(const AppEvent& event) {
         CancelPointers();
         notify(&Component::OnAppPaused, true);
         break;
-    case Kind::Resumed:
-        notify(&Component::OnAppPaused, false);
-        break;
+    case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
     case Kind::FocusLost:
         CancelPointers();
         notify(&Component::OnAppFocused, false);
         break;
-    case Kind::FocusGained:
-        notify(&Component::OnAppFocused, true);
-        break;
-    case Kind::Quit:
-        app.Quit();
-        break;
+    case Kind::FocusGained: notify(&Component::OnAppFocused, true); break;
+    case Kind::Quit: app.Quit(); break;
     }
 }
 

@@ -24,9 +24,7 @@ public:
         float near = mark.startsAtObject ? 0.0f : -0.5f;
         switch (mark.shape) {
         case FlatShape::Shape::Disc:
-        case FlatShape::Shape::Ring:
-            AddArc(0, 360, grown / 2, roundCorners - 1);
-            break;
+        case FlatShape::Shape::Ring: AddArc(0, 360, grown / 2, roundCorners - 1); break;
         case FlatShape::Shape::Sector:
             Add({0, 0});
             AddArc(-angle / 2, angle / 2, grown / 2, std::clamp(static_cast<int>(angle / 8), 4, roundCorners));

@@ -33,12 +33,7 @@ public:
 
 private:
     glm::vec3 At(float x, float y, float z) const { return place.ToWorld(glm::vec3(x, y, z) * size); }
-    Paint Lit(const Paint& paint) const {
-        Paint lit = paint;
-        lit.top = tint(canvas.Lit(paint.top));
-        lit.bottom = tint(canvas.Lit(paint.bottom));
-        return lit;
-    }
+    Paint Lit(const Paint& paint) const { return tint(canvas.Lit(paint)); }
     /// Round things stand up to the camera as figures do.
     glm::vec3 Up(float x, float up, float z) const { return At(x, 0, z) + standing * (up * size.y * place.Scale().y); }
     void Ball(const glm::vec3& center, float radius, const Paint& paint) {
@@ -196,29 +191,18 @@ void SolidPen::Chest() {
 
 void SolidPen::DrawBody() {
     switch (solid.shape) {
-    case Solid::Shape::Block:
-        return Block();
-    case Solid::Shape::Crate:
-        return Crate();
-    case Solid::Shape::Barrel:
-        return Barrel();
-    case Solid::Shape::Rock:
-        return Rock();
-    case Solid::Shape::Bush:
-        return Bush();
-    case Solid::Shape::Tree:
-        return Tree();
-    case Solid::Shape::Pillar:
-        return Pillar();
-    case Solid::Shape::Crystal:
-        return Crystal();
-    case Solid::Shape::Fence:
-        return Fence();
-    case Solid::Shape::Chest:
-        return Chest();
+    case Solid::Shape::Block: return Block();
+    case Solid::Shape::Crate: return Crate();
+    case Solid::Shape::Barrel: return Barrel();
+    case Solid::Shape::Rock: return Rock();
+    case Solid::Shape::Bush: return Bush();
+    case Solid::Shape::Tree: return Tree();
+    case Solid::Shape::Pillar: return Pillar();
+    case Solid::Shape::Crystal: return Crystal();
+    case Solid::Shape::Fence: return Fence();
+    case Solid::Shape::Chest: return Chest();
     case Solid::Shape::Pit:
-    case Solid::Shape::Water:
-        return;
+    case Solid::Shape::Water: return;
     }
 }
 

@@ -23,6 +23,11 @@ public:
     /// Light that falls on everything: colours are multiplied with it.
     glm::vec3 light{1};
     Color Lit(const Color& color) const { return {color.r * light.r, color.g * light.g, color.b * light.b, color.a}; }
+    Paint Lit(Paint paint) const {
+        paint.top = Lit(paint.top);
+        paint.bottom = Lit(paint.bottom);
+        return paint;
+    }
 
     void Fill(std::span<const glm::vec3> corners, const Paint& paint);
     void Fill(std::initializer_list<glm::vec3> corners, const Paint& paint) {

@@ -40,16 +40,11 @@ StatModifier& StatModifier::operator-=(const StatModifier& other) {
 
 float& StatModifier::Part(StatAddedMethod method) {
     switch (method) {
-    case StatAddedMethod::PercentBaseBonus:
-        return PercentBaseBonus;
-    case StatAddedMethod::BaseBonus:
-        return BaseBonus;
-    case StatAddedMethod::BaseValue:
-        return BaseValue;
-    case StatAddedMethod::FlatBonus:
-        return FlatBonus;
-    default:
-        return PercentBonus;
+    case StatAddedMethod::PercentBaseBonus: return PercentBaseBonus;
+    case StatAddedMethod::BaseBonus: return BaseBonus;
+    case StatAddedMethod::BaseValue: return BaseValue;
+    case StatAddedMethod::FlatBonus: return FlatBonus;
+    default: return PercentBonus;
     }
 }
 
@@ -71,14 +66,11 @@ StatTotalCalculator CalculatorOf(int stat) {
     case BaseStatDefinitions::evade_rate:
     case BaseStatDefinitions::crit_rate:
     case BaseStatDefinitions::crit_dmg_rate:
-    case BaseStatDefinitions::attack_spd:
-        return TotalRateCalculator;
+    case BaseStatDefinitions::attack_spd: return TotalRateCalculator;
     case BaseStatDefinitions::reload_spd:
     case BaseStatDefinitions::hero_skill_cd_rate:
-    case BaseStatDefinitions::weapon_skill_cd_rate:
-        return TimeReductionCalculator;
-    default:
-        break;
+    case BaseStatDefinitions::weapon_skill_cd_rate: return TimeReductionCalculator;
+    default: break;
     }
     auto further = static_cast<AdditionalStatDefinitions>(stat);
     bool isRate = further == AdditionalStatDefinitions::max_hp_percent_regen ||

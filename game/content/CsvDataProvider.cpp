@@ -58,23 +58,14 @@ bool SetList(const Type& type, void* list, std::string_view cell) {
 /// Says whether the cell fits. Records and references have no text form.
 bool SetCell(const Type& type, void* value, std::string_view cell) {
     switch (type.kind) {
-    case TypeKind::Text:
-        *static_cast<std::string*>(value) = cell;
-        return true;
-    case TypeKind::Bool:
-        return SetBool(*static_cast<bool*>(value), cell);
-    case TypeKind::Integer:
-        return SetInteger(type, value, cell);
-    case TypeKind::Real:
-        return SetFromText(type, value, cell);
-    case TypeKind::Enum:
-        return SetEnum(type, value, cell);
-    case TypeKind::List:
-        return SetList(type, value, cell);
-    case TypeKind::Holder:
-        return SetCell(type.element(), type.holder->make(value), cell);
-    default:
-        return false;
+    case TypeKind::Text: *static_cast<std::string*>(value) = cell; return true;
+    case TypeKind::Bool: return SetBool(*static_cast<bool*>(value), cell);
+    case TypeKind::Integer: return SetInteger(type, value, cell);
+    case TypeKind::Real: return SetFromText(type, value, cell);
+    case TypeKind::Enum: return SetEnum(type, value, cell);
+    case TypeKind::List: return SetList(type, value, cell);
+    case TypeKind::Holder: return SetCell(type.element(), type.holder->make(value), cell);
+    default: return false;
     }
 }
 

@@ -94,15 +94,11 @@ void MainMenuSceneController::OpenPopup(const OpenWindowEventData& request) {
 
 void MainMenuSceneController::OpenWindow(const OpenWindowEventData& request) {
     switch (request.windowType) {
-    case UINameType::MainMenuWindow:
-        return Start(OpenMainMenuWindow());
-    case UINameType::ArenaWindow:
-        return; // a view of its own
+    case UINameType::MainMenuWindow: return Start(OpenMainMenuWindow());
+    case UINameType::ArenaWindow: return; // a view of its own
     case UINameType::AdventureWindow:
-    case UINameType::ListHeroWindow:
-        return OpenByName(request.windowType, nullptr, false);
-    default:
-        return OpenByName(request.windowType, request.properties, false);
+    case UINameType::ListHeroWindow: return OpenByName(request.windowType, nullptr, false);
+    default: return OpenByName(request.windowType, request.properties, false);
     }
 }
 

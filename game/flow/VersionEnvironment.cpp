@@ -6,12 +6,9 @@ namespace game {
 const std::optional<RemoteConfigEnvironmentVersionData>&
 VersionEnvironment::GetEnvironmentVersion(const RemoteConfigVersionModel& model) {
     switch (APIManager::Config().Environment) {
-    case Env::Production:
-        return model.production;
-    case Env::AlphaTest:
-        return model.alpha_test;
-    default:
-        return model.dev;
+    case Env::Production: return model.production;
+    case Env::AlphaTest: return model.alpha_test;
+    default: return model.dev;
     }
 }
 

@@ -51,10 +51,8 @@ bool ShopViewModel::IsHavePackage(EnumShopPackage typePackage) const {
     switch (typePackage) {
     case EnumShopPackage::gold_package:
     case EnumShopPackage::equipment_pack:
-    case EnumShopPackage::special_pack_day_7:
-        return found->second->AllPurchaseCount() >= found->second->Limit;
-    default:
-        return true;
+    case EnumShopPackage::special_pack_day_7: return found->second->AllPurchaseCount() >= found->second->Limit;
+    default: return true;
     }
 }
 

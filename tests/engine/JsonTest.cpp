@@ -314,18 +314,10 @@ TEST(Json, BrokenDocumentsEndInErrorsNeverInCrashes) {
         for (std::size_t changes = random() % 3 + 1; changes > 0; changes--) {
             std::size_t place = random() % text.size();
             switch (random() % 4) {
-            case 0:
-                text[place] = spice[random() % spice.size()];
-                break;
-            case 1:
-                text.erase(place, random() % 9);
-                break;
-            case 2:
-                text.insert(place, 1, spice[random() % spice.size()]);
-                break;
-            case 3:
-                text.insert(place, text.substr(random() % text.size(), 12));
-                break;
+            case 0: text[place] = spice[random() % spice.size()]; break;
+            case 1: text.erase(place, random() % 9); break;
+            case 2: text.insert(place, 1, spice[random() % spice.size()]); break;
+            case 3: text.insert(place, text.substr(random() % text.size(), 12)); break;
             }
             if (text.empty()) text = "0";
         }

@@ -195,18 +195,10 @@ TEST_F(ViewTest, PopupsAndViewsSurviveAThousandRandomRequests) {
     std::vector<Ref<Popup>> popups;
     for (int i = 0; i < 1000; ++i) {
         switch (Random::Range(0, 7)) {
-        case 0:
-            Signals::Send("Window", std::string(1, static_cast<char>('a' + Random::Range(0, 3))));
-            break;
-        case 1:
-            popups.emplace_back(Popup::Get("Question"));
-            break;
-        case 2:
-            BackKey::Press();
-            break;
-        case 3:
-            Tap(Random::Chance(0.5) ? middle : outside);
-            break;
+        case 0: Signals::Send("Window", std::string(1, static_cast<char>('a' + Random::Range(0, 3)))); break;
+        case 1: popups.emplace_back(Popup::Get("Question")); break;
+        case 2: BackKey::Press(); break;
+        case 3: Tap(Random::Chance(0.5) ? middle : outside); break;
         default:
             if (popups.empty()) break;
             auto& popup = Random::Pick(popups);

@@ -275,20 +275,13 @@ TEST_F(WindowFrameTest, SurvivesAThousandRandomRequests) {
     auto doSomething = [&] {
         const std::string& name = Random::Pick(names);
         switch (Random::Range(0, 8)) {
-        case 0:
-            return frame.Close(name);
-        case 1:
-            return frame.Windows().CloseCurrent();
-        case 2:
-            return void(BackKey::Press());
-        case 3:
-            return uiInput->Feed(PointerEvent{.position = {540, 900}});
-        case 4:
-            return uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Up, .position = {540, 900}});
-        case 5:
-            return Time::SetScale(Random::Range(0, 2));
-        default:
-            return frame.Open(name, Random::Chance(0.5) ? Tab(Random::Range(0, 9)) : nullptr);
+        case 0: return frame.Close(name);
+        case 1: return frame.Windows().CloseCurrent();
+        case 2: return void(BackKey::Press());
+        case 3: return uiInput->Feed(PointerEvent{.position = {540, 900}});
+        case 4: return uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Up, .position = {540, 900}});
+        case 5: return Time::SetScale(Random::Range(0, 2));
+        default: return frame.Open(name, Random::Chance(0.5) ? Tab(Random::Range(0, 9)) : nullptr);
         }
     };
     for (const auto& name : names) {

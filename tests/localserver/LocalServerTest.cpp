@@ -179,20 +179,13 @@ private:
     std::string Text() { return engine::Random::Pick(texts); }
     engine::Json Value(int depth) {
         switch (engine::Random::Range(0, depth > 3 ? 3 : 7)) {
-        case 0:
-            return engine::Random::Pick(numbers);
-        case 1:
-            return Text();
-        case 2:
-            return engine::Random::Chance(0.5);
-        case 3:
-            return nullptr;
-        case 4:
-            return engine::Json::Array({Value(depth + 1), Value(depth + 1)});
-        case 5:
-            return engine::Json::Object({{"stats", Value(depth + 1)}, {"user_id", Value(depth + 1)}});
-        default:
-            return engine::Random::Range(1000, 1100);
+        case 0: return engine::Random::Pick(numbers);
+        case 1: return Text();
+        case 2: return engine::Random::Chance(0.5);
+        case 3: return nullptr;
+        case 4: return engine::Json::Array({Value(depth + 1), Value(depth + 1)});
+        case 5: return engine::Json::Object({{"stats", Value(depth + 1)}, {"user_id", Value(depth + 1)}});
+        default: return engine::Random::Range(1000, 1100);
         }
     }
 

@@ -36,14 +36,10 @@ float BonusOrBase(float bonus, const StatModifier& modifier) {
 
 float CharacterDataHelper::FormatValue(float value, StatValueFormat format) {
     switch (format) {
-    case StatValueFormat::Int:
-        return static_cast<float>(engine::RoundToEven(value));
-    case StatValueFormat::Float:
-        return value / 1000;
-    case StatValueFormat::Float_Flat:
-        return value;
-    case StatValueFormat::Undefined:
-        break;
+    case StatValueFormat::Int: return static_cast<float>(engine::RoundToEven(value));
+    case StatValueFormat::Float: return value / 1000;
+    case StatValueFormat::Float_Flat: return value;
+    case StatValueFormat::Undefined: break;
     }
     engine::Log::Warning("No handle for value ${} with format: ${}", value, engine::EnumName(format));
     return value;

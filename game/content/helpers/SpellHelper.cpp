@@ -18,15 +18,11 @@ TargetFilter NeededForTeam(TeamId attacker, TeamId target) {
 
 TargetFilter NeededForType(CharacterType type) {
     switch (type) {
-    case CharacterType::NormalMonster:
-        return AffectNormalMonster;
+    case CharacterType::NormalMonster: return AffectNormalMonster;
     case CharacterType::EliteMonster:
-    case CharacterType::BossMonster:
-        return AffectEliteMonster;
-    case CharacterType::Champion:
-        return AffectSelfOnly | AffectTeammate | OppositeTeam;
-    case CharacterType::Undefined:
-        break;
+    case CharacterType::BossMonster: return AffectEliteMonster;
+    case CharacterType::Champion: return AffectSelfOnly | AffectTeammate | OppositeTeam;
+    case CharacterType::Undefined: break;
     }
     return static_cast<TargetFilter>(~0);
 }

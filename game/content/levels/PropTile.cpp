@@ -22,14 +22,10 @@ constexpr Placing mirroredY[]{asDrawn, {{5, 6, 7, 3, 4, 0, 1, 2}, 180}};
 
 std::span<const Placing> PlacingsOf(PropRuleTransform transform) {
     switch (transform) {
-    case PropRuleTransform::Fixed:
-        break;
-    case PropRuleTransform::Rotated:
-        return rotated;
-    case PropRuleTransform::MirrorX:
-        return mirroredX;
-    case PropRuleTransform::MirrorY:
-        return mirroredY;
+    case PropRuleTransform::Fixed: break;
+    case PropRuleTransform::Rotated: return rotated;
+    case PropRuleTransform::MirrorX: return mirroredX;
+    case PropRuleTransform::MirrorY: return mirroredY;
     }
     return {&asDrawn, 1};
 }

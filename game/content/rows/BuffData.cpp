@@ -13,16 +13,13 @@ constexpr int shortestLikelyTime = 50; // milliseconds; less than that was proba
 
 std::size_t CookiesNeeded(BuffEventType event) {
     switch (event) {
-    case BuffEventType::BuffAddWithStack:
-        return 2;
+    case BuffEventType::BuffAddWithStack: return 2;
     case BuffEventType::BuffAdded:
     case BuffEventType::BuffLost:
     case BuffEventType::BuffTypeAdd:
     case BuffEventType::BuffTypeLost:
-    case BuffEventType::Attack:
-        return 1;
-    default:
-        return 0;
+    case BuffEventType::Attack: return 1;
+    default: return 0;
     }
 }
 

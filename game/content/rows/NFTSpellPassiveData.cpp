@@ -6,29 +6,21 @@ namespace game {
 
 float NFTSpellPassiveData::GetValue(TypeRarityNFT rarity) const {
     switch (rarity) {
-    case TypeRarityNFT::SS:
-        return ssRarityValue;
-    case TypeRarityNFT::SSR:
-        return ssrRarityValue;
+    case TypeRarityNFT::SS: return ssRarityValue;
+    case TypeRarityNFT::SSR: return ssrRarityValue;
     case TypeRarityNFT::SSR_PLUS:
-    case TypeRarityNFT::ARTIFACT:
-        return ssrpRarityValue;
-    default:
-        return sRarityValue;
+    case TypeRarityNFT::ARTIFACT: return ssrpRarityValue;
+    default: return sRarityValue;
     }
 }
 
 float NFTSpellPassiveData::GetYValue(TypeRarityNFT rarity) const {
     switch (rarity) {
-    case TypeRarityNFT::SS:
-        return yValueSSRarity;
-    case TypeRarityNFT::SSR:
-        return yValueSSSRarity;
+    case TypeRarityNFT::SS: return yValueSSRarity;
+    case TypeRarityNFT::SSR: return yValueSSSRarity;
     case TypeRarityNFT::SSR_PLUS:
-    case TypeRarityNFT::ARTIFACT:
-        return yValueSSSRRarity;
-    default:
-        return yValueSRarity;
+    case TypeRarityNFT::ARTIFACT: return yValueSSSRRarity;
+    default: return yValueSRarity;
     }
 }
 

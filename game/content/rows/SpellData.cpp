@@ -8,14 +8,10 @@ namespace {
 
 bool HasAreaSize(const SpellData& spell) {
     switch (spell.AoeType) {
-    case SpellAoeType::None:
-        return false;
-    case SpellAoeType::AoeCircle:
-        return spell.AoeCircleRadius > 0;
-    case SpellAoeType::AoeCone:
-        return spell.AoeCircleRadius > 0 && spell.AoeConeAngle > 0;
-    case SpellAoeType::AoeRect:
-        return spell.AoeRectSizes.x > 0 && spell.AoeRectSizes.z > 0;
+    case SpellAoeType::None: return false;
+    case SpellAoeType::AoeCircle: return spell.AoeCircleRadius > 0;
+    case SpellAoeType::AoeCone: return spell.AoeCircleRadius > 0 && spell.AoeConeAngle > 0;
+    case SpellAoeType::AoeRect: return spell.AoeRectSizes.x > 0 && spell.AoeRectSizes.z > 0;
     }
     return false;
 }

@@ -25,13 +25,10 @@ float FreeLength(const glm::vec3& origin, const glm::vec3& direction, float widt
 
 glm::vec3 SpellRangeIndicator::GetSizeRaycast(const glm::vec3& origin, const glm::vec3& direction) const {
     switch (ShapeType) {
-    case SpellRangeIndicatorShapeType::Rectangle:
-        return {SizeX, FreeLength(origin, direction, SizeX, SizeY), 1};
+    case SpellRangeIndicatorShapeType::Rectangle: return {SizeX, FreeLength(origin, direction, SizeX, SizeY), 1};
     case SpellRangeIndicatorShapeType::Circle:
-    case SpellRangeIndicatorShapeType::Cone:
-        return glm::vec3(Radius);
-    case SpellRangeIndicatorShapeType::Arrow:
-        break;
+    case SpellRangeIndicatorShapeType::Cone: return glm::vec3(Radius);
+    case SpellRangeIndicatorShapeType::Arrow: break;
     }
     return glm::vec3(1);
 }

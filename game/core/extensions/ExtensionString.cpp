@@ -102,14 +102,10 @@ std::string ExtensionString::ToTime(std::int64_t seconds) {
 
 std::string ExtensionString::GetOrdinalNumber(int number) {
     switch (number) {
-    case 1:
-        return "ST";
-    case 2:
-        return "ND";
-    case 3:
-        return "RD";
-    default:
-        return "TH";
+    case 1: return "ST";
+    case 2: return "ND";
+    case 3: return "RD";
+    default: return "TH";
     }
 }
 

@@ -10,8 +10,7 @@ namespace {
 
 std::string_view FolderOf(AtlasType atlas) {
     switch (atlas) {
-    case AtlasType::MainAtlas:
-        return "Atlas/";
+    case AtlasType::MainAtlas: return "Atlas/";
     }
     return {};
 }

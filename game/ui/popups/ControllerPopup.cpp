@@ -1,5 +1,6 @@
 #include "game/ui/popups/ControllerPopup.h"
 
+#include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "game/ui/UIId.h"

@@ -1,5 +1,7 @@
 #include "game/ui/widgets/ItemPages.h"
 
+#include "engine/core/App.h"
+
 using namespace engine;
 
 namespace game {

@@ -1,5 +1,6 @@
 #include "game/ui/widgets/ItemTimer.h"
 
+#include "engine/core/App.h"
 #include "game/core/extensions/ExtensionString.h"
 
 using namespace engine;

@@ -23,14 +23,10 @@ void UltimateButton::SetState(State state, bool isInteractable) {
 
 const UltimateButton::ButtonAppearanceConfig* UltimateButton::LookOf(State state) const {
     switch (state) {
-    case State::green:
-        return &greenConfig;
-    case State::red:
-        return &redConfig;
-    case State::grey:
-        return &greyConfig;
-    case State::yellow:
-        return &yellowConfig;
+    case State::green: return &greenConfig;
+    case State::red: return &redConfig;
+    case State::grey: return &greyConfig;
+    case State::yellow: return &yellowConfig;
     }
     return nullptr;
 }

@@ -51,17 +51,12 @@ void OverlayUI::OnCreated() {
 
 void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
     switch (request.windowType) {
-    case UINameType::SceneLoadingScreen:
-        return; // comes only with a change of scene
+    case UINameType::SceneLoadingScreen: return; // comes only with a change of scene
     case UINameType::LoadingScreen:
-    case UINameType::ApiLoadingScreen:
-        return ShowLoading(request.windowType, request.properties);
-    case UINameType::EventLeaderboardRewardPopup:
-        return OpenPopup(request.windowType, request.properties);
-    case UINameType::ItemDetailPopup:
-        return Start(ShowItemDetail(request.properties));
-    default:
-        return OpenWindow(request.windowType, request.properties);
+    case UINameType::ApiLoadingScreen: return ShowLoading(request.windowType, request.properties);
+    case UINameType::EventLeaderboardRewardPopup: return OpenPopup(request.windowType, request.properties);
+    case UINameType::ItemDetailPopup: return Start(ShowItemDetail(request.properties));
+    default: return OpenWindow(request.windowType, request.properties);
     }
 }
 

@@ -115,24 +115,12 @@ void DrawBusyScene(Canvas& canvas, int frame) {
         float y = upTo(400) + (i % 10 == 0 ? static_cast<float>(frame) * 3 : 0);
         Color color{upTo(1), upTo(1), upTo(1), upTo(1)};
         switch (i % 6) {
-        case 0:
-            canvas.FillRounded({x, y, 60, 30}, 12, {color, white});
-            break;
-        case 1:
-            canvas.FillSoft({x, y, 50, 50}, 10, 24, color);
-            break;
-        case 2:
-            canvas.FillSector({x, y}, 30, 20, 300, color);
-            break;
-        case 3:
-            canvas.Text({x, y}, "Ánh Tuyết", {.size = 20, .color = color, .outline = 2});
-            break;
-        case 4:
-            canvas.Glow({x, y}, 25, color);
-            break;
-        default:
-            canvas.Line({x, y}, {x + 50, y + 20}, 5, color);
-            break;
+        case 0: canvas.FillRounded({x, y, 60, 30}, 12, {color, white}); break;
+        case 1: canvas.FillSoft({x, y, 50, 50}, 10, 24, color); break;
+        case 2: canvas.FillSector({x, y}, 30, 20, 300, color); break;
+        case 3: canvas.Text({x, y}, "Ánh Tuyết", {.size = 20, .color = color, .outline = 2}); break;
+        case 4: canvas.Glow({x, y}, 25, color); break;
+        default: canvas.Line({x, y}, {x + 50, y + 20}, 5, color); break;
         }
     }
 }

@@ -484,27 +484,13 @@ TEST_F(WidgetTest, AThousandRandomInputsAndRequestsLeaveNothingStuck) {
         auto phase = static_cast<PointerEvent::Phase>(Random::Range(0, 4));
         glm::vec2 place{Random::Range(-20.0f, 1100.0f), Random::Range(-20.0f, 1940.0f)};
         switch (Random::Range(0, 9)) {
-        case 0:
-            play.TapAt(place);
-            break;
-        case 1:
-            play.Key(Random::Pick(keys));
-            break;
-        case 2:
-            uiInput->Feed(TextEvent{"Đại Việt 12\xC3"});
-            break;
-        case 3:
-            uiInput->Feed(WheelEvent{place, {0, Random::Range(-3.0f, 3.0f)}});
-            break;
-        case 4:
-            frame.Open(Random::Pick(names));
-            break;
-        case 5:
-            Random::Chance(0.3) ? frame.Close(Random::Pick(names)) : Time::SetScale(Random::Range(0, 2));
-            break;
-        default:
-            uiInput->Feed(PointerEvent{Random::Range(0, 4), phase, place});
-            break;
+        case 0: play.TapAt(place); break;
+        case 1: play.Key(Random::Pick(keys)); break;
+        case 2: uiInput->Feed(TextEvent{"Đại Việt 12\xC3"}); break;
+        case 3: uiInput->Feed(WheelEvent{place, {0, Random::Range(-3.0f, 3.0f)}}); break;
+        case 4: frame.Open(Random::Pick(names)); break;
+        case 5: Random::Chance(0.3) ? frame.Close(Random::Pick(names)) : Time::SetScale(Random::Range(0, 2)); break;
+        default: uiInput->Feed(PointerEvent{Random::Range(0, 4), phase, place}); break;
         }
         if (i % 7 == 0) play.Run(0.05);
         if (i % 250 == 0) display->TakePicture();

@@ -1,5 +1,6 @@
 #include "game/core/GameHelper.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/models/Figure.h"
 #include "game/core/GameItemHelper.h"
