@@ -1,5 +1,3 @@
-#include "engine/security/Encoding.h"
-#include "engine/security/Hash.h"
 #include "engine/services/StoreReceipt.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"

@@ -9,20 +9,9 @@
 namespace game {
 namespace {
 
-std::string MethodOf(const ApiCall& call) {
-    switch (call.method) {
-    case RequestVerb::Get: return "GET";
-    case RequestVerb::Post: return "POST";
-    case RequestVerb::Put: return "PUT";
-    case RequestVerb::Delete: return "DELETE";
-    case RequestVerb::Automatic: break;
-    }
-    return call.data.IsAbsent() ? "GET" : "POST";
-}
-
 engine::HttpRequest MakeRequest(const ApiCall& call) {
     engine::HttpRequest request{
-        .method = MethodOf(call), .url = call.path, .headers = {{"Content-Type", "application/json"}}};
+        .method = call.HttpMethod(), .url = call.path, .headers = {{"Content-Type", "application/json"}}};
     for (const auto& [name, value] : call.headers.value_or(engine::HttpHeaders())) request.headers.Set(name, value);
     if (!call.data.IsAbsent()) request.body = call.data.Dump();
     return request;

@@ -1,4 +1,5 @@
 #include "game/sdk/SdkGuildHelper.h"
+
 #include "game/backend/models/GuildModels.h"
 
 #include <utility>

@@ -3,11 +3,10 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/TemplateScenes.h"
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Picture.h"
+#include "tests/AppRig.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -49,47 +48,21 @@ public:
     void OnCreated() override { seen = fmt::format("{} {} {}", title, lamp->watts, FindFirst<Lamp>()->watts); }
 };
 
-class AssetsTest : public testing::Test {
-protected:
+/// The folder goes after the app, which may still read from it.
+struct AssetsTest : testing::Test, TestFolder, AppRig {
     AssetsTest() {
         classes->Add<Lamp>();
         classes->Add<Room>();
         classes->Add<Spell>("Spells");
-        Assets::AddFolder(folder);
-        sink = Log::SetSink([this](Log::Level level, std::string_view line) {
-            if (level == Log::Level::Error) errors += std::string(line) + "\n";
-        });
+        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"}) {
+            std::filesystem::create_directory(path / shelf);
+        }
+        Assets::AddFolder(path);
     }
-    ~AssetsTest() override { Log::SetSink(sink); }
-
-    /// Goes after the app, which may still read from it.
-    struct Folder {
-        ~Folder() { std::filesystem::remove_all(path); }
-        std::filesystem::path path = MakeFolder();
-    };
-    static std::filesystem::path MakeFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "assetsXXXXXX";
-        std::filesystem::path made = mkdtemp(name.data());
-        for (const char* shelf : {"layouts", "content", "texts", "scenes", "settings"})
-            std::filesystem::create_directory(made / shelf);
-        return made;
+    void Write(const std::string& file, std::string_view text) {
+        std::filesystem::create_directories((path / file).parent_path());
+        std::ofstream(path / file) << text;
     }
-    void Write(const std::string& path, std::string_view text) {
-        std::filesystem::create_directories((folder / path).parent_path());
-        std::ofstream(folder / path) << text;
-    }
-
-    Folder temporary;
-    template <class T>
-    T RunToEnd(const Task<T>& task) {
-        while (task.IsRunning()) app.GetLoop().RunFrame(0.01);
-        return task.Result();
-    }
-
-    App app{{.virtualTime = true}};
-    const std::filesystem::path& folder = temporary.path;
-    std::string errors;
-    Log::Sink sink;
 };
 
 TEST_F(AssetsTest, TemplatesAreCopiedWithTheirReferencesAndFieldsBeforeTheyAreCreated) {
@@ -107,13 +80,13 @@ TEST_F(AssetsTest, TemplatesAreCopiedWithTheirReferencesAndFieldsBeforeTheyAreCr
                                                 "Ice": {"title": "Ice", "next": "Spells/Fire"}}})");
 
     Ref<Room> original = Assets::Load<Room>("Rooms/Kitchen");
-    ASSERT_TRUE(original) << errors;
+    ASSERT_TRUE(original) << log;
     EXPECT_EQ(FindFirst<Room>(true), nullptr) << "templates are not part of the scenes";
     EXPECT_EQ(original->seen, "");
 
     Room& first = Instantiate(*original);
     Room& second = Instantiate(first); // living objects are copied alike
-    EXPECT_EQ(errors, "");
+    EXPECT_EQ(Mistakes(), "");
     EXPECT_EQ(first.seen, "Kitchen 60 60");
     EXPECT_EQ(&second.lamp->GetObject(), second.GetObject().Find("ceiling/bulb"));
     EXPECT_EQ(second.allLamps[1]->Watts(), 5);
@@ -138,9 +111,9 @@ TEST_F(AssetsTest, MistakesInFilesAreNamedAndTheRestWorks) {
     for (const char* mistake :
          {"Room has no field 'titel'", "there is no Lamp 'nowhere' (Room.lamp, line 2", "there is no component Sofa",
           "there is no template 'Missing'", "contains itself", "children[2].Lamp.watts, line 4"}) {
-        EXPECT_NE(errors.find(mistake), std::string::npos) << mistake << " in\n" << errors;
+        EXPECT_NE(log.find(mistake), std::string::npos) << mistake << " in\n" << log;
     }
-    EXPECT_NE(errors.find("layouts/Broken.json: "), std::string::npos);
+    EXPECT_NE(log.find("layouts/Broken.json: "), std::string::npos);
 
     Write("layouts/Garbage.json", "[1, 2");
     EXPECT_FALSE(Assets::Load<SceneObject>("Garbage"));
@@ -162,7 +135,7 @@ TEST_F(AssetsTest, DataAssetsKeepTheirIdentityAndWhatIsWrittenIntoThem) {
 }
 
 TEST_F(AssetsTest, AwaitedFilesComeInTheNextFrameAndGoWithTheirLastUser) {
-    Picture(PixelSize{64, 64}).Save(folder / "texts/frame.png");
+    Picture(PixelSize{64, 64}).Save(path / "texts/frame.png");
     auto first = Assets::LoadAsync<Picture>("frame");
     auto second = Assets::LoadAsync<Picture>("frame");
     auto missing = Assets::LoadAsync<Picture>("none");
@@ -215,14 +188,14 @@ TEST_F(AssetsTest, TheCatalogueLoadsByLabelAndTriesAgainAfterAFailure) {
 
     AssetReference reference;
     reference.key = "Table";
-    EXPECT_THROW(RunToEnd(reference.Load<SceneObject>()), MissingAsset);
+    EXPECT_THROW(Wait(reference.Load<SceneObject>()), MissingAsset);
     Write("layouts/Table.json", "{}");
-    Ref<SceneObject> table = RunToEnd(reference.Load<SceneObject>());
+    Ref<SceneObject> table = Wait(reference.Load<SceneObject>());
     EXPECT_EQ(table->Name(), "Table");
     EXPECT_EQ(reference.Get<SceneObject>(), table);
     reference.Release();
     EXPECT_FALSE(reference.Get<SceneObject>());
-    EXPECT_EQ(RunToEnd(Catalogue::Load<SceneObject>("Seat"))->Name(), "Chair");
+    EXPECT_EQ(Wait(Catalogue::Load<SceneObject>("Seat"))->Name(), "Chair");
 }
 
 } // namespace

@@ -11,6 +11,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
+#include "tests/TestFolder.h"
 
 #include <fstream>
 
@@ -34,16 +35,10 @@ struct Question : Component {
 class PopupTest : public testing::Test {
 protected:
     PopupTest() {
-        std::filesystem::create_directories(folder / "layouts/Popups");
-        std::ofstream(folder / "layouts/Popups/Question.json") << R"({"Question": {}})";
-        Assets::AddFolder(folder);
+        std::filesystem::create_directories(folder.path / "layouts/Popups");
+        std::ofstream(folder.path / "layouts/Popups/Question.json") << R"({"Question": {}})";
+        Assets::AddFolder(folder.path);
         classes->Add<Question>();
-    }
-    ~PopupTest() override { std::filesystem::remove_all(folder); }
-
-    static std::filesystem::path MakeFolder() {
-        std::string name = std::filesystem::temp_directory_path() / "popupsXXXXXX";
-        return mkdtemp(name.data());
     }
     void Run(double seconds) { app.GetLoop().Run(seconds); }
     void Tap(glm::vec2 place) {
@@ -57,7 +52,7 @@ protected:
     }
 
     App app{{.virtualTime = true}};
-    std::filesystem::path folder = MakeFolder();
+    TestFolder folder;
     static constexpr glm::vec2 middle{540, 960};
     static constexpr glm::vec2 outside{100, 100};
 };

@@ -42,7 +42,7 @@ const Verb& VerbOf(const ApiCall& call) {
 }
 
 engine::HttpRequest MakeRequest(const ApiCall& call, std::string url, const engine::HttpHeaders& authorization) {
-    engine::HttpRequest request{.method = VerbOf(call).method, .url = std::move(url)};
+    engine::HttpRequest request{.method = call.HttpMethod(), .url = std::move(url)};
     request.headers.Add("Accept-Encoding", "gzip");
     for (const auto& [name, value] : call.headers.value_or(authorization)) request.headers.Add(name, value);
     if (!call.data.IsAbsent()) {
@@ -125,6 +125,10 @@ std::string ToAscii(std::string_view text) {
 }
 
 } // namespace
+
+const char* ApiCall::HttpMethod() const {
+    return VerbOf(*this).method;
+}
 
 engine::HttpHeaders API::AuthorizationHeader() const {
     std::string value = Authorization();

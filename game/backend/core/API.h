@@ -32,6 +32,8 @@ struct ApiCall {
     RequestVerb method = RequestVerb::Automatic;
     std::optional<engine::HttpHeaders> headers; // sent in place of the player's authorization
     engine::CancelToken cancel;
+
+    const char* HttpMethod() const; // "GET"
 };
 
 /// Base of all clients of a backend service, and the one place that sends, logs and reads their requests.

@@ -1,4 +1,3 @@
-#include "engine/draw/Atlas.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Painter.h"

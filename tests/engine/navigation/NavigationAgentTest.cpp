@@ -5,7 +5,7 @@
 #include "engine/navigation/NavigationModifier.h"
 #include "engine/navigation/NavigationObstacle.h"
 #include "engine/navigation/NavigationSurface.h"
-#include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
 
 using namespace engine;
 

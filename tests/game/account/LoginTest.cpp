@@ -11,7 +11,6 @@
 #include "game/session/ArenaViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
-#include "game/session/MyInfoViewModel.h"
 #include "localserver/World.h"
 #include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"

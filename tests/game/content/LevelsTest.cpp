@@ -1,5 +1,4 @@
 #include "engine/assets/Instantiate.h"
-#include "engine/core/Rotation.h"
 #include "game/content/levels/LevelSceneData.h"
 #include "game/content/levels/PropsTileManager.h"
 #include "game/content/rows/LevelMapConfig.h"

@@ -3,7 +3,6 @@
 #include "game/core/events/SpellEventData.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/core/events/WindowEventData.h"
-#include "game/ui/UIId.h"
 
 using namespace game;
 

@@ -1,4 +1,3 @@
-#include "engine/device/Preferences.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/sdk/SdkGuildHelper.h"

@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/widgets/CurrencyButton.h"
@@ -8,6 +7,7 @@
 #include "game/ui/widgets/ItemPages.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/UltimateButton.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

@@ -1,4 +1,3 @@
-#include "../backend/BackendRig.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/play/Play.h"
@@ -9,6 +8,7 @@
 #include "game/ui/UiClasses.h"
 #include "game/ui/windows/ItemDetailPopupProperties.h"
 #include "game/ui/windows/OverlayUI.h"
+#include "tests/game/backend/BackendRig.h"
 
 using namespace game;
 

@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "game/backend/core/ErrorScreens.h"
@@ -6,6 +5,7 @@
 #include "game/ui/lists/Recycler.h"
 #include "game/ui/lists/ScrollRows.h"
 #include "game/ui/lists/SnapScrollViewHandler.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 using engine::Ref;

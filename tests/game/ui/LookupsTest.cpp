@@ -1,10 +1,10 @@
-#include "ScreenRig.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/lookups/Utils.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

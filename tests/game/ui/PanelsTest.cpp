@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/core/Scenes.h"
 #include "engine/screens/Transition.h"
 #include "engine/ui/Button.h"
@@ -11,6 +10,7 @@
 #include "game/ui/panels/SceneTransition.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/panels/UIPanel.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

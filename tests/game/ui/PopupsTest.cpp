@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiRect.h"
@@ -9,6 +8,7 @@
 #include "game/ui/popups/ExtensionApi.h"
 #include "game/ui/popups/ExtensionUIPopup.h"
 #include "tests/TestFolder.h"
+#include "tests/game/ui/ScreenRig.h"
 
 #include <fstream>
 

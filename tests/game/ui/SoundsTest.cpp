@@ -1,9 +1,9 @@
-#include "../content/ContentRig.h"
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/Button.h"
 #include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
 #include "game/ui/sounds/UISounds.h"
+#include "tests/game/content/ContentRig.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "ScreenRig.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/tabs/TabBar.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

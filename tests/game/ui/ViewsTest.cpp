@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/draw/Canvas.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
@@ -6,6 +5,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/views/UIWindowAdapter.h"
 #include "tests/game/menu/LobbyRig.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

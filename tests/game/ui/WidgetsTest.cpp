@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "game/core/time/ServiceTime.h"
@@ -8,6 +7,7 @@
 #include "game/ui/widgets/ItemPages.h"
 #include "game/ui/widgets/ItemProgress.h"
 #include "game/ui/widgets/PageUIComponent.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 

@@ -1,4 +1,3 @@
-#include "ScreenRig.h"
 #include "engine/draw/Picture.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Display.h"
@@ -11,6 +10,7 @@
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "tests/TestFolder.h"
+#include "tests/game/ui/ScreenRig.h"
 
 #include <fstream>
 

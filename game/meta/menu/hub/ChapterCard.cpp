@@ -1,6 +1,5 @@
 #include "game/meta/menu/hub/ChapterCard.h"
 
-#include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"

@@ -1,4 +1,5 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
+
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
