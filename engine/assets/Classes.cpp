@@ -11,6 +11,16 @@ void AddUiClasses(Classes& classes);
 void AddScreenClasses(Classes& classes);
 void AddWorldClasses(Classes& classes);
 
+namespace {
+
+template <class Map, class Key>
+const Class* FindIn(const Map& map, const Key& key) {
+    auto found = map.find(key);
+    return found == map.end() ? nullptr : found->second;
+}
+
+} // namespace
+
 Classes::Classes() {
     AddUiClasses(*this);
     AddScreenClasses(*this);
@@ -34,12 +44,6 @@ void Classes::Add(const Class& added, std::string_view folder) {
         byType[*known->info] = known;
     }
     if (!folder.empty()) byFolder[folder] = known;
-}
-
-template <class Map, class Key>
-static const Class* FindIn(const Map& map, const Key& key) {
-    auto found = map.find(key);
-    return found == map.end() ? nullptr : found->second;
 }
 
 const Class* Classes::Find(std::string_view name) const {

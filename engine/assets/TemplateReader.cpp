@@ -214,7 +214,7 @@ void TemplateReader::FillFields() {
     for (const Filling& filling : fillings) {
         AssetReading reading{.file = fileName, .object = &filling.component->GetObject(), .top = top};
         try {
-            const std::vector<Member> members = MembersAt(filling.position);
+            std::vector<Member> members = MembersAt(filling.position);
             if (const Member* enabled = Find(members, enabledKey)) {
                 filling.component->SetEnabled(At(enabled->position).ReadBool());
             }

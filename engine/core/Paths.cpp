@@ -1,5 +1,6 @@
 #include "engine/core/Paths.h"
 
+#include <cstdlib>
 #include <stdexcept>
 
 namespace engine {
@@ -28,6 +29,12 @@ std::filesystem::path FindAssets() {
 const std::filesystem::path& Paths::Assets() {
     static const std::filesystem::path assets = FindAssets();
     return assets;
+}
+
+std::filesystem::path Paths::UserData() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return data;
+    const char* home = std::getenv("HOME");
+    return home ? std::filesystem::path(home) / ".local/share" : std::filesystem::path();
 }
 
 } // namespace engine

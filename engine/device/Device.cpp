@@ -1,6 +1,7 @@
 #include "engine/device/Device.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Paths.h"
 #include "engine/device/Files.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
@@ -52,9 +53,8 @@ std::string Environment(const char* name) {
 
 /// Where programs that the player has installed are listed, the player's own first.
 std::vector<std::filesystem::path> ProgramFolders() {
-    std::string own = Environment("XDG_DATA_HOME");
     std::string shared = Environment("XDG_DATA_DIRS");
-    std::vector<std::filesystem::path> folders{own.empty() ? Environment("HOME") + "/.local/share" : own};
+    std::vector<std::filesystem::path> folders{Paths::UserData()};
     if (shared.empty()) shared = "/usr/local/share:/usr/share";
     for (std::size_t start = 0; start <= shared.size();) {
         std::size_t end = std::min(shared.find(':', start), shared.size());

@@ -151,13 +151,13 @@ void Fonts::ReplaceMissing(std::vector<ShapedWord::Glyph>& glyphs, Face face, st
     for (std::size_t i = 0; i < glyphs.size(); ++i) {
         if (glyphs[i].id != 0) continue;
         // A letter with its accents comes from one face.
-        const std::size_t from = glyphs[i].offset;
+        std::size_t from = glyphs[i].offset;
         std::size_t end = word.size();
         for (const auto& other : glyphs) {
             if (other.offset > from) end = std::min<std::size_t>(end, other.offset);
         }
         std::string_view rest = word.substr(from);
-        const Face foreign = FindFaceWith(TakeUtf8(rest), face);
+        Face foreign = FindFaceWith(TakeUtf8(rest), face);
         std::vector<ShapedWord::Glyph> letter = ShapePart(foreign, word, from, end);
         for (auto& glyph : letter) {
             if (glyph.id != 0) continue;

@@ -110,7 +110,7 @@ private:
             Ball(end, width / 2, color);
         };
         // Guns would hide behind the arm; blades reach out above it.
-        const bool isGun = item.shape >= ItemShape::Pistol && item.shape <= ItemShape::Cannon;
+        bool isGun = item.shape >= ItemShape::Pistol && item.shape <= ItemShape::Cannon;
         if (item.shape != ItemShape::None && !isGun) DrawHeld(item, hand, side, raised, itemTurn);
         thick(from, hand, 70, look.shade);
         thick(from - glm::vec2(4, 6), hand - glm::vec2(4, 6), 54, Mix(look.color, look.shade, 0.35f));

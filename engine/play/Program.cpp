@@ -3,13 +3,13 @@
 #include "engine/core/App.h"
 #include "engine/core/Component.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Paths.h"
 #include "engine/core/Scenes.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/play/Play.h"
 #include "engine/ui/Display.h"
 
 #include <chrono>
-#include <cstdlib>
 #include <optional>
 #include <string_view>
 
@@ -31,9 +31,8 @@ A script plays without one and takes pictures of what a player would see:
 )";
 
 std::filesystem::path UsualProfile(const std::string& name) {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / name;
-    const char* home = std::getenv("HOME");
-    return home ? std::filesystem::path(home) / ".local/share" / name : std::filesystem::path();
+    std::filesystem::path data = Paths::UserData();
+    return data.empty() ? data : data / name;
 }
 
 /// None when something was asked for that doesn't exist.
@@ -96,14 +95,14 @@ int PlayInWindow(const Program& program, const ProgramOptions& options, const ch
     return 0;
 }
 
-} // namespace
-
-static void PrintUsage(const Program& program) {
+void PrintUsage(const Program& program) {
     fmt::print(stderr, usage, program.name);
     for (const Program::Tool& tool : program.tools) {
         fmt::print(stderr, "{} {:<16} {}\n", program.name, tool.option, tool.help);
     }
 }
+
+} // namespace
 
 int RunProgram(const Program& program, int argc, char** argv) {
     for (const Program::Tool& tool : program.tools) {

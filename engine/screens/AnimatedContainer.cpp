@@ -18,10 +18,10 @@ public:
 
 void AnimatedContainer::Pass(bool isIn, bool isInstant) {
     if (state == (isIn ? State::Shown : State::Hidden)) return;
-    const bool isOnItsWay = state == (isIn ? State::Coming : State::Going);
+    bool isOnItsWay = state == (isIn ? State::Coming : State::Going);
     if (isOnItsWay && !isInstant) return;
 
-    const Passage passage{.isIn = isIn, .isInstant = isInstant, .number = ++turn};
+    Passage passage{.isIn = isIn, .isInstant = isInstant, .number = ++turn};
     state = isIn ? State::Coming : State::Going;
     if (animIn) animIn->Reset(GetObject());
     if (animOut) animOut->Reset(GetObject());

@@ -14,19 +14,19 @@ void PullToRefresh::OnCreated() {
 
 double PullToRefresh::Power() const {
     if (!view) return 0;
-    const int axis = view->horizontal ? 0 : 1;
-    const float offset = view->Offset()[axis];
-    const float over = offset - std::clamp(offset, 0.0f, view->MaxOffset()[axis]);
+    int axis = view->horizontal ? 0 : 1;
+    float offset = view->Offset()[axis];
+    float over = offset - std::clamp(offset, 0.0f, view->MaxOffset()[axis]);
     return std::abs(over) < 1 ? 0 : -over / pullLength;
 }
 
 void PullToRefresh::OnFrame() {
-    const double power = Power();
+    double power = Power();
     if (std::exchange(shown, power) != power && gizmo) gizmo->OnPull(power);
 }
 
 void PullToRefresh::Release() {
-    const double power = Power();
+    double power = Power();
     if (!IsActive() || std::abs(power) < 1) return;
     onRefresh.Post();
     onRefreshWithSign.Post(power > 0 ? 1.0f : -1.0f);

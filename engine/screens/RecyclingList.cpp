@@ -60,7 +60,7 @@ void RecyclingList::ReloadData(float share) {
 }
 
 void RecyclingList::ReloadInPlace() {
-    const float place = ScrollPosition();
+    float place = ScrollPosition();
     KeepCells(0, 0);
     ReadLines();
     MoveTo(place);
@@ -74,8 +74,8 @@ void RecyclingList::RemoveCells(int index, int removed, const Keep& keep) {
 }
 
 void RecyclingList::Change(int index, int added, const Keep& keep) {
-    const float lengthBefore = ContentLength();
-    const float place = ScrollPosition();
+    float lengthBefore = ContentLength();
+    float place = ScrollPosition();
     index = std::clamp(index, 0, std::max(count + std::min(added, 0), 0));
     KeepCells(0, index);
     if (columns > 1 || !source || source->GetNumberOfCells(*this) != count + added) {
@@ -126,7 +126,7 @@ void RecyclingList::MoveTo(float place) {
 void RecyclingList::JumpTo(int index, Jump jump) {
     jumping.Kill();
     StopMoving();
-    const float goal = std::clamp(PlaceOf(index) - jump.align * (ViewLength() - SizeOf(index)), 0.0f, ScrollSize());
+    float goal = std::clamp(PlaceOf(index) - jump.align * (ViewLength() - SizeOf(index)), 0.0f, ScrollSize());
     if (jump.seconds <= 0) {
         MoveTo(goal);
         if (jump.onDone) jump.onDone();
@@ -172,19 +172,19 @@ std::vector<ListCell*> RecyclingList::CellsInSight() const {
 
 void RecyclingList::UpdateCells() {
     if (!IsActive()) return; // a cell could not be created now
-    const float from = ScrollPosition();
-    const float to = from + ViewLength();
+    float from = ScrollPosition();
+    float to = from + ViewLength();
     auto firstLine = std::ranges::upper_bound(lines, from, {}, &Line::end) - lines.begin();
     auto endLine = firstLine;
     while (endLine < std::ssize(lines) && LineStart(static_cast<int>(endLine)) < to) ++endLine;
-    const int first = std::max(static_cast<int>(firstLine) * columns - marginCells, 0);
-    const int end = std::min(static_cast<int>(endLine) * columns + marginCells, count);
+    int first = std::max(static_cast<int>(firstLine) * columns - marginCells, 0);
+    int end = std::min(static_cast<int>(endLine) * columns + marginCells, count);
 
-    const int before = ++changes;
+    int before = ++changes;
     KeepCells(first, end);
     if (before != changes) return;
     for (int index = first; index < end; ++index) {
-        const std::size_t place = index - first;
+        std::size_t place = index - first;
         if (place < shown.size() && shown[place].index == index) continue;
         Fill(index, static_cast<int>(place));
         if (before != changes) return; // the source has changed or moved the list, which has its cells by now
@@ -194,9 +194,9 @@ void RecyclingList::UpdateCells() {
 }
 
 void RecyclingList::Fill(int index, int cellIndex) {
-    const int before = changes;
+    int before = changes;
     lastTaken = nullptr;
-    const int outer = std::exchange(filled, index);
+    int outer = std::exchange(filled, index);
     Ref<ListCell> cell;
     try {
         cell = &source->GetCellView(*this, index, cellIndex);
@@ -210,10 +210,10 @@ void RecyclingList::Fill(int index, int cellIndex) {
 }
 
 void RecyclingList::PlaceCells() {
-    const int across = 1 - Axis();
-    const float room = Content()->Size()[across];
-    const float width = (room - columnSpacing * static_cast<float>(columns - 1)) / static_cast<float>(columns);
-    const float lead = shortAlign * std::max(ViewLength() - ContentLength(), 0.0f);
+    int across = 1 - Axis();
+    float room = Content()->Size()[across];
+    float width = (room - columnSpacing * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+    float lead = shortAlign * std::max(ViewLength() - ContentLength(), 0.0f);
     for (const Shown& entry : shown) {
         UiRect* rect = entry.cell ? entry.cell->GetObject().rect : nullptr;
         if (!rect) continue;
@@ -234,7 +234,7 @@ void RecyclingList::MeasureCells() {
         UiRect* rect = entry.cell ? entry.cell->GetObject().rect : nullptr;
         if (!rect) continue;
         Line& line = lines[entry.index / columns];
-        const float growth = WishedLength(*rect, Axis()) - line.length;
+        float growth = WishedLength(*rect, Axis()) - line.length;
         if (std::abs(growth) < 0.5f) continue;
         if (line.end <= ScrollPosition()) moved += growth; // what is in sight stays where it is
         line.length += growth;

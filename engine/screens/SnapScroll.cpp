@@ -26,35 +26,35 @@ std::vector<SnapScroll::Entry> SnapScroll::Entries() const {
     if (!content) return entries;
     for (SceneObject* child : content->GetObject().Children()) {
         if (!child->rect || !child->IsActiveSelf()) continue;
-        const Rect area = child->rect->CanvasArea();
+        Rect area = child->rect->CanvasArea();
         const glm::vec2 middle = content->FromCanvas(area.Center());
         const glm::vec2 size = child->rect->Size();
         const glm::vec2 corner = glm::vec2(0, 1) - content->pivot;
         const glm::vec2 fromCorner = middle - corner * content->Size();
-        const float place = view->horizontal ? fromCorner.x - size.x / 2 : -fromCorner.y - size.y / 2;
+        float place = view->horizontal ? fromCorner.x - size.x / 2 : -fromCorner.y - size.y / 2;
         entries.push_back({place, view->horizontal ? size.x : size.y});
     }
     return entries;
 }
 
 float SnapScroll::RestOf(const Entry& entry) const {
-    const int axis = view->horizontal ? 0 : 1;
-    const float room = view->GetRect().Size()[axis] - entry.length;
+    int axis = view->horizontal ? 0 : 1;
+    float room = view->GetRect().Size()[axis] - entry.length;
     return std::clamp(entry.place - align * room, 0.0f, view->MaxOffset()[axis]);
 }
 
 void SnapScroll::Snap() {
     if (!IsActive()) return;
-    const int axis = view->horizontal ? 0 : 1;
-    const float goal = view->Offset()[axis] + view->velocity[axis] * glideSeconds;
-    const auto entries = Entries();
+    int axis = view->horizontal ? 0 : 1;
+    float goal = view->Offset()[axis] + view->velocity[axis] * glideSeconds;
+    auto entries = Entries();
     auto nearest =
         std::ranges::min_element(entries, {}, [&](const Entry& entry) { return std::abs(RestOf(entry) - goal); });
     if (nearest != entries.end()) ScrollTo(static_cast<int>(nearest - entries.begin()));
 }
 
 void SnapScroll::ScrollTo(int index, float duration) {
-    const auto entries = Entries();
+    auto entries = Entries();
     if (index < 0 || index >= std::ssize(entries)) return;
     Stop();
     glm::vec2 offset = view->Offset();

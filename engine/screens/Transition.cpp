@@ -7,7 +7,7 @@ namespace engine {
 
 void TimedTransition::Animate(SceneObject& target, std::function<void()> whenFinished) {
     Reset(target);
-    const float from = isOut ? 1 : 0;
+    float from = isOut ? 1 : 0;
     Move(target, from);
     running = TweenValue(*this, from, 1 - from, seconds,
                          [this, moved = Ref<SceneObject>(&target)](float newShare) {

@@ -33,8 +33,8 @@ void View::Begin() {
     if (std::exchange(hasBegun, true)) return;
     BeginHidden();
     if (!isShownAtStart) return;
-    const auto views = FindAll<View>();
-    const bool isCovered = std::ranges::any_of(views, [this](const View* other) {
+    auto views = FindAll<View>();
+    bool isCovered = std::ranges::any_of(views, [this](const View* other) {
         return other->category == category && other->hasBegun && other->IsVisible();
     });
     if (isCovered) {

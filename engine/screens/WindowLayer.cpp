@@ -41,7 +41,7 @@ void WindowLayer::Open(const std::string& name, std::shared_ptr<WindowProperties
     WindowScreen* window = Find(name);
     if (!window) return;
     if (properties) window->Check(*properties);
-    const bool queues = properties ? properties->queues.value_or(window->queues) : window->queues;
+    bool queues = properties ? properties->queues.value_or(window->queues) : window->queues;
     if (queues && !history.empty()) {
         queue.push_back({window, std::move(properties)});
     } else {
@@ -60,7 +60,7 @@ void WindowLayer::OpenNow(WindowScreen& window, std::shared_ptr<WindowProperties
     if (!window.GetObject().IsBelow(holder)) window.GetObject().SetParent(&holder, false);
     window.GetObject().SetSiblingIndex(-1);
 
-    const int before = ++changes;
+    int before = ++changes;
     if (window.IsVisible()) {
         window.RunPropertiesHook();
     } else {
@@ -82,7 +82,7 @@ void WindowLayer::Close(const std::string& name) {
 
 void WindowLayer::Close(WindowScreen& window) {
     if (std::erase(history, &window) == 0) return;
-    const int before = ++changes;
+    int before = ++changes;
     window.Hide();
     if (before == changes) Proceed(); // else its callbacks have opened or closed something, and all is settled
 }
@@ -125,7 +125,7 @@ bool WindowLayer::IsWanted(const WindowScreen& window) const {
 
 /// Shows and hides what the history asks for. Callbacks of the windows may change it; then they have settled it, too.
 void WindowLayer::Settle() {
-    const int before = ++changes;
+    int before = ++changes;
     Tidy();
     for (std::size_t i = 0; i < windows.size(); ++i) {
         if (!IsWanted(*windows[i])) windows[i]->Hide();
@@ -144,8 +144,8 @@ void WindowLayer::PlaceShade() {
         WindowScreen& window = **open;
         if (!window.IsPopup() || !IsWanted(window) || !window.Says(&WindowProperties::hasShade, window.hasShade))
             continue;
-        const int place = window.GetObject().SiblingIndex();
-        const bool isBelow = shade->GetObject().SiblingIndex() < place;
+        int place = window.GetObject().SiblingIndex();
+        bool isBelow = shade->GetObject().SiblingIndex() < place;
         shade->GetObject().SetSiblingIndex(isBelow ? place - 1 : place);
         return shade->FadeIn();
     }

@@ -66,7 +66,7 @@ float Eased(Ease ease, float share) {
     if (ease == Ease::Linear) return share;
     if (ease == Ease::Smooth) return share * share * (3 - 2 * share);
 
-    const int place = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
+    int place = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
     auto* in = families[place / 3];
     switch (place % 3) {
     case 0: return in(share);
@@ -84,10 +84,10 @@ float Curve::At(float time) const {
                                   [](float moment, const Point& point) { return moment < point.time; });
     const Point& from = after[-1];
     const Point& to = *after;
-    const float length = to.time - from.time;
-    const float t = (time - from.time) / length;
-    const float t2 = t * t;
-    const float t3 = t2 * t;
+    float length = to.time - from.time;
+    float t = (time - from.time) / length;
+    float t2 = t * t;
+    float t3 = t2 * t;
     return (2 * t3 - 3 * t2 + 1) * from.value + (t3 - 2 * t2 + t) * length * from.slopeOut +
            (3 * t2 - 2 * t3) * to.value + (t3 - t2) * length * to.slopeIn;
 }

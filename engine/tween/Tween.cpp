@@ -289,7 +289,7 @@ Tween TweenJump(const TweenBody& body, const glm::vec3& to, float height, int ho
     };
     auto move = [=](const glm::dvec4& share) {
         glm::vec3 place = glm::mix(*from, to, static_cast<float>(share.x));
-        const double hop = share.x * hops - std::floor(share.x * hops);
+        double hop = share.x * hops - std::floor(share.x * hops);
         place.y += static_cast<float>(4 * height * hop * (1 - hop));
         transform->SetPosition(place);
     };

@@ -62,7 +62,7 @@ double TweenState::Length() {
 void TweenState::Advance(double passed) {
     if (IsGone()) return EndSilently();
     elapsed += passed;
-    const double at = elapsed - set.delay;
+    double at = elapsed - set.delay;
     if (at < -rounding) return;
     if (!hasStarted) Start();
     if (hasEnded) return;
@@ -83,7 +83,7 @@ void TweenState::Start() {
 
 void TweenState::End(TweenEnd how) {
     if (hasEnded) return;
-    const bool completes = how == TweenEnd::Complete && set.loops != Tween::endless;
+    bool completes = how == TweenEnd::Complete && set.loops != Tween::endless;
     if (completes) {
         GoTo(Length());
         if (hasEnded) return;
@@ -117,8 +117,8 @@ void TweenState::GoTo(double at) {
         Start();
         if (hasEnded) return;
     }
-    const double length = Length();
-    const bool arrives = at >= length && time < length;
+    double length = Length();
+    bool arrives = at >= length && time < length;
     time = std::clamp(at, 0.0, length);
     if (parts.empty()) {
         Write(MomentAt(time));
@@ -130,18 +130,18 @@ void TweenState::GoTo(double at) {
 }
 
 TweenState::Moment TweenState::MomentAt(double at) {
-    const double length = RunLength();
-    const int lastRun = set.loops == Tween::endless ? std::numeric_limits<int>::max() : std::max(set.loops - 1, 0);
+    double length = RunLength();
+    int lastRun = set.loops == Tween::endless ? std::numeric_limits<int>::max() : std::max(set.loops - 1, 0);
     if (length <= 0) return {.run = set.loops == Tween::endless ? 0 : lastRun, .place = 0};
-    const int run = static_cast<int>(std::min<double>(std::floor(at / length), lastRun));
-    const double place = at - run * length;
+    int run = static_cast<int>(std::min<double>(std::floor(at / length), lastRun));
+    double place = at - run * length;
     return {run, IsBackwards(run) ? length - place : place};
 }
 
 void TweenState::Write(const Moment& moment) {
     if (!change.write) return;
-    const double length = RunLength();
-    const double share = length > 0 ? moment.place / length : IsBackwards(moment.run) ? 0 : 1;
+    double length = RunLength();
+    double share = length > 0 ? moment.place / length : IsBackwards(moment.run) ? 0 : 1;
     const double done =
         set.curve ? set.curve->At(static_cast<float>(share)) : Eased(set.ease, static_cast<float>(share));
     glm::dvec4 value = glm::mix(change.from, change.to, done);
@@ -150,10 +150,10 @@ void TweenState::Write(const Moment& moment) {
 }
 
 void TweenState::Walk(const Moment& next) {
-    const double length = RunLength();
+    double length = RunLength();
     while (now.run != next.run && !hasEnded) {
-        const bool isForward = next.run > now.run;
-        const double end = isForward != IsBackwards(now.run) ? length : 0;
+        bool isForward = next.run > now.run;
+        double end = isForward != IsBackwards(now.run) ? length : 0;
         WalkParts(now.place, end);
         if (hasEnded) return;
         now = {.run = now.run + (isForward ? 1 : -1), .place = end};

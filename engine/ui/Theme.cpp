@@ -34,7 +34,7 @@ const typename Map::mapped_type& Look(const Map& map, std::string_view name, con
 } // namespace
 
 Theme::Theme() {
-    const std::filesystem::path file = Paths::Assets() / "ui" / "theme.json";
+    std::filesystem::path file = Paths::Assets() / "ui" / "theme.json";
     try {
         ReadJson(ReadFile(file).value_or("{}"), *this);
     } catch (const std::exception& error) {

@@ -13,7 +13,7 @@ Json ReadServiceFile(const std::string& name) {
         std::optional<std::string> text = folder.empty() ? std::nullopt : ReadFile(folder / name);
         if (!text) continue;
         try {
-            const Json file = Json::Parse(*text);
+            Json file = Json::Parse(*text);
             for (const auto& [key, value] : file.Fields()) settings.Set(key, value);
         } catch (const JsonError& error) {
             throw std::runtime_error(fmt::format("{}: {}", (folder / name).string(), error.what()));
