@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Color.h"
 #include "engine/draw/Rect.h"
-#include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/draw/Viewport.h"
 
 #include <functional>

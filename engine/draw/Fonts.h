@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,6 +1,7 @@
+#include "engine/screens/WindowLayer.h"
+
 #include "engine/core/Loop.h"
 #include "engine/screens/Shade.h"
-#include "engine/screens/WindowFrame.h"
 
 namespace engine {
 

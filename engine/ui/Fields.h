@@ -3,7 +3,7 @@
 #include "engine/data/Vectors.h"
 #include "engine/draw/ColorFields.h"
 #include "engine/draw/Rect.h"
-#include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
-#include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/input/InputEvent.h"
 #include "engine/ui/Widget.h"
 

@@ -1,6 +1,5 @@
 #include "engine/ui/Widget.h"
 
-#include "engine/ui/Button.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiParts.h"
 
@@ -22,10 +21,6 @@ void Widget::OnPointerDown(const Pointer&) {
 }
 void Widget::OnPointerUp(const Pointer&) {
     isPressed = false;
-}
-
-void Button::Click() {
-    if (IsInteractable()) onClick.Post();
 }
 
 } // namespace engine

@@ -1,5 +1,5 @@
-#include "engine/draw/Text.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/TextLayout.h"
 
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"

@@ -1,4 +1,4 @@
-#include "engine/draw/Text.h"
+#include "engine/draw/TextLayout.h"
 
 #include "engine/draw/Fonts.h"
 #include "engine/draw/Markup.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/Light.h"
+#include "engine/ui/Glow.h"
 
 #include "engine/draw/Canvas.h"
 
