@@ -6,9 +6,10 @@
 
 namespace engine {
 
+// The engine's own classes, each list in a file of its name beside this one.
 void AddUiClasses(Classes& classes);
-void AddWorldClasses(Classes& classes);
 void AddScreenClasses(Classes& classes);
+void AddWorldClasses(Classes& classes);
 
 Classes::Classes() {
     AddUiClasses(*this);

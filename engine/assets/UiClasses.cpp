@@ -15,6 +15,7 @@
 
 namespace engine {
 
+/// The widgets of `engine/ui/`.
 void AddUiClasses(Classes& classes) {
     classes.Add<AspectFitter>();
     classes.Add<Button>();

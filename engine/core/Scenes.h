@@ -81,10 +81,16 @@ public:
     template <class T>
     std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> found;
-        for (Component* component : IndexOf<T>()) {
-            if (includeInactive || component->IsSwitchedOn()) found.push_back(dynamic_cast<T*>(component));
-        }
+        found.reserve(IndexOf<T>().size());
+        ForEach<T>([&](T& component) { found.push_back(&component); }, includeInactive);
         return found;
+    }
+    /// Visits them without making a list. None of them may come or go meanwhile.
+    template <class T, class Visit>
+    void ForEach(Visit&& visit, bool includeInactive = false) {
+        for (Component* component : IndexOf<T>()) {
+            if (includeInactive || component->IsSwitchedOn()) visit(dynamic_cast<T&>(*component));
+        }
     }
     template <class T>
     T* FindFirst(bool includeInactive = false) {
@@ -148,6 +154,10 @@ T* FindFirst(bool includeInactive = false) {
 template <class T>
 std::vector<T*> FindAll(bool includeInactive = false) {
     return App::Current().GetScenes().FindAll<T>(includeInactive);
+}
+template <class T, class Visit>
+void ForEach(Visit&& visit) {
+    App::Current().GetScenes().ForEach<T>(visit);
 }
 
 } // namespace engine

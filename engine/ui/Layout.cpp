@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
@@ -22,58 +23,11 @@ void SetLength(UiRect& rect, int axis, float length) {
     rect.sizeDelta[axis] += length - rect.Size()[axis];
 }
 
-/// What one child brings into a row.
-struct Length {
-    float wished = 0;
-    float min = 0;
-    float flexible = 0;
-};
-
 /// As long as the child is once its own fitter has run.
 float OwnLength(UiRect& child, int axis) {
     const ContentFitter* fitter = On(UiParts::Of(child).fitter);
     bool isFitted = fitter && (axis == 0 ? fitter->fitsWidth : fitter->fitsHeight);
     return isFitted ? WishedLength(child, axis) : child.Size()[axis];
-}
-
-Length LengthOf(UiRect& child, int axis, ChildSize size) {
-    if (size == ChildSize::Own) {
-        float own = OwnLength(child, axis);
-        return {.wished = own, .min = own};
-    }
-    const LayoutElement* element = On(UiParts::Of(child).element);
-    Length length;
-    if (element) {
-        length.min = std::max(element->min[axis], 0.0f);
-        length.flexible = std::max(element->flexible[axis], 0.0f);
-    }
-    bool isSized = element && element->wished[axis] >= 0;
-    if (size == ChildSize::Fill && !isSized) {
-        if (!element || element->flexible[axis] < 0) length.flexible = 1;
-        length.wished = length.min;
-    } else {
-        length.wished = WishedLength(child, axis);
-    }
-    return length;
-}
-
-/// Shares out what a row has too much or too little.
-void FitRow(std::vector<Length>& lengths, float room) {
-    float total = 0;
-    float flexible = 0;
-    float spare = 0;
-    for (const Length& length : lengths) {
-        total += length.wished;
-        flexible += length.flexible;
-        spare += std::max(length.wished - length.min, 0.0f);
-    }
-    float left = room - total;
-    if (left > 0 && flexible > 0) {
-        for (Length& length : lengths) length.wished += left * length.flexible / flexible;
-    } else if (left < 0 && spare > 0) {
-        float share = std::min(-left / spare, 1.0f);
-        for (Length& length : lengths) length.wished -= std::max(length.wished - length.min, 0.0f) * share;
-    }
 }
 
 void FitAspect(UiRect& rect, const AspectFitter& fitter) {
@@ -169,12 +123,11 @@ void MoveTransform(UiRect& rect, glm::vec2 anchor) {
 }
 
 void LayOutScreens() {
-    std::vector<Screen*> screens = ScreensInOrder();
     for (int axis : {0, 1}) {
-        for (const Screen* screen : screens) {
+        ForEach<Screen>([axis](const Screen& screen) {
             // One within another is reached from there.
-            if (!screen->GetObject().rect->Parent()) LayoutPass(axis).VisitScreen(*screen);
-        }
+            if (!screen.GetObject().rect->Parent()) LayoutPass(axis).VisitScreen(screen);
+        });
     }
 }
 
@@ -197,8 +150,8 @@ float WishedLength(UiRect& rect, int axis) {
     return wished;
 }
 
-std::vector<UiRect*> LayoutGroup::Children() const {
-    std::vector<UiRect*> children;
+std::vector<UiRect*>& LayoutGroup::Children() {
+    children.clear();
     for (const SceneObject* child : GetObject().Children()) {
         if (!child->IsActiveSelf() || !child->rect) continue;
         auto* element = UiParts::Of(*child->rect).element;
@@ -216,7 +169,7 @@ void LayoutGroup::Place(UiRect& child, int axis, float from, float length) {
 }
 
 float LinearLayout::Wished(int axis) {
-    std::vector<UiRect*> children = Children();
+    std::vector<UiRect*>& children = Children();
     ChildSize size = axis == 0 ? width : height;
     float total = 0;
     float longest = 0;
@@ -229,8 +182,47 @@ float LinearLayout::Wished(int axis) {
     return total + spacing * std::max(static_cast<int>(children.size()) - 1, 0) + Padding(axis);
 }
 
+LinearLayout::Length LinearLayout::LengthOf(UiRect& child, int axis, ChildSize size) {
+    if (size == ChildSize::Own) {
+        float own = OwnLength(child, axis);
+        return {.wished = own, .min = own};
+    }
+    const LayoutElement* element = On(UiParts::Of(child).element);
+    Length length;
+    if (element) {
+        length.min = std::max(element->min[axis], 0.0f);
+        length.flexible = std::max(element->flexible[axis], 0.0f);
+    }
+    bool isSized = element && element->wished[axis] >= 0;
+    if (size == ChildSize::Fill && !isSized) {
+        if (!element || element->flexible[axis] < 0) length.flexible = 1;
+        length.wished = length.min;
+    } else {
+        length.wished = WishedLength(child, axis);
+    }
+    return length;
+}
+
+void LinearLayout::FitRow(float room) {
+    float total = 0;
+    float flexible = 0;
+    float spare = 0;
+    for (const Length& length : row) {
+        total += length.wished;
+        flexible += length.flexible;
+        spare += std::max(length.wished - length.min, 0.0f);
+    }
+    float left = room - total;
+    if (left > 0 && flexible > 0) {
+        for (Length& length : row) length.wished += left * length.flexible / flexible;
+    } else if (left < 0 && spare > 0) {
+        float share = std::min(-left / spare, 1.0f);
+        for (Length& length : row) length.wished -= std::max(length.wished - length.min, 0.0f) * share;
+    }
+}
+
 void LinearLayout::Arrange(int axis) {
-    std::vector<UiRect*> children = Children();
+    std::vector<UiRect*>& children = Children();
     if (children.empty()) return;
     if (isReversed) std::ranges::reverse(children);
     ChildSize size = axis == 0 ? width : height;
@@ -247,20 +239,20 @@ void LinearLayout::Arrange(int axis) {
         return;
     }
     room -= spacing * static_cast<float>(children.size() - 1);
-    std::vector<Length> lengths;
-    for (UiRect* child : children) lengths.push_back(LengthOf(*child, axis, size));
-    if (size != ChildSize::Own) FitRow(lengths, room);
+    row.clear();
+    for (UiRect* child : children) row.push_back(LengthOf(*child, axis, size));
+    if (size != ChildSize::Own) FitRow(room);
 
     float left = room;
-    for (const Length& length : lengths) left -= length.wished;
+    for (const Length& length : row) left -= length.wished;
     float from = PaddingBefore(axis) + left * align;
     for (std::size_t i = 0; i < children.size(); ++i) {
-        Place(*children[i], axis, from, lengths[i].wished);
-        from += lengths[i].wished + spacing;
+        Place(*children[i], axis, from, row[i].wished);
+        from += row[i].wished + spacing;
     }
 }
 
-int GridLayout::Columns() const {
+int GridLayout::Columns() {
     int count = static_cast<int>(Children().size());
     if (columns > 0) return columns;
     if (rows > 0) return std::max((count + rows - 1) / rows, 1);
@@ -276,7 +268,7 @@ float GridLayout::Wished(int axis) {
 }
 
 void GridLayout::Arrange(int axis) {
-    std::vector<UiRect*> children = Children();
+    std::vector<UiRect*>& children = Children();
     int inRow = Columns();
     float align = AlignShare(axis == 0 ? alignX : alignY);
     float from = PaddingBefore(axis) + (GetObject().rect->Size()[axis] - Wished(axis)) * align;

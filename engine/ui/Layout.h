@@ -30,11 +30,15 @@ public:
     virtual void Arrange(int axis) = 0;
 
 protected:
-    std::vector<UiRect*> Children() const;
+    /// Those that it places, in their order. The list is good until it is asked for again.
+    std::vector<UiRect*>& Children();
     float Padding(int axis) const { return axis ? padding.top + padding.bottom : padding.left + padding.right; }
     float PaddingBefore(int axis) const { return axis ? padding.top : padding.left; }
     /// Puts a child this far from the left or upper edge.
     static void Place(UiRect& child, int axis, float from, float length);
+
+private:
+    std::vector<UiRect*> children; // kept, because layouts run in every frame
 };
 
 /// Children side by side, or below each other.
@@ -53,7 +57,18 @@ protected:
     explicit LinearLayout(int direction) : direction(direction) {}
 
 private:
+    /// What one child brings into a row.
+    struct Length {
+        float wished = 0;
+        float min = 0;
+        float flexible = 0;
+    };
+    static Length LengthOf(UiRect& child, int axis, ChildSize size);
+    /// Shares out what the row has too much or too little.
+    void FitRow(float room);
+
     int direction;
+    std::vector<Length> row; // kept as the children are
 };
 class HorizontalLayout final : public LinearLayout {
 public:
@@ -79,7 +94,7 @@ public:
     void Arrange(int axis) override;
 
 private:
-    int Columns() const;
+    int Columns();
 };
 
 /// What one child tells the layout around it. Lengths below 0 are not set.

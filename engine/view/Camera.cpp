@@ -62,9 +62,9 @@ struct Seen {
 
 Camera* Camera::Main() {
     Camera* main = nullptr;
-    for (Camera* camera : FindAll<Camera>()) {
-        if (!camera->target && (!main || camera->order > main->order)) main = camera;
-    }
+    ForEach<Camera>([&](Camera& camera) {
+        if (!camera.target && (!main || camera.order > main->order)) main = &camera;
+    });
     return main;
 }
 
@@ -123,12 +123,12 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
     const Projection& projection = world.GetProjection();
     glm::vec3 away(projection.forward.x, 0, projection.forward.z);
     std::vector<Seen> seen;
-    for (Renderer* renderer : FindAll<Renderer>()) {
-        if (!(layers >> renderer->GetObject().Layer() & 1)) continue;
-        const glm::vec3& place = renderer->GetTransform().Position();
-        if (!world.Shows(place, renderer->Reach())) continue;
-        seen.push_back({glm::dot(place, away), seen.size(), renderer->Passes(), renderer});
-    }
+    ForEach<Renderer>([&](Renderer& renderer) {
+        if (!(layers >> renderer.GetObject().Layer() & 1)) return;
+        const glm::vec3& place = renderer.GetTransform().Position();
+        if (!world.Shows(place, renderer.Reach())) return;
+        seen.push_back({glm::dot(place, away), seen.size(), renderer.Passes(), &renderer});
+    });
     std::ranges::sort(seen, [](const Seen& a, const Seen& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.age < b.age;
     });

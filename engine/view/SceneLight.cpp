@@ -17,11 +17,11 @@ constexpr float sunShare = 0.4f; // of a colour that follows the sun; the rest k
 glm::vec3 SceneLight::FallingOn(std::uint32_t seenLayers) {
     glm::vec3 sum(0);
     bool hasSun = false;
-    for (const SceneLight* light : FindAll<SceneLight>()) {
-        if (light->kind != Kind::Directional || !(light->layers & seenLayers)) continue;
-        sum += glm::vec3(light->color.r, light->color.g, light->color.b) * light->intensity;
+    ForEach<SceneLight>([&](const SceneLight& light) {
+        if (light.kind != Kind::Directional || !(light.layers & seenLayers)) return;
+        sum += glm::vec3(light.color.r, light.color.g, light.color.b) * light.intensity;
         hasSun = true;
-    }
+    });
     return hasSun ? glm::clamp(1 - sunShare + sum * sunShare, 0.4f, 1.15f) : glm::vec3(1);
 }
 

@@ -1,8 +1,12 @@
+#include "engine/ui/Layout.h"
 #include "engine/assets/LayoutRect.h"
 #include "engine/core/App.h"
+#include "engine/core/Loop.h"
 #include "engine/data/JsonReader.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "tests/Allocations.h"
 
 using namespace engine;
 
@@ -30,6 +34,27 @@ TEST(Layout, PlacesRectanglesInPlainWords) {
         ReadRect(reader, rect);
         EXPECT_EQ(rect.CanvasArea(), test.area) << test.words;
     }
+}
+
+TEST(Layout, AllocatesNothingWhileNothingChanges) {
+    App app{{.virtualTime = true}};
+    auto& column = UiRect::Create("column", Screen::Create("screen").GetObject()).GetObject();
+    column.AddComponent<VerticalLayout>().height = LayoutGroup::ChildSize::Wished;
+    for (const char* name : {"row", "grid"}) {
+        auto& group = UiRect::Create(name, column).GetObject();
+        if (name == std::string_view("row")) {
+            group.AddComponent<HorizontalLayout>().width = LayoutGroup::ChildSize::Fill;
+        } else {
+            group.AddComponent<GridLayout>();
+        }
+        for (const char* word : {"Hello", "there"}) {
+            UiRect::Create(word, group).GetObject().AddComponent<Text>().text = word;
+        }
+    }
+    app.GetLoop().Run(0.1);
+    const std::size_t before = CountAllocations();
+    app.GetLoop().Run(1);
+    EXPECT_EQ(CountAllocations(), before);
 }
 
 } // namespace

@@ -16,7 +16,7 @@ float TileColumn::Wished(int axis) {
 }
 
 void TileColumn::Arrange(int axis) {
-    const std::vector<UiRect*> children = Children();
+    const std::vector<UiRect*>& children = Children();
     if (children.empty()) return;
     const glm::vec2 room = GetObject().rect->Size() - glm::vec2(Padding(0), Padding(1));
     const float step = std::min(pitch, room.y / static_cast<float>(children.size()));

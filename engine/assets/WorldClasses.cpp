@@ -1,5 +1,3 @@
-#include "engine/world/WorldClasses.h"
-
 #include "engine/animation/Animator.h"
 #include "engine/assets/Classes.h"
 #include "engine/effects/Lines.h"
@@ -31,6 +29,8 @@
 
 namespace engine {
 
+/// Everything that makes up a level: figures, props, marks, effects, cameras, lights, sounds, animators, behaviour trees,
+/// colliders, agents.
 void AddWorldClasses(Classes& classes) {
     classes.Add<Camera>();
     classes.Add<CameraView>();

@@ -10,6 +10,7 @@
 
 namespace engine {
 
+/// What screens are made of, from `engine/screens/`.
 void AddScreenClasses(Classes& classes) {
     classes.Add<AnimatedContainer>();
     classes.Add<FadeTransition>();
