@@ -1,7 +1,10 @@
 #pragma once
-#include "localserver/World.h"
+#include "localserver/Call.h"
 
 namespace localserver {
+
+/// The guild that the path names; refuses what isn't there.
+Guild& GuildAt(Call& call);
 
 /// Counts something that the player did for the quests of the player's guild.
 void CountForGuild(World& world, Account& player, game::DailyQuestType what, std::int32_t times);

@@ -10,9 +10,10 @@ namespace localserver {
 namespace {
 
 constexpr std::span<const Route> (*families[])() = {
-    &LoginRoutes, &ProfileRoutes, &HeroRoutes,      &EquipmentRoutes,     &RunRoutes,      &DailyRoutes,
-    &QuestRoutes, &EventRoutes,   &ChallengeRoutes, &WorldBossRoutes,     &ShopRoutes,     &MailRoutes,
-    &GuildRoutes, &ArenaRoutes,   &MakerRoutes,     &SharePlatformRoutes, &TrackingRoutes, &AirdropRoutes,
+    &LoginRoutes, &ProfileRoutes,       &HeroRoutes,     &EquipmentRoutes, &RunRoutes,
+    &DailyRoutes, &QuestRoutes,         &EventRoutes,    &ChallengeRoutes, &WorldBossRoutes,
+    &ShopRoutes,  &MailRoutes,          &GuildRoutes,    &GuildBossRoutes, &ArenaRoutes,
+    &MakerRoutes, &SharePlatformRoutes, &TrackingRoutes, &AirdropRoutes,
 };
 
 std::string_view CutPiece(std::string_view& path) {

@@ -19,6 +19,7 @@ std::span<const Route> WorldBossRoutes();
 std::span<const Route> ShopRoutes();
 std::span<const Route> MailRoutes();
 std::span<const Route> GuildRoutes();
+std::span<const Route> GuildBossRoutes();
 std::span<const Route> ArenaRoutes();
 std::span<const Route> MakerRoutes();
 std::span<const Route> SharePlatformRoutes();

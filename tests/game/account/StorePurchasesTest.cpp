@@ -8,7 +8,7 @@
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "tests/TestFolder.h"
-#include "tests/game/menu/LobbyRig.h"
+#include "tests/game/meta/LobbyRig.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;

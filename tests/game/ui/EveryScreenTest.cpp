@@ -9,7 +9,7 @@
 #include "game/ui/panels/PanelM.h"
 #include "game/ui/views/UIWindow.h"
 #include "game/ui/windows/BaseUIManager.h"
-#include "tests/game/menu/LobbyRig.h"
+#include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
 

@@ -4,7 +4,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/views/UIWindowAdapter.h"
-#include "tests/game/menu/LobbyRig.h"
+#include "tests/game/meta/LobbyRig.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;

@@ -1,5 +1,5 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
-#include "tests/game/menu/LobbyRig.h"
+#include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
 
