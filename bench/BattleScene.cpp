@@ -213,14 +213,10 @@ constexpr Skin impSkin{Rgb(0xFF8A70), Rgb(0xC93A45), Rgb(0x7E1E38), Rgb(0xFFD0A6
 
 const Skin& SkinOf(const Thing& thing) {
     switch (thing.kind) {
-    case Thing::Kind::Hero:
-        return heroSkin;
-    case Thing::Kind::Boss:
-        return bossSkin;
-    case Thing::Kind::Brute:
-        return bruteSkin;
-    default:
-        return thing.number % 5 == 0 ? goblinSkin : impSkin;
+    case Thing::Kind::Hero: return heroSkin;
+    case Thing::Kind::Boss: return bossSkin;
+    case Thing::Kind::Brute: return bruteSkin;
+    default: return thing.number % 5 == 0 ? goblinSkin : impSkin;
     }
 }
 

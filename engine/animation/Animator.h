@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/animation/AnimatorController.h"
-#include "engine/assets/Reference.h"
 #include "engine/core/Component.h"
 
 #include <cstdint>

@@ -36,12 +36,12 @@ void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, c
     auto colorAt = Gradient(area, shade);
     // A blurred edge may be coarse; large triangles fill quicker.
     int steps = std::clamp(static_cast<int>(4 * std::sqrt(radius / reach)), 4, mesher.StepsFor(radius, 90));
-    std::vector<glm::vec2> inner = RoundedPoints(area.Inset(reach), std::max(radius - reach, 1e-3f), steps);
-    std::vector<glm::vec2> outer = RoundedPoints(area.Inset(-reach), radius + reach, steps);
+    Corners inner = RoundedPoints(area.Inset(reach), std::max(radius - reach, 1e-3f), steps);
+    Corners outer = RoundedPoints(area.Inset(-reach), radius + reach, steps);
 
     DrawList& list = mesher.list;
     auto first = static_cast<std::uint32_t>(list.vertices.size());
-    auto spokes = static_cast<std::uint32_t>(outer.size());
+    auto spokes = static_cast<std::uint32_t>(outer.Count());
     for (std::uint32_t spoke = 0; spoke < spokes; ++spoke) {
         for (std::uint32_t ring = 0; ring <= rings; ++ring) {
             float share = static_cast<float>(ring) / rings;
@@ -131,9 +131,8 @@ void Canvas::FillSector(glm::vec2 center, float radius, float fromDegrees, float
     Rect area = Rect::Around(center, radius * 2, radius * 2);
     if (toDegrees <= fromDegrees || !Shows(area)) return;
     int steps = mesher->StepsFor(radius, toDegrees - fromDegrees);
-    std::vector<glm::vec2> points = ArcPoints(center, radius, fromDegrees, toDegrees, steps);
-    points.insert(points.begin(), center);
-    SetOutline(*mesher, points, Gradient(area, mesher->Pack(paint)));
+    SetOutline(*mesher, SectorPoints(center, radius, fromDegrees, toDegrees, steps),
+               Gradient(area, mesher->Pack(paint)));
     mesher->FillFan();
 }
 

@@ -9,9 +9,9 @@ namespace {
 
 constexpr float quarter = 90;
 
-void AddArc(std::vector<glm::vec2>& points, glm::vec2 center, float radius, float from, float to, int steps) {
+void AddArc(Corners& points, glm::vec2 center, float radius, float from, float to, int steps) {
     for (int i = 0; i <= steps; ++i) {
-        points.push_back(center + DirectionAt(from + (to - from) * static_cast<float>(i) / steps) * radius);
+        points.Add(center + DirectionAt(from + (to - from) * static_cast<float>(i) / steps) * radius);
     }
 }
 
@@ -29,20 +29,25 @@ glm::vec2 DirectionAt(float degrees) {
     return {std::sin(angle), -std::cos(angle)};
 }
 
-std::vector<glm::vec2> ArcPoints(glm::vec2 center, float radius, float fromDegrees, float toDegrees, int steps) {
-    std::vector<glm::vec2> points;
-    points.reserve(static_cast<std::size_t>(steps) + 2);
+Corners ArcPoints(glm::vec2 center, float radius, float fromDegrees, float toDegrees, int steps) {
+    Corners points;
     AddArc(points, center, radius, fromDegrees, toDegrees, steps);
     return points;
 }
 
-std::vector<glm::vec2> RoundedPoints(const Rect& area, float radius, int stepsPerCorner) {
+Corners SectorPoints(glm::vec2 center, float radius, float fromDegrees, float toDegrees, int steps) {
+    Corners points;
+    points.Add(center);
+    AddArc(points, center, radius, fromDegrees, toDegrees, steps);
+    return points;
+}
+
+Corners RoundedPoints(const Rect& area, float radius, int stepsPerCorner) {
     if (radius <= 0) stepsPerCorner = 0;
-    std::vector<glm::vec2> points;
-    points.reserve(4 * (static_cast<std::size_t>(stepsPerCorner) + 1));
+    Corners points;
     Rect centers = area.Inset(std::max(radius, 0.0f));
     auto add = [&](float x, float y, float from) {
-        if (stepsPerCorner == 0) return points.push_back({x, y});
+        if (stepsPerCorner == 0) return points.Add({x, y});
         AddArc(points, {x, y}, radius, from, from + quarter, stepsPerCorner);
     };
     add(centers.x, centers.y, 270);
@@ -52,10 +57,11 @@ std::vector<glm::vec2> RoundedPoints(const Rect& area, float radius, int stepsPe
     return points;
 }
 
-std::vector<glm::vec2> SweepPoints(const Rect& area, float fromDegrees, float toDegrees) {
+Corners SweepPoints(const Rect& area, float fromDegrees, float toDegrees) {
     glm::vec2 half{area.width / 2, area.height / 2};
-    std::vector<glm::vec2> points{area.Center()};
-    auto add = [&](float degrees) { points.push_back(area.Center() + OnSquare(degrees) * half); };
+    Corners points;
+    points.Add(area.Center());
+    auto add = [&](float degrees) { points.Add(area.Center() + OnSquare(degrees) * half); };
     add(fromDegrees);
     float nextCorner = std::floor((fromDegrees - quarter / 2) / quarter + 1) * quarter + quarter / 2;
     for (float corner = nextCorner; corner < toDegrees; corner += quarter) add(corner);

@@ -35,6 +35,7 @@ std::vector<PixelRect> Painter::Draw(const PixelBuffer& target, std::vector<std:
 
     std::vector<int> changed;
     const std::vector<std::uint64_t>& hashes = bands->Hashes();
+    changed.reserve(hashes.size());
     for (int band = 0; band < bands->Count(); ++band) {
         if (lastBands.size() != hashes.size() || lastBands[band] != hashes[band]) changed.push_back(band);
     }
@@ -50,6 +51,7 @@ std::vector<PixelRect> Painter::Draw(const PixelBuffer& target, std::vector<std:
         workers->Run(count, drawOne);
     }
     std::vector<PixelRect> areas;
+    areas.reserve(changed.size());
     for (int band : changed) areas.push_back(bands->AreaOf(band));
     return areas;
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
-#include "engine/assets/Reference.h"
 #include "engine/core/Event.h"
 #include "engine/data/Vectors.h"
 #include "engine/ui/Graphic.h"

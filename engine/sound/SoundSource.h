@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/assets/Reference.h"
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
 

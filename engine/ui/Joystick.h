@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/assets/Reference.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/Widget.h"
 

@@ -19,6 +19,7 @@ namespace engine {
 namespace {
 
 constexpr float tallest = 1920.0f / 1080; // longer phones see more of the world, not the same in larger
+constexpr std::size_t usuallySeen = 256;  // renderers in one picture, at most
 
 /// Where the window shows the world, in canvas units.
 struct WorldWindow {
@@ -123,6 +124,7 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
     const Projection& projection = world.GetProjection();
     glm::vec3 away(projection.forward.x, 0, projection.forward.z);
     std::vector<Seen> seen;
+    seen.reserve(usuallySeen);
     ForEach<Renderer>([&](Renderer& renderer) {
         if (!(layers >> renderer.GetObject().Layer() & 1)) return;
         const glm::vec3& place = renderer.GetTransform().Position();

@@ -1,28 +1,14 @@
 #include "engine/view/WorldCanvas.h"
 
+#include "engine/draw/Outlines.h"
+
 #include "engine/draw/Canvas.h"
 
 #include <algorithm>
-#include <array>
 #include <numbers>
 
 namespace engine {
 namespace {
-
-constexpr std::size_t mostCorners = 96;
-
-/// Corners on the canvas, kept on the stack: shapes of the world are small.
-class Corners {
-public:
-    void Add(glm::vec2 corner) {
-        if (count < places.size()) places[count++] = corner;
-    }
-    std::span<const glm::vec2> Get() const { return {places.data(), count}; }
-
-private:
-    std::array<glm::vec2, mostCorners> places;
-    std::size_t count = 0;
-};
 
 /// As many corners as a circle of that size needs to look round.
 int CornersOf(float radius) {
@@ -60,7 +46,7 @@ bool WorldCanvas::Shows(const glm::vec3& point, float reach) const {
 void WorldCanvas::Fill(std::span<const glm::vec3> corners, const Paint& paint) {
     Corners places;
     for (const glm::vec3& corner : corners) places.Add(At(corner).at);
-    canvas.FillConvex(places.Get(), paint);
+    canvas.FillConvex(places, paint);
 }
 
 void WorldCanvas::FillTile(const glm::vec3 (&corners)[4], const Color& color) {
@@ -70,7 +56,7 @@ void WorldCanvas::FillTile(const glm::vec3 (&corners)[4], const Color& color) {
 void WorldCanvas::Stroke(std::span<const glm::vec3> points, float width, const Color& color, bool closed) {
     Corners places;
     for (const glm::vec3& point : points) places.Add(At(point).at);
-    canvas.Polyline(places.Get(), width, color, closed);
+    canvas.Polyline(places, width, color, closed);
 }
 
 void WorldCanvas::Ball(const glm::vec3& center, float radius, const Paint& paint) {
@@ -102,7 +88,7 @@ void WorldCanvas::Limb(const glm::vec3& from, float fromRadius, const glm::vec3&
     Corners corners;
     AddArc(corners, start.at, startRadius, direction + half, direction - half + 2 * std::numbers::pi_v<float>);
     AddArc(corners, end.at, endRadius, direction - half, direction + half);
-    canvas.FillConvex(corners.Get(), paint);
+    canvas.FillConvex(corners, paint);
 }
 
 void WorldCanvas::Trail(const glm::vec3& head, float headWidth, const Color& headColor, const glm::vec3& tail,
@@ -113,11 +99,11 @@ void WorldCanvas::Trail(const glm::vec3& head, float headWidth, const Color& hea
 }
 
 void WorldCanvas::Disc(const glm::vec3& center, float radius, const Paint& paint) {
-    canvas.FillConvex(CircleOnGround(projection, center, radius).Get(), paint);
+    canvas.FillConvex(CircleOnGround(projection, center, radius), paint);
 }
 
 void WorldCanvas::Ring(const glm::vec3& center, float radius, float width, const Color& color) {
-    canvas.Polyline(CircleOnGround(projection, center, radius).Get(), width, color, true);
+    canvas.Polyline(CircleOnGround(projection, center, radius), width, color, true);
 }
 
 } // namespace engine
