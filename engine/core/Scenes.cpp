@@ -5,12 +5,33 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <unordered_map>
 
 namespace engine {
 
+struct Scenes::Indices {
+    struct Index {
+        bool (*matches)(Component&);
+        std::vector<Component*> components; // the oldest first
+    };
+    std::unordered_map<std::type_index, Index> byType;
+    /// Those that a concrete class belongs to, found out when its first component is made.
+    std::unordered_map<std::type_index, std::vector<Index*>> ofClass;
+
+    const std::vector<Index*>& Of(Component& component) {
+        auto [entry, isNew] = ofClass.try_emplace(typeid(component));
+        if (isNew) {
+            for (auto& [type, index] : byType) {
+                if (index.matches(component)) entry->second.push_back(&index);
+            }
+        }
+        return entry->second;
+    }
+};
+
 Scenes::Scenes()
     : active(std::make_unique<Scene>("")), kept(std::make_unique<Scene>("Kept")),
-      templates(std::make_unique<Scene>("Templates", true)) {}
+      templates(std::make_unique<Scene>("Templates", true)), indices(std::make_unique<Indices>()) {}
 Scenes::~Scenes() {
     Clear();
 }
@@ -82,9 +103,11 @@ void Scenes::NotifyAll(const std::function<void(Component&)>& notify) {
     }
 }
 
-const std::vector<Component*>& Scenes::MakeIndex(std::type_index type, bool (*matches)(Component&)) {
-    auto& index = *(indices[type] = std::make_unique<TypeIndex>(TypeIndex{matches, {}}));
-    indicesOfClass.clear();
+const std::vector<Component*>& Scenes::IndexOf(std::type_index type, bool (*matches)(Component&)) {
+    auto [known, isNew] = indices->byType.try_emplace(type, Indices::Index{matches, {}});
+    Indices::Index& index = known->second;
+    if (!isNew) return index.components;
+    indices->ofClass.clear();
     for (Scene* scene : {active.get(), kept.get()}) {
         for (SceneObject* root : scene->roots) {
             root->ForEachBelow([&](SceneObject& object) {
@@ -99,23 +122,13 @@ const std::vector<Component*>& Scenes::MakeIndex(std::type_index type, bool (*ma
     return index.components;
 }
 
-const std::vector<Scenes::TypeIndex*>& Scenes::IndicesOf(Component& component) {
-    auto [entry, isNew] = indicesOfClass.try_emplace(typeid(component));
-    if (isNew) {
-        for (auto& [type, index] : indices) {
-            if (index->matches(component)) entry->second.push_back(index.get());
-        }
-    }
-    return entry->second;
-}
-
 void Scenes::AddToIndices(Component& component) {
     component.number = ++lastNumber;
-    for (TypeIndex* index : IndicesOf(component)) index->components.push_back(&component);
+    for (Indices::Index* index : indices->Of(component)) index->components.push_back(&component);
 }
 
 void Scenes::RemoveFromIndices(Component& component) {
-    for (TypeIndex* index : IndicesOf(component)) {
+    for (Indices::Index* index : indices->Of(component)) {
         auto& all = index->components;
         auto place = std::lower_bound(all.begin(), all.end(), component.number,
                                       [](Component* other, std::uint64_t number) { return other->number < number; });

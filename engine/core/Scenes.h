@@ -7,7 +7,6 @@
 #include <memory>
 #include <string>
 #include <typeindex>
-#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -112,19 +111,13 @@ private:
     friend void Destroy(Component* component);
     friend void Destroy(SceneObject* object);
 
-    /// The living components of one type that somebody has asked for.
-    struct TypeIndex {
-        bool (*matches)(Component&);
-        std::vector<Component*> components;
-    };
+    /// The living components of each type that somebody has asked for.
+    struct Indices;
     template <class T>
     const std::vector<Component*>& IndexOf() {
-        auto found = indices.find(typeid(T));
-        if (found != indices.end()) return found->second->components;
-        return MakeIndex(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
+        return IndexOf(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
     }
-    const std::vector<Component*>& MakeIndex(std::type_index type, bool (*matches)(Component&));
-    const std::vector<TypeIndex*>& IndicesOf(Component& component);
+    const std::vector<Component*>& IndexOf(std::type_index type, bool (*matches)(Component&));
     void AddToIndices(Component& component);
     void RemoveFromIndices(Component& component);
 
@@ -139,9 +132,7 @@ private:
 
     std::unique_ptr<Scene> active, kept, templates;
     std::unique_ptr<SceneSource> source;
-    std::unordered_map<std::type_index, std::unique_ptr<TypeIndex>> indices;
-    /// Which indices a concrete class belongs to, found out when its first component is made.
-    std::unordered_map<std::type_index, std::vector<TypeIndex*>> indicesOfClass;
+    std::unique_ptr<Indices> indices;
     std::uint64_t lastNumber = 0;
     std::vector<Hold<SceneObject>> doomedObjects;
     std::vector<Hold<Component>> doomedComponents;
