@@ -164,6 +164,8 @@ Task<> MainMenuSceneController::FetchForLobby() {
     }
     co_await session->OnlineGiftViewModel->GetOnlineGiftData();
     co_await session->DailyRewardViewModel->GetDailyRewardData();
+    // Without a hero the lobby would stay half empty.
+    if (!session->VmListHero->SelectedHero()) co_await session->VmListHero->InitCacheHeroes();
 }
 
 Task<> MainMenuSceneController::CheckOperators() {

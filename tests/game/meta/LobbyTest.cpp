@@ -99,15 +99,19 @@ TEST(Lobby, OneFailedEventHidesNoneOfTheOthers) {
 }
 
 TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
-    LobbyRig game;
-    game.server.Disturb("v1/daily-reward/today", {.status = 500});
-    game.EnterLobby();
-    game.play.Hides("btnBattle");
-    game.server.Recover();
-    game.play.TapAt({20, 20});
-    game.play.Run(1);
-    game.play.Tap("Ok");
-    game.play.WaitFor("btnBattle");
+    for (const char* path : {"v1/daily-reward/today", "v1/hero/my"}) {
+        SCOPED_TRACE(path);
+        LobbyRig game;
+        game.server.Disturb(path, {.status = 500});
+        game.EnterLobby();
+        game.play.Hides("btnBattle");
+        game.server.Recover();
+        game.play.TapAt({20, 20});
+        game.play.Run(1);
+        game.play.Tap("Ok");
+        game.play.WaitFor("btnBattle");
+        EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
+    }
 }
 
 TEST(Lobby, TheLastHeroThatWasAskedForStandsThere) {
