@@ -1,9 +1,12 @@
 #pragma once
 #include "engine/assets/Assets.h"
+#include "engine/assets/Classes.h"
 #include "engine/core/SceneObject.h"
+#include "game/ui/UiClasses.h"
 
-/// A large screen of the engine's own widgets, in `bench/assets/`. Loaded anew for each app.
+/// A large screen made of the game's own parts, in `bench/assets/`. Loaded anew for each app.
 inline engine::SceneObject& LobbyLayout() {
+    game::AddUIClasses(*engine::classes);
     engine::Assets::AddFolder("bench/assets");
     return *engine::Assets::Load<engine::SceneObject>("Lobby");
 }
