@@ -4,7 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/ui/UiClasses.h"
 
-/// A large screen made of the game's own parts, in `bench/assets/`. Loaded anew for each app.
+/// A large screen, in `bench/assets/`. Loaded anew for each app.
 inline engine::SceneObject& LobbyLayout() {
     game::AddUIClasses(*engine::classes);
     engine::Assets::AddFolder("bench/assets");

@@ -34,6 +34,9 @@ SceneObject* Assets::LoadTemplate(std::string_view path) {
 DataAsset* Assets::LoadData(std::string_view path) {
     return assetStore->LoadData(path);
 }
+std::vector<DataAsset*> Assets::LoadDataFolder(std::string_view folder) {
+    return assetStore->GetData().LoadFolder(folder);
+}
 
 std::shared_ptr<void> Assets::LoadFile(const FileKind& kind, std::string_view path) {
     return assetStore->LoadFile(kind, path);
@@ -49,10 +52,6 @@ std::vector<std::string> Assets::ListFiles(std::string_view folder, const FileKi
 
 std::vector<std::string> Assets::ListTemplates(std::string_view folder) {
     return ListFiles(folder, templateFile);
-}
-
-std::vector<std::string> Assets::ListData(std::string_view folder) {
-    return assetStore->GetData().List(folder);
 }
 
 } // namespace engine

@@ -97,8 +97,14 @@ public:
     template <class T>
     static std::vector<Asset<T>> LoadFolder(std::string_view folder) {
         std::vector<Asset<T>> found;
-        for (const std::string& path : List<T>(folder)) {
-            if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
+        if constexpr (std::is_base_of_v<DataAsset, T>) {
+            for (DataAsset* asset : LoadDataFolder(folder)) {
+                if (auto* fitting = dynamic_cast<T*>(asset)) found.push_back(fitting);
+            }
+        } else {
+            for (const std::string& path : List<T>(folder)) {
+                if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
+            }
         }
         return found;
     }
@@ -114,19 +120,17 @@ public:
 private:
     static SceneObject* LoadTemplate(std::string_view path);
     static DataAsset* LoadData(std::string_view path);
+    static std::vector<DataAsset*> LoadDataFolder(std::string_view folder);
     static std::shared_ptr<void> LoadFile(const FileKind& kind, std::string_view path);
     static Task<std::shared_ptr<void>> FetchFile(const FileKind& kind, std::string path);
     static std::vector<std::string> ListFiles(std::string_view folder, const FileKind& kind);
     static std::vector<std::string> ListTemplates(std::string_view folder);
-    static std::vector<std::string> ListData(std::string_view folder);
     template <class T>
     static std::vector<std::string> List(std::string_view folder) {
         if constexpr (IsFileAsset<T>) {
             return ListFiles(folder, KindOfFile<T>());
-        } else if constexpr (std::is_same_v<T, SceneObject> || std::is_base_of_v<Component, T>) {
-            return ListTemplates(folder);
         } else {
-            return ListData(folder);
+            return ListTemplates(folder);
         }
     }
 };

@@ -83,20 +83,36 @@ void DataAssets::AddEntry(const File& file, std::string path, std::size_t positi
     entries.pop_back();
 }
 
-std::vector<std::string> DataAssets::List(std::string_view folder) const {
-    std::vector<std::string> found;
+std::vector<DataAssets::Entry*> DataAssets::EntriesBelow(std::string_view folder) const {
+    std::vector<Entry*> found;
     for (const auto& [name, assets] : byFolder) {
         bool isBelow = name.starts_with(folder) && (name.size() == folder.size() || name[folder.size()] == '/');
         if (!isBelow && !folder.empty()) continue;
-        for (const Entry* entry : assets) found.push_back(entry->path);
+        found.insert(found.end(), assets.begin(), assets.end());
     }
     return found;
 }
 
+std::vector<std::string> DataAssets::List(std::string_view folder) const {
+    std::vector<std::string> paths;
+    for (const Entry* entry : EntriesBelow(folder)) paths.push_back(entry->path);
+    return paths;
+}
+
+std::vector<DataAsset*> DataAssets::LoadFolder(std::string_view folder) {
+    std::vector<DataAsset*> loaded;
+    for (Entry* entry : EntriesBelow(folder)) {
+        if (DataAsset* asset = Load(*entry)) loaded.push_back(asset);
+    }
+    return loaded;
+}
+
 DataAsset* DataAssets::Load(std::string_view path) {
     auto found = byPath.find(path);
-    if (found == byPath.end()) return nullptr;
-    Entry& entry = *found->second;
+    return found == byPath.end() ? nullptr : Load(*found->second);
+}
+
+DataAsset* DataAssets::Load(Entry& entry) {
     if (entry.asset || entry.isBroken) return entry.asset;
     entry.asset = Make(entry);
     entry.isBroken = !entry.asset;

@@ -28,6 +28,8 @@ public:
     bool Has(std::string_view path) const { return byPath.contains(path); }
     /// The paths of all assets below a folder, in the order of files and of their contents; those of subfolders apart.
     std::vector<std::string> List(std::string_view folder) const;
+    /// All of them, in the same order, without those that are broken.
+    std::vector<DataAsset*> LoadFolder(std::string_view folder);
     /// Makes an asset that stands within another one, in place of a reference.
     DataAsset* ReadInline(JsonReader& reader, const ReferenceAccess& wanted);
 
@@ -45,13 +47,15 @@ private:
     };
     void AddFolder(const File& file, JsonReader& reader, const std::string& folder);
     void AddEntry(const File& file, std::string path, std::size_t position);
+    std::vector<Entry*> EntriesBelow(std::string_view folder) const;
+    DataAsset* Load(Entry& entry);
     DataAsset* Make(const Entry& entry);
     DataAsset* Keep(DataAsset* asset);
 
     std::deque<File> files;
     std::deque<Entry> entries;
     std::unordered_map<std::string_view, Entry*> byPath;
-    OrderedMap<std::string, std::vector<const Entry*>> byFolder;
+    OrderedMap<std::string, std::vector<Entry*>> byFolder;
     std::vector<DataAsset*> made;
 };
 

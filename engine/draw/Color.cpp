@@ -10,11 +10,11 @@ struct NamedColor {
     std::uint32_t code;
 };
 
-// As texts with tags name them.
+// As texts with tags name them, light enough to be read on dark panels.
 constexpr NamedColor namedColors[] = {
-    {"black", 0x000000}, {"blue", 0x0000FF},  {"cyan", 0x00FFFF},    {"gray", 0x808080},   {"green", 0x008000},
+    {"black", 0x000000}, {"blue", 0x5AA0FF},  {"cyan", 0x00FFFF},    {"gray", 0x808080},   {"green", 0x3DD68C},
     {"grey", 0x808080},  {"lime", 0x00FF00},  {"magenta", 0xFF00FF}, {"orange", 0xFFA500}, {"purple", 0xA020F0},
-    {"red", 0xFF0000},   {"white", 0xFFFFFF}, {"yellow", 0xFFFF00},
+    {"red", 0xFF5266},   {"white", 0xFFFFFF}, {"yellow", 0xFFFF00},
 };
 
 std::optional<Color> ParseDigits(std::string_view digits) {

@@ -48,7 +48,8 @@ engine::Task<std::string> RestAPI::Request(ApiCall call) {
     try {
         answer = co_await engine::httpClient->Send(std::move(request), call.cancel);
     } catch (const engine::HttpFailure& failure) {
-        throw Failure(failure.what());
+        engine::Log::Error("[{}]{}: {}", method, MaskSecrets(call.path), failure.what());
+        throw Failure("Internet connection lost. Please check the connection and try again.");
     } catch (const engine::Cancelled&) {
         if (call.cancel.IsCancelled()) throw std::runtime_error("Web request canceled.");
         throw; // the game is closing

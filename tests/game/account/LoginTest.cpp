@@ -214,6 +214,7 @@ TEST(Login, TellsWhyItFails) {
         {"banned", changeAccount([](localserver::Account& account) { account.profile.is_banned = true; }), "",
          "Account Banned"},
         {"no connection", disturb("v1", {.drops = true}), "Internet connection lost", "Internet connection lost"},
+        {"no account service either", disturb("", {.drops = true}), "", "Internet connection lost"},
         {"no profile", disturb("v1/my/info", {.status = 500}), "500", "500"},
         {"fails midway", disturb("v1/shop", {.isNoJson = true}), "An error has occurred!", "An error has occurred!"},
     };

@@ -1,3 +1,4 @@
+#include "engine/core/Random.h"
 #include "engine/data/Json.h"
 #include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIGame.h"
@@ -18,6 +19,7 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/backend/models/WorldBossModels.h"
 #include "game/content/AdventureV2Models.h"
+#include "localserver/LocalServer.h"
 #include "localserver/Routes.h"
 #include "tests/game/backend/BackendRig.h"
 
@@ -255,6 +257,58 @@ TEST(Endpoints, AnswersThatMakeNoSenseAreErrorsOrNothing) {
             }
         });
     }
+}
+
+/// What the local server answers to a guest.
+class TrueAnswers {
+public:
+    TrueAnswers() {
+        engine::HttpRequest login{.method = "POST", .url = "/v1/login/login-by-guest"};
+        login.body = R"({"guest_id": "phone"})";
+        token = To(login).Select("data.access_token").Text();
+    }
+    engine::Json To(engine::HttpRequest request) {
+        request.headers.Set("authorization", token);
+        std::string body;
+        server.Between([&](localserver::World& world) { body = Answering(world, request).body; });
+        return engine::Json::Parse(body);
+    }
+
+private:
+    localserver::LocalServer server{{}};
+    std::string token;
+};
+
+/// The same with some of its values replaced by others.
+engine::Json Spoil(engine::Json value) {
+    using engine::Json;
+    const std::vector<Json> others{nullptr,       true, -1, 99'999'999'999, 0.5, "", "x", Json::Array({nullptr}),
+                                   Json::Object()};
+    if (engine::Random::Chance(0.05)) return engine::Random::Pick(others);
+    if (value.IsList()) {
+        for (Json& item : value.Items()) item = Spoil(std::move(item));
+    } else if (value.IsObject()) {
+        for (auto& [name, member] : value.Fields()) member = Spoil(std::move(member));
+    }
+    return value;
+}
+
+TEST(Endpoints, SpoiltAnswersAreErrorsOrNothing) {
+    EndpointsRig rig;
+    TrueAnswers answers;
+    engine::Random::Seed(7);
+    ForEachEndpoint([&](std::string_view, auto ask) {
+        rig.Answer("{}");
+        rig.Wait(ask());
+        const engine::Json answer = answers.To(rig.requests.back());
+        for (int i = 0; i < 10; i++) {
+            rig.Answer(Spoil(answer).Dump());
+            try {
+                rig.Wait(ask());
+            } catch (const engine::JsonError&) {
+            }
+        }
+    });
 }
 
 TEST(Endpoints, NobodyMeetsAnEmptyHeroInAList) {

@@ -5,6 +5,7 @@
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AdditionalKeyValue.h"
+#include "game/content/rows/CharacterData.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ProjectileData.h"
@@ -79,6 +80,15 @@ TEST(Content, ALaterLevelRowTakesThePlaceOfTheFirst) {
     std::vector<int> needed;
     for (const AccountExpConfig* row : content.Storage.AccountExpConfigs.Rows()) needed.push_back(row->Exp);
     EXPECT_EQ(needed, (std::vector{120, 300}));
+}
+
+TEST(Content, OfTwoCharactersWithOneIdTheFirstStays) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/CharacterData": [
+        {"CharID": 900001, "CharacterName": "Anh"}, {"CharID": 900001, "CharacterName": "Em"}]})");
+    ContentManager& content = rig.Load();
+    EXPECT_TRUE(content.Initialized());
+    EXPECT_EQ(content.GetCharacterData(900001)->CharacterName, "Anh");
 }
 
 TEST(Content, FloorsBelongToTheirDungeon) {
