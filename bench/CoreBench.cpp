@@ -2,6 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "tests/Allocations.h"
 
 #include <benchmark/benchmark.h>
 
@@ -50,7 +51,9 @@ void PostTo50Listeners(benchmark::State& state) {
     for (int i = 0; i < 50; ++i) {
         event.Add(&SceneObject::Create("listener").AddComponent<Listener>(), &Listener::Hear);
     }
+    std::size_t before = CountAllocations();
     for (auto _ : state) event.Post(1);
+    state.counters["allocations"] = static_cast<double>(CountAllocations() - before);
 }
 BENCHMARK(PostTo50Listeners)->Unit(benchmark::kNanosecond);
 

@@ -117,11 +117,12 @@ Component& Attach(const Class& of, SceneObject& object) {
 std::string Wireframe::LabelOf(std::string_view fieldName) {
     std::string label;
     char before = '\0';
+    auto isGap = [](char letter) { return letter == '_' || letter == ' '; };
     for (char letter : WithoutKind(fieldName)) {
-        bool beginsWord = before == '_' || (std::isupper(letter) && !std::isupper(before)) ||
+        bool beginsWord = isGap(before) || (std::isupper(letter) && !std::isupper(before)) ||
                           (std::isdigit(letter) && !std::isdigit(before));
         before = letter;
-        if (letter == '_') continue;
+        if (isGap(letter)) continue;
         if (beginsWord && !label.empty()) label += ' ';
         label += beginsWord || label.empty() ? static_cast<char>(std::toupper(letter)) : letter;
     }

@@ -13,8 +13,6 @@ namespace {
 
 constexpr Color wood = Rgb(0x9A6238);
 constexpr Color steel = Rgb(0x6E7AA8);
-constexpr float outlineWidth = 0.035f; // of the holder's height
-
 constexpr float sharpest = 2.5f; // times the outline's width that it may stand out at a sharp corner
 
 /// Draws pieces whose points are given along and across the item, in shares of the holder's height.
@@ -28,17 +26,17 @@ public:
         std::array<glm::vec2, 12> corners;
         std::size_t count = 0;
         for (glm::vec2 point : points) corners[count++] = At(point);
-        FillOutlined(canvas, {corners.data(), count}, outlineWidth / 2 * unit, tint(modelInk), tint(paint));
+        FillOutlined(canvas, {corners.data(), count}, place.outline / 2 * unit, tint(modelInk), tint(paint));
     }
     void Bar(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
-        canvas.Line(At(from), At(to), (width * size + outlineWidth) * unit, tint(modelInk));
+        canvas.Line(At(from), At(to), (width * size + place.outline) * unit, tint(modelInk));
         canvas.Line(At(from), At(to), width * size * unit, tint(color));
     }
     void Stroke(glm::vec2 from, glm::vec2 to, float width, const Color& color) {
         canvas.Line(At(from), At(to), width * size * unit, tint(color));
     }
     void Ball(glm::vec2 center, float radius, const Paint& paint) {
-        canvas.FillCircle(At(center), (radius * size + outlineWidth / 2) * unit, tint(modelInk));
+        canvas.FillCircle(At(center), (radius * size + place.outline / 2) * unit, tint(modelInk));
         canvas.FillCircle(At(center), radius * size * unit, tint(paint));
     }
     void Shine(glm::vec2 center, float radius, const Color& color) {

@@ -14,7 +14,8 @@ class Canvas;
 struct ItemPlace {
     glm::vec2 grip{};
     glm::vec2 along{};
-    glm::vec2 across{}; // towards its upper edge
+    glm::vec2 across{};     // towards its upper edge
+    float outline = 0.035f; // its width, in shares of the holder's height
 };
 
 /// A convex shape of at most 12 corners with an edge around it, sharp corners included.

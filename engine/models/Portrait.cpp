@@ -13,7 +13,8 @@ namespace {
 // All lengths below are in the portrait's own units, with the middle of the chest at (0, 0).
 constexpr float feetLine = 372;
 constexpr float fullHeight = 700;
-constexpr float itemUnit = 470; // the height of a holder whom the items fit
+constexpr float itemUnit = 470;      // the height of a holder whom the items fit
+constexpr float itemOutline = 0.01f; // the portrait itself has none
 constexpr glm::vec2 shoulder{146, -4};
 constexpr float armLength = 190;
 
@@ -21,6 +22,10 @@ constexpr Color white = Rgb(0xFFFFFF);
 constexpr Color steel = Rgb(0xE6EEFF);
 constexpr Color darkSteel = Rgb(0x8FA5DE);
 constexpr Color leather = Rgb(0x4A2F3A);
+
+bool IsGun(const ItemLook& item) {
+    return item.shape >= ItemShape::Pistol && item.shape <= ItemShape::Cannon;
+}
 
 class PortraitPen {
 public:
@@ -110,7 +115,7 @@ private:
             Ball(end, width / 2, color);
         };
         // Guns would hide behind the arm; blades reach out above it.
-        bool isGun = item.shape >= ItemShape::Pistol && item.shape <= ItemShape::Cannon;
+        bool isGun = IsGun(item);
         if (item.shape != ItemShape::None && !isGun) DrawHeld(item, hand, side, raised, itemTurn);
         thick(from, hand, 70, look.shade);
         thick(from - glm::vec2(4, 6), hand - glm::vec2(4, 6), 54, Mix(look.color, look.shade, 0.35f));
@@ -127,12 +132,14 @@ private:
         }
     }
     void DrawHeld(const ItemLook& item, glm::vec2 hand, float side, float raised, float turn) {
-        // Blades stand up beside the head; what the other hand holds turns its face to the viewer.
-        float degrees = side * (20 - std::clamp(raised - 60, 0.0f, 110.0f) * 0.15f) - side * turn * 0.2f;
+        // Blades stand up beside the head, guns point away from the shoulder that would hide them. What the other hand
+        // holds turns its face to the viewer.
+        float lean = IsGun(item) ? 42.0f : 20.0f;
+        float degrees = side * (lean - std::clamp(raised - 60, 0.0f, 110.0f) * 0.15f) - side * turn * 0.2f;
         float angle = glm::radians(degrees);
         glm::vec2 along = glm::vec2(std::sin(angle), -std::cos(angle)) * itemUnit;
         glm::vec2 across = glm::vec2(along.y, -along.x) * side;
-        DrawItem(canvas, item, {hand, along, across}, tint);
+        DrawItem(canvas, item, {hand, along, across, itemOutline}, tint);
     }
 
     void DrawHead() {

@@ -108,7 +108,8 @@ TEST(Wireframe, FieldNamesBecomeLabels) {
                                 {"text", "Text"},
                                 {"ShopWindow", "Shop"},
                                 {"objectives", "Objectives"},
-                                {"totalHP", "Total HP"}}) {
+                                {"totalHP", "Total HP"},
+                                {"Slots 1", "Slots 1"}}) {
         EXPECT_EQ(Wireframe::LabelOf(field), label) << field;
     }
 }
