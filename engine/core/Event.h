@@ -113,6 +113,11 @@ private:
 template <class... Args>
 class Event {
 public:
+    Event() = default;
+    /// A copy would share the listeners of the original.
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+
     /// The same listener may be added several times. It may also take no parameters.
     template <class O, class C, class R, class... P>
     void Add(O* object, R (C::*method)(P...)) {

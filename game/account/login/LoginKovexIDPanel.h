@@ -26,7 +26,7 @@ public:
     engine::Ref<engine::SceneObject> loginInfoGO;              // shown with a text about a mistake
     std::vector<engine::Ref<engine::SceneObject>> borderError; // around fields with a mistake
     engine::Ref<engine::InputField> ipfLogin, ipfPassword;
-    engine::Ref<engine::Button> buttonLoginWithApple; // out of sight for now
+    engine::Ref<engine::Button> buttonLoginWithApple; // in the layout, but not offered
     std::vector<SocialButton> socialButtons;
     REFLECT_DERIVED(LoginKovexIDPanel, APanel, btnTogglePassword, togglePassword, btnLogin, btnRegister, btnForgetPw,
                     loginInfoGO, borderError, ipfLogin, ipfPassword, buttonLoginWithApple, socialButtons)
