@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The engine's own classes, each list in a file of its name beside this one.
+// The engine's own classes. Their lists include nearly every folder, so they are defined in engine/play/.
 void AddUiClasses(Classes& classes);
 void AddScreenClasses(Classes& classes);
 void AddWorldClasses(Classes& classes);

@@ -4,7 +4,7 @@
 #include "game/account/login/LinkHandlerForText.h"
 #include "game/account/login/LoginWindow.h"
 #include "game/backend/core/ErrorScreens.h"
-#include "game/flow/SpecialExtensionGame.h"
+#include "game/session/SpecialExtensionGame.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "game/content/helpers/CountTime.h"
 #include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
-#include "game/content/levels/PropsTileManager.h"
+#include "game/content/levels/PropTile.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AchivementData.h"
 #include "game/content/rows/AdventureConfig.h"
@@ -480,7 +480,6 @@ void AddContentClasses(engine::Classes& classes) {
     classes.Add<LevelEditorObjectPoint>();
     classes.Add<LevelEditorSpawningArea>();
     classes.Add<LevelDrawing>();
-    classes.Add<PropsTileManager>();
     classes.Add<PropTile>("PropTiles");
     engine::treeTasks->Add<CountTime>();
 }

@@ -2,8 +2,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Rotation.h"
 #include "engine/tween/Tween.h"
-#include "game/combat/TeamId.h"
-#include "game/content/rows/AdditionalKeyValue.h"
+#include "game/core/AdditionalKeyValue.h"
+#include "game/core/TeamId.h"
 
 #include <functional>
 #include <glm/vec2.hpp>

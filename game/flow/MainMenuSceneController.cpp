@@ -13,7 +13,6 @@
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/flow/DevelopObjectManager.h"
-#include "game/flow/MainMenuSceneData.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuWindowProperties.h"
 #include "game/session/APIData.h"
@@ -25,8 +24,9 @@
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/header/HeaderBarPanel.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/windows/MainMenuSceneData.h"
+#include "game/widgets/header/HeaderBarPanel.h"
 
 using namespace engine;
 

@@ -1,16 +1,28 @@
 #include "game/presentation/PresentationClasses.h"
 
-#include "engine/assets/Classes.h"
-#include "game/presentation/music/BGMManager.h"
-#include "game/presentation/music/NormalMusicHandler.h"
-#include "game/presentation/sounds/SfxManager.h"
-
 namespace game {
 
+// Each list is defined in the folder whose classes it names.
+void AddCameraClasses(engine::Classes& classes);
+void AddControlClasses(engine::Classes& classes);
+void AddEffectClasses(engine::Classes& classes);
+void AddFigureClasses(engine::Classes& classes);
+void AddIndicatorClasses(engine::Classes& classes);
+void AddLoadingClasses(engine::Classes& classes);
+void AddMusicClasses(engine::Classes& classes);
+void AddOverheadClasses(engine::Classes& classes);
+void AddSoundClasses(engine::Classes& classes);
+
 void AddPresentationClasses(engine::Classes& classes) {
-    classes.Add<BGMManager>();
-    classes.Add<NormalMusicHandler>();
-    classes.Add<SfxManager>();
+    AddCameraClasses(classes);
+    AddControlClasses(classes);
+    AddEffectClasses(classes);
+    AddFigureClasses(classes);
+    AddIndicatorClasses(classes);
+    AddLoadingClasses(classes);
+    AddMusicClasses(classes);
+    AddOverheadClasses(classes);
+    AddSoundClasses(classes);
 }
 
 } // namespace game

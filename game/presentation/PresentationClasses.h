@@ -6,7 +6,7 @@ class Classes;
 
 namespace game {
 
-/// Makes the components of this folder known to scenes.
+/// Makes the classes of all folders below this one known to data files.
 void AddPresentationClasses(engine::Classes& classes);
 
 } // namespace game

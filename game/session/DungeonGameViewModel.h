@@ -1,6 +1,6 @@
 #pragma once
 #include "game/backend/models/DungeonModels.h"
-#include "game/modes/TypeModeGame.h"
+#include "game/core/TypeModeGame.h"
 #include "game/session/ViewModel.h"
 
 #include <cstdint>

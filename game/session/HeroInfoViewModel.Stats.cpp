@@ -5,12 +5,12 @@
 #include "game/content/ContentManager.h"
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
+#include "game/content/progression/EquipService.h"
+#include "game/content/progression/LevelUpService.h"
+#include "game/content/progression/RarityService.h"
 #include "game/content/rows/CharacterStatsData.h"
 #include "game/content/rows/EquipmentSetData.h"
 #include "game/content/rows/StatDefinition.h"
-#include "game/meta/EquipService.h"
-#include "game/meta/LevelUpService.h"
-#include "game/meta/RarityService.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/OrderedMap.h"
-#include "game/combat/Stat.h"
 #include "game/content/RowTypes.h"
+#include "game/content/Stat.h"
 #include "game/session/ViewModel.h"
 
 #include <cstdint>

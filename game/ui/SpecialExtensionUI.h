@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Cancel.h"
+#include "game/core/UINameType.h"
 #include "game/ui/TypeAppearItemDetail.h"
 #include "game/ui/UIId.h"
-#include "game/ui/UINameType.h"
 #include "game/ui/WindowSignal.h"
 
 #include <functional>

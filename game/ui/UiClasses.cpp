@@ -1,8 +1,6 @@
 #include "game/ui/UiClasses.h"
 
 #include "engine/assets/Classes.h"
-#include "game/ui/header/HeaderBarPanel.h"
-#include "game/ui/header/WindowHeaderBar.h"
 #include "game/ui/lists/ModifiedGridListView.h"
 #include "game/ui/lists/SnapScrollViewHandler.h"
 #include "game/ui/lookups/Localization.h"
@@ -27,7 +25,6 @@
 #include "game/ui/widgets/CurrencyItem.h"
 #include "game/ui/widgets/HandleTextOverride.h"
 #include "game/ui/widgets/Indicator.h"
-#include "game/ui/widgets/ItemAvatar.h"
 #include "game/ui/widgets/ItemBannerAd.h"
 #include "game/ui/widgets/ItemButtonEvent.h"
 #include "game/ui/widgets/ItemGuildIcon.h"
@@ -47,6 +44,7 @@
 #include "game/ui/windows/LoadingProcessBar.h"
 #include "game/ui/windows/LoadingProcessPanel.h"
 #include "game/ui/windows/LoadingScreen.h"
+#include "game/ui/windows/MainMenuSceneData.h"
 #include "game/ui/windows/OverlayUI.h"
 #include "game/ui/windows/ReconnectPopup.h"
 #include "game/ui/windows/SceneLoadingScreen.h"
@@ -58,7 +56,6 @@ namespace {
 
 void AddPanels(engine::Classes& classes) {
     classes.Add<BlockSceen>();
-    classes.Add<HeaderBarPanel>();
     classes.Add<Notice>();
     classes.Add<OpenPanelButton>();
     classes.Add<RootUIContainer>();
@@ -75,6 +72,7 @@ void AddWindows(engine::Classes& classes) {
     classes.Add<LoadingScreen>();
     classes.Add<LoadingUIManager>();
     classes.Add<LoadingWindow>();
+    classes.Add<MainMenuSceneData>();
     classes.Add<OverlayUI>();
     classes.Add<ReconnectPopup>();
     classes.Add<SceneLoadingScreen>();
@@ -93,9 +91,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<CurrencyButton>();
     classes.Add<CurrencyItem>();
     classes.Add<HandleTextOverride>();
-    classes.Add<HeaderBarComponent>();
     classes.Add<Indicator>();
-    classes.Add<ItemAvatar>();
     classes.Add<ItemBannerAd>();
     classes.Add<ItemButtonEvent>();
     classes.Add<ItemGuildIcon>();
@@ -117,7 +113,6 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<TextVersionComponent>();
     classes.Add<UIWindowAdapter>();
     classes.Add<UltimateButton>();
-    classes.Add<WindowHeaderBar>();
 }
 
 void AddLists(engine::Classes& classes) {

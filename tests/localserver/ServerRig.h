@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/assets/Classes.h"
-#include "game/account/LoginSavedData.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/sdk/KovexSDK.h"

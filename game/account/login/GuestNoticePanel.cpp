@@ -1,8 +1,8 @@
 #include "game/account/login/GuestNoticePanel.h"
 
-#include "game/account/LoginSavedData.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
 #include "game/ui/SpecialExtensionUI.h"

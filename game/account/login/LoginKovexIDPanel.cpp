@@ -2,9 +2,9 @@
 
 #include "engine/data/Letters.h"
 #include "engine/ui/Text.h"
-#include "game/account/LoginSavedData.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/SpecialExtensionUI.h"

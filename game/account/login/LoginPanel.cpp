@@ -1,7 +1,7 @@
 #include "game/account/login/LoginPanel.h"
 
 #include "engine/core/SceneObject.h"
-#include "game/account/LoginSavedData.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/sdk/SdkGuildHelper.h"

@@ -1,6 +1,6 @@
 #include "game/account/login/TermPolicyPanel.h"
 
-#include "game/account/LoginSavedData.h"
+#include "game/backend/core/LoginSavedData.h"
 
 namespace game {
 

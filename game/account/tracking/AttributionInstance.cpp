@@ -8,6 +8,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
@@ -17,7 +18,6 @@
 #include "game/core/storage/Storages.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
-#include "game/ui/UINameType.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/backend/clients/GameServerClient.h"
 
-#include "game/account/LoginSavedData.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/LoginSavedData.h"
 
 namespace game {
 

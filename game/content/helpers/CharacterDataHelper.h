@@ -1,5 +1,5 @@
 #pragma once
-#include "game/combat/Stat.h"
+#include "game/content/Stat.h"
 #include "game/content/UpStat.h"
 #include "game/content/rows/StatTypes.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/combat/IBodyPartManager.h"
+#include "game/combat/core/units/IBodyPartManager.h"
 #include "game/content/ContentManager.h"
 #include "game/content/ResourceType.h"
 #include "game/content/helpers/CharacterDataHelper.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/data/OrderedMap.h"
-#include "game/combat/Stat.h"
 #include "game/content/EquipmentRarity.h"
 #include "game/content/EquipmentType.h"
 #include "game/content/RowTypes.h"
+#include "game/content/Stat.h"
 #include "game/content/rows/EquipmentData.h"
 
 #include <memory>

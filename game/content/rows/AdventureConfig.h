@@ -1,7 +1,7 @@
 #pragma once
 #include "game/content/FieldCheck.h"
 #include "game/core/SceneNameType.h"
-#include "game/ui/UINameType.h"
+#include "game/core/UINameType.h"
 
 #include <cstdint>
 #include <string>

@@ -1,8 +1,8 @@
 #include "game/content/rows/BuffEffectData.h"
 
-#include "game/combat/Stat.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ScriptLabels.h"
+#include "game/content/Stat.h"
 #include "game/content/rows/StatTypes.h"
 
 namespace game {

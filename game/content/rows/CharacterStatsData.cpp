@@ -1,9 +1,9 @@
 #include "game/content/rows/CharacterStatsData.h"
 
-#include "game/combat/Stat.h"
 #include "game/content/BaseStatDefinitions.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentManager.h"
+#include "game/content/Stat.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/StatDefinition.h"
 

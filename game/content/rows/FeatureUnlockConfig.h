@@ -1,6 +1,6 @@
 #pragma once
-#include "game/content/DifficultType.h"
 #include "game/content/FieldCheck.h"
+#include "game/core/DifficultType.h"
 
 #include <cstdint>
 #include <string>

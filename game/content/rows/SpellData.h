@@ -3,11 +3,11 @@
 #include "engine/data/Vectors.h"
 #include "game/content/FieldCheck.h"
 #include "game/content/TargetFilter.h"
-#include "game/content/rows/AdditionalKeyValue.h"
 #include "game/content/rows/HitEffectData.h"
 #include "game/content/rows/HitStackData.h"
 #include "game/content/rows/SpellRangeIndicator.h"
 #include "game/content/rows/SpellTypes.h"
+#include "game/core/AdditionalKeyValue.h"
 
 #include <string>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "game/content/rows/StatAddedConfig.h"
 
-#include "game/combat/Stat.h"
 #include "game/content/BaseStatDefinitions.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/Stat.h"
 
 namespace game {
 

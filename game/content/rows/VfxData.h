@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
-#include "game/content/rows/AdditionalKeyValue.h"
+#include "game/core/AdditionalKeyValue.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Destroyable.h"
-#include "game/content/DifficultType.h"
+#include "game/core/DifficultType.h"
+#include "game/core/GameplayModes.h"
 #include "game/core/SceneNameType.h"
-#include "game/modes/GameplayModes.h"
 
 #include <map>
 

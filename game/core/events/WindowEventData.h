@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/UINameType.h"
+#include "game/core/UINameType.h"
 
 #include <memory>
 #include <utility>

@@ -1,7 +1,7 @@
 #include "game/meta/heroes/HeroPower.h"
 
-#include "game/combat/Stat.h"
 #include "game/content/BaseStatDefinitions.h"
+#include "game/content/Stat.h"
 #include "game/content/rows/StatDefinition.h"
 
 #include <algorithm>

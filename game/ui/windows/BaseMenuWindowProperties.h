@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/screens/ScreenController.h"
-#include "game/ui/header/IHeaderBarAppearanceConfig.h"
+#include "game/ui/windows/IHeaderBarAppearanceConfig.h"
 
 namespace game {
 

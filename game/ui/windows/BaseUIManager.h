@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/SceneObject.h"
 #include "engine/screens/WindowFrame.h"
-#include "game/ui/UINameType.h"
+#include "game/core/UINameType.h"
 
 #include <memory>
 #include <vector>

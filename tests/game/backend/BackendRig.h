@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/assets/Classes.h"
 #include "engine/net/HttpServer.h"
-#include "game/account/LoginSavedData.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "tests/AppRig.h"
 
 #include <map>

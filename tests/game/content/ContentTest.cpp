@@ -4,11 +4,11 @@
 #include "game/content/FieldChecker.h"
 #include "game/content/RowAsset.h"
 #include "game/content/rows/AccountExpConfig.h"
-#include "game/content/rows/AdditionalKeyValue.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ProjectileData.h"
+#include "game/core/AdditionalKeyValue.h"
 #include "tests/game/content/ContentRig.h"
 
 using namespace game;

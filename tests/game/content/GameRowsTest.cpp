@@ -1,7 +1,7 @@
 #include "engine/data/Json.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/combat/Stat.h"
 #include "game/content/ChallengeAdventureConfig.h"
+#include "game/content/Stat.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/CharacterStatsData.h"
 #include "game/content/rows/DungeonBuffConfig.h"

@@ -1,8 +1,8 @@
 #include "engine/assets/Instantiate.h"
 #include "game/content/levels/LevelSceneData.h"
-#include "game/content/levels/PropsTileManager.h"
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/world/PoolServices.h"
+#include "game/world/map/PropsTileManager.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
 

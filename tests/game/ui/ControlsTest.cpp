@@ -2,11 +2,11 @@
 #include "engine/ui/Screen.h"
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/HandleTextOverride.h"
-#include "game/ui/widgets/ItemAvatar.h"
 #include "game/ui/widgets/ItemNotificationGeneric.h"
 #include "game/ui/widgets/ItemPages.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/UltimateButton.h"
+#include "game/widgets/profile/ItemAvatar.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;

@@ -26,10 +26,10 @@
 #include "game/session/QuestViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/header/HeaderBarPanel.h"
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/widgets/header/HeaderBarPanel.h"
 
 using namespace engine;
 

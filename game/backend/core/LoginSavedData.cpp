@@ -1,0 +1,47 @@
+#include "game/backend/core/LoginSavedData.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/security/KeyStore.h"
+#include "game/core/storage/LocalSaveManager.h"
+
+namespace game {
+namespace {
+
+constexpr std::string LoginSavedData::* tokens[] = {&LoginSavedData::accessToken, &LoginSavedData::refreshToken,
+                                                    &LoginSavedData::kovexToken};
+
+} // namespace
+
+LoginSavedData LoginSavedDataHerlper::GetSavedData() {
+    auto data = LocalSaveManager::LoadData<LoginSavedData>(LoginSavedData().GetKey());
+    if (!data) {
+        SavedData({});
+        return {};
+    }
+    for (auto token : tokens) {
+        std::optional<std::string> plain = engine::keyStore->Reveal((*data).*token);
+        if (!plain) engine::Log::Warning("A stored login token is damaged: the player has to log in again");
+        (*data).*token = plain.value_or("");
+    }
+    return *data;
+}
+
+void LoginSavedDataHerlper::SavedData(LoginSavedData data) {
+    // A record that could not be read was kept aside. It may hold tokens too.
+    if (data.accessToken.empty()) engine::preferences->Remove(std::string(data.GetKey()) + "_unreadable");
+    for (auto token : tokens) data.*token = engine::keyStore->Protect(data.*token);
+    LocalSaveManager::Save(data);
+}
+
+bool LoginSavedDataHerlper::GetSpecialInfo() {
+    auto info = LocalSaveManager::LoadData<SpecialOfferLocalInfo>(SpecialOfferLocalInfo().GetKey());
+    if (!info) SavedSpecialInfoData(false);
+    return info && info->canShowSpecialInfo;
+}
+
+void LoginSavedDataHerlper::SavedSpecialInfoData(bool canOpenSpecialInfo) {
+    LocalSaveManager::Save(SpecialOfferLocalInfo{canOpenSpecialInfo});
+}
+
+} // namespace game

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+class Classes;
+} // namespace engine
+
+namespace game {
+
+/// Makes the classes of all folders below this one known to data files.
+void AddCombatClasses(engine::Classes& classes);
+
+} // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/data/Reflect.h"
+#include "game/core/SingletonScriptableObject.h"
+#include "game/core/UINameType.h"
+
+#include <memory>
+
+namespace engine {
+struct WindowProperties;
+}
+
+namespace game {
+
+/// What the main menu begins with. Whoever leads the player there may choose another window for that one time.
+class MainMenuSceneData : public SingletonScriptableObject<MainMenuSceneData> {
+public:
+    UINameType DefaultStartedWindow = UINameType::MainMenuWindow;
+    REFLECT(MainMenuSceneData, (DefaultStartedWindow, AsName))
+
+    bool useOverrideStartedWindow = false;
+    UINameType overrideStartedWindowType = UINameType::Undefined;
+    std::shared_ptr<engine::WindowProperties> overrideStartedWindowProperties;
+
+    void Clear() { useOverrideStartedWindow = false; }
+};
+
+} // namespace game

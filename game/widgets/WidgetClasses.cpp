@@ -1,0 +1,14 @@
+#include "game/widgets/WidgetClasses.h"
+
+namespace game {
+
+// Each list is defined in the folder whose classes it names.
+void AddHeaderClasses(engine::Classes& classes);
+void AddProfileClasses(engine::Classes& classes);
+
+void AddWidgetClasses(engine::Classes& classes) {
+    AddHeaderClasses(classes);
+    AddProfileClasses(classes);
+}
+
+} // namespace game

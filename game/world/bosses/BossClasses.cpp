@@ -1,0 +1,9 @@
+#include "engine/assets/Classes.h"
+
+namespace game {
+
+void AddBossClasses(engine::Classes& classes) {
+    // One line for each class of this folder that data names.
+}
+
+} // namespace game
