@@ -4,6 +4,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/SpellEventData.h"
 #include "game/world/IObstacle.h"
 
 using namespace engine;
@@ -25,6 +27,28 @@ const Collider* BlockerAt(const glm::vec3& place, std::uint32_t mask) {
 }
 
 } // namespace
+
+void GameplayHelper::TriggerTakeDamageAction(const DamageEventParameters& parameters) {
+    APIEventManager::Dispatcher().PostEvent(EventID::DamageEvent, &parameters);
+}
+
+void GameplayHelper::TriggerTakeHealAction(const HealEventParameters& parameters) {
+    APIEventManager::Dispatcher().PostEvent(EventID::HealEvent, &parameters);
+}
+
+void GameplayHelper::TriggerTakeBuffAction(const TakeBuffParameters& parameters) {
+    APIEventManager::Dispatcher().PostEvent(EventID::BuffEvent, &parameters);
+}
+
+void GameplayHelper::TriggerBuffEventProcess(const ProcessBuffEventInfo& eventInfo) {
+    APIEventManager::Dispatcher().PostEvent(EventID::ProcessBuffEvent, ProcessBuffEventExtendData{eventInfo, nullptr});
+}
+
+void GameplayHelper::TriggerBuffEventProcess(const ProcessBuffEventInfo& eventInfo,
+                                             const ProcessBuffEventTriggerData& triggerData) {
+    APIEventManager::Dispatcher().PostEvent(EventID::ProcessBuffEvent,
+                                            ProcessBuffEventExtendData{eventInfo, &triggerData});
+}
 
 glm::vec3 GameplayHelper::GetDashFinalPosition(const glm::vec3& start, const glm::vec3& end, float characterRadius,
                                                std::uint32_t obstacleMask) {

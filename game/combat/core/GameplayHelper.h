@@ -1,11 +1,11 @@
 #pragma once
-#include "game/core/events/APIEventManager.h"
-#include "game/core/events/SpellEventData.h"
+#include "game/combat/core/records/BuffEventInfo.h"
+#include "game/combat/core/records/BuffInfo.h"
+#include "game/combat/core/records/DamageInfo.h"
+#include "game/combat/core/records/HealInfo.h"
 
 #include <cstdint>
 #include <glm/vec3.hpp>
-#include <memory>
-#include <utility>
 
 namespace game {
 
@@ -13,24 +13,13 @@ namespace game {
 /// way of a dash.
 class GameplayHelper {
 public:
-    template <class Parameters>
-    static void TriggerTakeDamageAction(const std::shared_ptr<Parameters>& parameters) {
-        APIEventManager::Dispatcher().PostEvent(EventID::DamageEvent, parameters);
-    }
-    template <class Parameters>
-    static void TriggerTakeHealAction(const std::shared_ptr<Parameters>& parameters) {
-        APIEventManager::Dispatcher().PostEvent(EventID::HealEvent, parameters);
-    }
-    template <class Parameters>
-    static void TriggerTakeBuffAction(const std::shared_ptr<Parameters>& parameters) {
-        APIEventManager::Dispatcher().PostEvent(EventID::BuffEvent, parameters);
-    }
+    static void TriggerTakeDamageAction(const DamageEventParameters& parameters);
+    static void TriggerTakeHealAction(const HealEventParameters& parameters);
+    static void TriggerTakeBuffAction(const TakeBuffParameters& parameters);
     /// Buffs that wait for that event fire or end.
-    static void TriggerBuffEventProcess(std::shared_ptr<IProcessBuffEventInfo> eventInfo,
-                                        std::shared_ptr<IBuffEffectEventTriggerInfo> triggerData = nullptr) {
-        APIEventManager::Dispatcher().PostEvent(
-            EventID::ProcessBuffEvent, ProcessBuffEventExtendData{std::move(eventInfo), std::move(triggerData)});
-    }
+    static void TriggerBuffEventProcess(const ProcessBuffEventInfo& eventInfo);
+    static void TriggerBuffEventProcess(const ProcessBuffEventInfo& eventInfo,
+                                        const ProcessBuffEventTriggerData& triggerData);
 
     /// Where a dash comes to rest: at its end, or in front of what it would end in. Things on the way don't stop it.
     static glm::vec3 GetDashFinalPosition(const glm::vec3& start, const glm::vec3& end, float characterRadius,

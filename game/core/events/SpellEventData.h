@@ -10,9 +10,9 @@
 namespace game {
 
 class IAttackableUnit;
-class IBuffEffectEventTriggerInfo;
-class ICastInfo;
-class IProcessBuffEventInfo;
+struct CastInfo;
+struct ProcessBuffEventInfo;
+struct ProcessBuffEventTriggerData;
 class ISpell;
 struct ISpellData;
 struct ISpellRangeIndicatorConfig;
@@ -26,8 +26,8 @@ struct SpellAmmoChangeEventData {
 };
 
 struct ProcessBuffEventExtendData {
-    std::shared_ptr<IProcessBuffEventInfo> eventInfo;
-    std::shared_ptr<IBuffEffectEventTriggerInfo> triggerData; // may be none
+    const ProcessBuffEventInfo& eventInfo;
+    const ProcessBuffEventTriggerData* triggerData; // may be none
 };
 
 struct InputCastSpellData {
@@ -43,7 +43,7 @@ struct SpellInputEventData {
 /// Asks for the mark on the ground that announces a spell. Shared.
 struct TriggerSpellIndicatorEventData {
     const ISpellRangeIndicatorConfig* rangeIndicatorConfig = nullptr;
-    std::shared_ptr<ICastInfo> castInfo;
+    std::shared_ptr<CastInfo> castInfo;
     const ISpellData* spellData = nullptr;
     engine::Ref<IAttackableUnit> actor;
     std::shared_ptr<ISpell> spell;

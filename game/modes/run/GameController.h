@@ -2,8 +2,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
+#include "game/core/TypeModeGame.h"
 #include "game/modes/GameStates.h"
-#include "game/modes/TypeModeGame.h"
 #include "game/world/spawning/GameSpawnManager.h"
 
 #include <functional>
