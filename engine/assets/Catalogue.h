@@ -69,6 +69,13 @@ public:
         isRunning = [started] { return started.IsRunning(); };
         return started;
     }
+    /// Blocks, and leaves a load that is under way alone. None when it fails.
+    template <class T>
+    Asset<T> LoadNow() const {
+        if (auto loaded = Get<T>()) return loaded;
+        std::vector<std::string> paths = Catalogue::PathsOf(key);
+        return paths.empty() ? Asset<T>() : Assets::Load<T>(paths.front());
+    }
     /// Whether no load is under way.
     bool IsDone() const { return !isRunning || !isRunning(); }
     /// What was loaded as this type; none before that and after `Release`.

@@ -1,13 +1,12 @@
 #include "game/presentation/music/BGMManager.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
-#include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/BackgroundMusicConfig.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/player/ScriptableGameSettings.h"
+#include "game/presentation/loading/LoaderHelpers.h"
 
 using namespace engine;
 
@@ -20,6 +19,7 @@ static ScriptableGameSettings& Settings() {
 void BGMManager::OnCreated() {
     SingleInstance::OnCreated();
     if (&Instance() != this) return;
+    if (!bgmManagerHelper) bgmManagerHelper = &GetObject().AddComponent<ResourcesBgmManagerHelper>();
     audioSource = &GetObject().GetOrAddComponent<SoundSource>();
     audioSource->group = SoundGroup::Music;
     Settings().onMusicVolumeChanged.Add(this, &BGMManager::OnMusicVolumeChanged);
@@ -34,11 +34,12 @@ void BGMManager::PlayBGMusic(int configID) {
     ContentManager* content = ContentManager::Instance().Get();
     const BackgroundMusicConfig* music = content ? content->GetBackgroundMusicConfig(configID) : nullptr;
     if (!music) return Log::Debug("No BG Music config for {}", configID);
-    Start(Play(music));
+    // A piece that is played once overrules nothing: it lies over the others.
+    Start(Play(music, music->UseLoop ? loading.Restart() : loading.Token()));
 }
 
-Task<> BGMManager::Play(const BackgroundMusicConfig* music) {
-    Ref<SoundClip> clip = co_await Assets::LoadAsync<SoundClip>("BGM/" + music->AudioPath);
+Task<> BGMManager::Play(const BackgroundMusicConfig* music, CancelToken isWanted) {
+    Ref<SoundClip> clip = co_await bgmManagerHelper->LoadAsync(music->AudioPath).Within(isWanted);
     currentMusicVolume = music->Volume;
     OnMusicVolumeChanged(Settings().MusicVolume());
 
@@ -54,7 +55,14 @@ Task<> BGMManager::Play(const BackgroundMusicConfig* music) {
 }
 
 void BGMManager::StopPlayingBGMusic() {
+    loading.Restart();
     audioSource->Stop();
+}
+
+Task<> BGMManager::PreloadAudio(std::vector<const BackgroundMusicConfig*> rows) {
+    for (const BackgroundMusicConfig* music : rows) {
+        if (music->UsePreLoad) co_await bgmManagerHelper->LoadAsync(music->AudioPath);
+    }
 }
 
 void BGMManager::OnMusicVolumeChanged(float volume) {
@@ -62,7 +70,7 @@ void BGMManager::OnMusicVolumeChanged(float volume) {
 }
 
 void BGMManager::OnUseMusicChanged(bool isOn) {
-    isOn ? audioSource->Play() : audioSource->Stop();
+    isOn ? audioSource->Play() : StopPlayingBGMusic();
 }
 
 void BGMManager::OnBeginWatchingAds() {

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/Task.h"
-#include "engine/data/Reflect.h"
+#include "engine/sound/SoundClip.h"
 #include "game/core/Singleton.h"
+#include "game/presentation/loading/LoaderHelper.h"
 #include "game/ui/sounds/UISounds.h"
 
 namespace engine {
@@ -17,23 +18,32 @@ struct BackgroundMusicConfig;
 ///     BGMManager::Instance().PlayBGMusic(2);   // a row of the music table
 class BGMManager final : public helper::PersistentSingleton<BGMManager>, public IUIMusic {
 public:
-    REFLECT(BGMManager)
+    engine::Ref<ALoaderHelper<engine::SoundClip>> bgmManagerHelper; // none: clips are loaded by path
+    REFLECT(BGMManager, bgmManagerHelper)
 
     /// A piece that loops replaces the one before, unless it is the same. Any other is played once over it, and the one
     /// before ends when it comes to its end. With music switched off, nothing changes.
     void PlayBGMusic(int configID) override;
+    /// Also drops the requests whose clips are still loading.
     void StopPlayingBGMusic();
+    /// Loads, one after the other, the clips of the rows that have `UsePreLoad`.
+    engine::Task<> PreloadAudio(std::vector<const BackgroundMusicConfig*> rows);
+
+    // For hooks that are authored in scenes.
+    void OnPlayMusic(int configID) { PlayBGMusic(configID); }
+    void OnStopPlayingMusic() { StopPlayingBGMusic(); }
 
     void OnCreated() override;
 
 private:
-    engine::Task<> Play(const BackgroundMusicConfig* music);
+    engine::Task<> Play(const BackgroundMusicConfig* music, engine::CancelToken isWanted);
     void OnMusicVolumeChanged(float volume);
     void OnUseMusicChanged(bool isOn);
     void OnBeginWatchingAds();
     void OnEndWatchingAds();
 
     engine::Ref<engine::SoundSource> audioSource;
+    engine::CancelSource loading; // of the requests that a newer one or a stop overrules
     float currentMusicVolume = 0; // of the piece, at the player's full volume
 };
 

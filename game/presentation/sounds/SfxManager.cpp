@@ -1,40 +1,82 @@
 #include "game/presentation/sounds/SfxManager.h"
 
-#include "engine/assets/Assets.h"
-#include "engine/core/Log.h"
-#include "engine/core/Loop.h"
-#include "engine/sound/SoundClip.h"
-#include "engine/sound/SoundSource.h"
+#include "game/combat/core/units/InGameObject.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/SfxData.h"
+#include "game/content/rows/SfxPlayData.h"
 #include "game/player/ScriptableGameSettings.h"
+#include "game/presentation/loading/LoaderHelpers.h"
+#include "game/presentation/sounds/SfxHandler.h"
 
 using namespace engine;
 
 namespace game {
+
+void SfxManager::OnCreated() {
+    SingleInstance::OnCreated();
+    if (!sfxManagerHelper) sfxManagerHelper = &GetObject().AddComponent<ResourcesSfxManagerHelper>();
+}
+
+void SfxManager::PlaySfx(int sfxID, SfxPlayParameters& parameters) {
+    const ScriptableGameSettings& settings = *ScriptableGameSettings::GetInstance();
+    if (!settings.UseSfx()) return;
+    const SfxData* sound = ContentManager::Instance()->GetSfxData(sfxID);
+    if (!sound) return Log::Debug("No sfx data for {}", sfxID);
+    parameters.Volume *= settings.SfxVolume();
+    TakeHandler(parameters.Position).PlaySfxAsync(*sound, parameters);
+}
+
+void SfxManager::PlayPreset(int presetID, const glm::vec3& position, InGameObject* maker) {
+    const SfxPlayData* preset = ContentManager::Instance()->GetSfxPlayData(presetID);
+    if (preset) PlayPreset(*preset, position, maker);
+}
+
+void SfxManager::PlayPreset(const SfxPlayData& preset, const glm::vec3& position, InGameObject* maker) {
+    SfxPlayParameters parameters{.Position = position,
+                                 .AttachGameObject = preset.AttachToObject ? maker : nullptr,
+                                 .Duration = preset.Duration,
+                                 .Delay = preset.Delay,
+                                 .Loop = preset.Loop,
+                                 .Pitch = preset.Pitch,
+                                 .Volume = preset.Volume};
+    PlaySfx(preset.SfxID, parameters);
+}
 
 void SfxManager::PlayUISfx(int sfxID, float pitch, float volume, float duration, float delay) {
     const ScriptableGameSettings& settings = *ScriptableGameSettings::GetInstance();
     if (!settings.UseSfx()) return;
     const SfxData* sound = ContentManager::Instance()->GetSfxData(sfxID);
     if (!sound) return Log::Warning("No sfx data for {}", sfxID);
-    Ref<SoundClip> clip = Assets::Load<SoundClip>("Sfx/" + sound->Path);
-    if (clip) Start(Play(clip, pitch, volume * settings.SfxVolume(), duration, delay));
+    Log::Debug("play sfx: {}", sound->SfxID);
+    SfxPlayParameters parameters{.Position = GetTransform().Position(),
+                                 .Duration = duration,
+                                 .Delay = delay,
+                                 .Pitch = pitch,
+                                 .Volume = volume * settings.SfxVolume()};
+    TakeHandler(parameters.Position).PlaySfx(*sound, parameters);
 }
 
-Task<> SfxManager::Play(Ref<SoundClip> clip, float pitch, float volume, float duration, float delay) {
-    if (resting.empty()) resting.push_back(&GetObject().AddComponent<SoundSource>());
-    Ref<SoundSource> source = resting.back();
-    resting.pop_back();
-    source->clip = clip;
-    source->pitch = pitch;
-    source->volume = volume;
+Ref<SoundClip> SfxManager::LoadAudioClip(const SfxData& sound) {
+    return sfxManagerHelper->Load(sound.Path);
+}
 
-    if (delay > 0) co_await Delay(delay, TimeKind::Unscaled);
-    source->Play();
-    co_await Delay((duration < 0 ? clip->Length() : duration) / pitch);
-    source->Stop();
-    resting.push_back(source);
+Task<Ref<SoundClip>> SfxManager::LoadAudioClipAsync(const SfxData& sound) {
+    return sfxManagerHelper->LoadAsync(sound.Path);
+}
+
+void SfxManager::RemoveHandler(SfxHandler& handler) {
+    handler.Remove();
+}
+
+SfxHandler& SfxManager::TakeHandler(const glm::vec3& position) {
+    if (resting.empty()) {
+        resting.emplace_back(&SceneObject::Create("SfxHandler", {.parent = &GetObject()}).AddComponent<SfxHandler>());
+    }
+    SfxHandler& handler = *resting.back();
+    resting.pop_back();
+    handler.GetTransform().SetPosition(position);
+    handler.GetObject().SetActive(true);
+    return handler;
 }
 
 } // namespace game

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/assets/Reference.h"
+#include "engine/view/Camera.h"
+#include "game/core/Singleton.h"
+
+namespace game {
+
+struct CameraSettings;
+
+/// The battle camera's rig: follows a target with a lag, within the active zone of the floor's camera row.
+/// Lives with the battle's scene, and stands still until it has both a row and a target.
+class CameraController final : public core::Singleton<CameraController> {
+public:
+    enum class UpdateType { Update, LateUpdate, FixedUpdate };
+
+    UpdateType updateType = UpdateType::LateUpdate;
+    engine::Ref<engine::Camera> mainCamera;
+    engine::Ref<engine::SceneObject> camerasHolder; // carries the cameras, with the row's offset and tilt
+    float smoothSpeed = 10;                         // fraction of the gap that a second closes
+    engine::Ref<engine::SceneObject> target;
+    REFLECT(CameraController, updateType, mainCamera, camerasHolder, smoothSpeed, target)
+
+    const CameraSettings* CurrentSettings() const { return currentSettings; }
+    engine::Camera* MainCamera() const { return mainCamera.Get(); }
+
+    void LoadSettings(const CameraSettings& settings);
+    void SetTarget(engine::SceneObject* newTarget) { target = newTarget; }
+    void StopFollowingTarget() { target = nullptr; }
+    void SetSmoothSpeed(float speed) { smoothSpeed = speed; }
+    void SetCameraOffset(const glm::vec3& offset);
+    void SetCameraRotation(const glm::quat& rotation);
+    /// One step towards the target. The frame loop calls it as `updateType` says.
+    void FollowTarget(float seconds);
+
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPhysicsStep() override;
+
+private:
+    const CameraSettings* currentSettings = nullptr;
+};
+REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
+
+} // namespace game
