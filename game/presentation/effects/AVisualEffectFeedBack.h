@@ -6,7 +6,7 @@
 namespace game {
 
 class GraphicObject;
-struct CharacterDieParameter;
+struct CharacterDieParameters;
 
 /// How a unit's own model shows that it was hit or killed.
 class AVisualEffectFeedBack : public engine::Component {
@@ -14,7 +14,7 @@ public:
     engine::Ref<GraphicObject> graphicObject;
 
     virtual engine::Task<> PlayHitEffectAsync(GraphicObject& target) = 0;
-    virtual engine::Task<> PlayDeathEffectAsync(const CharacterDieParameter& death) = 0;
+    virtual engine::Task<> PlayDeathEffectAsync(const CharacterDieParameters& death) = 0;
 };
 
 } // namespace game
