@@ -1,6 +1,6 @@
 #include "engine/core/App.h"
 #include "engine/play/Program.h"
-#include "game/content/ContentCheck.h"
+#include "game/flow/CheckContent.h"
 #include "game/flow/StartGame.h"
 #include "localserver/LocalServer.h"
 

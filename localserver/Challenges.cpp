@@ -1,4 +1,4 @@
-#include "game/content/AdventureV2Models.h"
+#include "game/backend/models/AdventureV2Models.h"
 #include "game/content/rows/CharacterData.h"
 #include "localserver/Events.h"
 #include "localserver/Find.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/backend/models/ChallengeAdventureConfig.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/GuildModels.h"
@@ -6,7 +7,6 @@
 #include "game/backend/models/QuestModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/backend/models/WorldBossModels.h"
-#include "game/content/ChallengeAdventureConfig.h"
 #include "localserver/Belongings.h"
 
 // What only a server decides: prices, quests, events. Each record is a file in `assets/localserver/`. Wire records are

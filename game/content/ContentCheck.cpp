@@ -1,14 +1,10 @@
 #include "game/content/ContentCheck.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/assets/Classes.h"
-#include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/data/Values.h"
 #include "engine/draw/Fonts.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/FieldChecker.h"
-#include "game/content/ScriptableDataProvider.h"
 #include "game/content/TableInfo.h"
 
 using namespace engine;
@@ -31,11 +27,11 @@ std::string NameOf(const TableInfo& info, const void* row) {
     return name;
 }
 
-void CheckTable(const TableInfo& info, ContentDataStorage& storage, std::vector<std::string>& mistakes) {
+void CheckTable(const TableInfo& info, ContentDataStorage& storage, ContentFindings& findings) {
     std::vector<FieldChecker> checkers;
     for (const FieldCheck& check : info.kind.checks) checkers.emplace_back(info.kind.row(), check);
     for (const void* row : info.kind.table(storage).AllRows()) {
-        RowReport report(storage, NameOf(info, row), mistakes);
+        RowReport report(storage, NameOf(info, row), findings);
         for (const FieldChecker& checker : checkers) checker.Run(row, report);
         if (info.kind.check) info.kind.check(row, report);
     }
@@ -44,7 +40,7 @@ void CheckTable(const TableInfo& info, ContentDataStorage& storage, std::vector<
 } // namespace
 
 void RowReport::Mistake(std::string_view text) {
-    mistakes.push_back(fmt::format("{}: {}", rowName, text));
+    findings.mistakes.push_back(fmt::format("{}: {}", rowName, text));
 }
 
 void RowReport::NeedsRow(std::string_view field, std::int64_t id, std::string_view table) {
@@ -58,36 +54,8 @@ void RowReport::NeedsAsset(std::string_view field, std::string_view path) {
     Mistake(fmt::format("{} names '{}', which isn't among the assets", field, path));
 }
 
-std::vector<std::string> FindContentMistakes(ContentDataStorage& storage) {
-    std::vector<std::string> mistakes;
-    for (const TableInfo& info : AllTables()) CheckTable(info, storage, mistakes);
-    return mistakes;
-}
-
-int CheckContent() {
-    App app({.virtualTime = true});
-    AddContentClasses(*classes);
-
-    // What loading itself complains about: unknown fields, broken files.
-    std::vector<std::string> mistakes;
-    Log::Sink before = Log::SetSink([&](Log::Level level, std::string_view line) {
-        if (level >= Log::Level::Warning) mistakes.emplace_back(line);
-    });
-    ContentDataStorage storage;
-    ScriptableDataProvider provider(storage);
-    try {
-        provider.Initialize().Result();
-    } catch (const std::exception& error) {
-        mistakes.emplace_back(error.what());
-    }
-    Log::SetSink(std::move(before));
-
-    std::size_t rows = 0;
-    for (const TableInfo& info : AllTables()) rows += info.kind.table(storage).AllRows().size();
-    std::ranges::move(FindContentMistakes(storage), std::back_inserter(mistakes));
-    for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
-    fmt::print("{} rows, {} mistakes\n", rows, mistakes.size());
-    return mistakes.empty() ? 0 : 1;
+void CheckRows(ContentDataStorage& storage, ContentFindings& findings) {
+    for (const TableInfo& info : AllTables()) CheckTable(info, storage, findings);
 }
 
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,15 +8,22 @@ namespace game {
 
 class ContentDataStorage;
 
+/// The result of checking the content, one line for each finding.
+struct ContentFindings {
+    std::vector<std::string> mistakes;
+    std::set<std::string> unfinished; // what is named but not written yet; doesn't fail the check
+};
+
 /// Takes down what is wrong with one row, in words that name it.
 class RowReport {
 public:
-    RowReport(ContentDataStorage& storage, std::string rowName, std::vector<std::string>& mistakes)
-        : storage(storage), rowName(std::move(rowName)), mistakes(mistakes) {}
+    RowReport(ContentDataStorage& storage, std::string rowName, ContentFindings& findings)
+        : storage(storage), rowName(std::move(rowName)), findings(findings) {}
 
     /// For rows that look others up.
     ContentDataStorage& Storage() const { return storage; }
     void Mistake(std::string_view text);
+    void Unfinished(std::string text) { findings.unfinished.insert(std::move(text)); }
     void NeedsRow(std::string_view field, std::int64_t id, std::string_view table);
     /// A path without folders may also be the name of an icon.
     void NeedsAsset(std::string_view field, std::string_view path);
@@ -23,14 +31,11 @@ public:
 private:
     ContentDataStorage& storage;
     std::string rowName;
-    std::vector<std::string>& mistakes;
+    ContentFindings& findings;
 };
 
 /// Everything in the loaded rows that play would stumble over: ids without a row, forgotten values, values out of
-/// range, labels that scripts miss. One line each.
-std::vector<std::string> FindContentMistakes(ContentDataStorage& storage);
-
-/// Loads all content and prints what is wrong with it; returns the exit code of `--check-content`.
-int CheckContent();
+/// range, labels that scripts miss.
+void CheckRows(ContentDataStorage& storage, ContentFindings& findings);
 
 } // namespace game

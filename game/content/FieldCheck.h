@@ -5,6 +5,9 @@
 
 namespace game {
 
+/// The families of classes that rows refer to by name. Each has its own names.
+enum class ScriptKind { Spell, BuffEffect, BuffCondition, Projectile, VfxPlugin, GameScript };
+
 /// What must be true of some fields of a row. Rows list theirs beside the fields; `CheckContent` goes through them.
 ///
 ///     static constexpr FieldCheck checks[]{
@@ -14,7 +17,7 @@ namespace game {
 ///         {.fields = "Name LifeTime", .needed = true},
 ///         {.fields = "Volume", .min = 0, .max = 1},
 ///         {.fields = "ItemCounts", .pairsWith = "ItemIDs"},
-///         {.fields = "OverrideLogicScript", .isScript = true, .labelsIn = "AdditionalDatas"},
+///         {.fields = "OverrideLogicScript", .script = ScriptKind::Spell, .labelsIn = "AdditionalDatas"},
 ///         {.fields = "IconPath", .assetIn = ""},
 ///     };
 struct FieldCheck {
@@ -24,9 +27,9 @@ struct FieldCheck {
     bool needed = false;      // 0, an empty text or an empty list was forgotten
     double min = -std::numeric_limits<double>::infinity();
     double max = std::numeric_limits<double>::infinity();
-    std::string_view pairsWith; // a list of the same length
-    bool isScript = false;      // the text names one of the scripts in ScriptLabels.cpp
-    std::string_view labelsIn;  // and this list has the labels that it reads
+    std::string_view pairsWith;       // a list of the same length
+    std::optional<ScriptKind> script; // the text names a script of this kind; see Scripts.h
+    std::string_view labelsIn;        // and this list has the labels that it reads
     /// The text names an asset below this folder, such as "Sfx/". Anywhere with "", where it can also be an icon.
     std::optional<std::string_view> assetIn;
     std::string_view when; // only checked while this field of the row is not 0, false or empty

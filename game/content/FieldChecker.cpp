@@ -3,7 +3,7 @@
 #include "engine/data/Values.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
-#include "game/content/ScriptLabels.h"
+#include "game/content/Scripts.h"
 #include "game/content/TableInfo.h"
 
 #include <algorithm>
@@ -107,7 +107,7 @@ void FieldChecker::CheckField(std::string_view name, const Type& type, const voi
 
 void FieldChecker::CheckText(std::string_view name, const std::string& text, const void* row, RowReport& report) const {
     if (text.empty()) return;
-    if (check.isScript) CheckScript(name, text, row, report);
+    if (check.script) CheckScript(text, row, report);
     if (check.assetIn) report.NeedsAsset(name, std::string(*check.assetIn) + text);
 }
 
@@ -130,10 +130,9 @@ void FieldChecker::CheckPair(std::string_view name, std::size_t count, const voi
     report.Mistake(fmt::format("{} has {} entries and {} has {}", name, count, partner->name, partners));
 }
 
-void FieldChecker::CheckScript(std::string_view name, std::string_view script, const void* row,
-                               RowReport& report) const {
-    const ScriptInfo* found = FindScript(script);
-    if (!found) return report.Mistake(fmt::format("{} names '{}', which ScriptLabels.cpp doesn't list", name, script));
+void FieldChecker::CheckScript(std::string_view script, const void* row, RowReport& report) const {
+    const ScriptInfo* found = scriptCatalog->Find(*check.script, script);
+    if (!found) return report.Unfinished(fmt::format("script without a class: {}", script));
     if (!labelled) return;
     for (const ScriptLabel& label : found->labels) CheckLabel(script, label, row, report);
 }

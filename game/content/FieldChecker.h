@@ -31,7 +31,7 @@ private:
     void CheckText(std::string_view name, const std::string& text, const void* row, RowReport& report) const;
     void CheckItem(std::string_view name, const engine::Type& type, const void* item, RowReport& report) const;
     void CheckPair(std::string_view name, std::size_t count, const void* row, RowReport& report) const;
-    void CheckScript(std::string_view name, std::string_view script, const void* row, RowReport& report) const;
+    void CheckScript(std::string_view script, const void* row, RowReport& report) const;
     void CheckLabel(std::string_view script, const ScriptLabel& wanted, const void* row, RowReport& report) const;
 
     const FieldCheck& check;

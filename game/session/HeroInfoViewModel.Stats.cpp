@@ -11,6 +11,7 @@
 #include "game/content/rows/CharacterStatsData.h"
 #include "game/content/rows/EquipmentSetData.h"
 #include "game/content/rows/StatDefinition.h"
+#include "game/session/HeroModelHelper.h"
 
 namespace game {
 
@@ -31,7 +32,7 @@ std::vector<Stat> HeroInfoViewModel::GetBaseStatListCalculated() const {
     if (!row) return {};
     std::vector<Stat> stats = row->GetBaseStats();
     if (isNFt()) {
-        auto bonuses = CharacterDataHelper::GetNftStatBonusModifiers(HeroData->nft_data->stats, stats);
+        auto bonuses = HeroModelHelper::GetNftStatBonusModifiers(HeroData->nft_data->stats, stats);
         CharacterDataHelper::ApplyStatModifiers(stats, bonuses);
     }
     return stats;
@@ -49,7 +50,7 @@ static void ApplyUpgrades(std::vector<Stat>& stats, const EquipmentDataModel& it
 std::vector<Stat> HeroInfoViewModel::GetFinalStatListCalculated() const {
     std::vector<Stat> stats = GetBaseStatListCalculated();
     if (stats.empty()) return stats;
-    auto worn = EquipmentDataHelper::GetEquipmentBasedHeroData(*HeroData);
+    auto worn = HeroModelHelper::GetEquipmentBasedHeroData(*HeroData);
     CharacterDataHelper::ApplyStatModifiers(stats, EquipmentDataHelper::GetEquipmentStatModifiers(worn));
     if (auto* rarity = RarityUpData()) Apply(stats, RarityService::GetRarityUpStat(*rarity));
     if (auto* level = LevelUpData()) Apply(stats, LevelUpService::GetLevelUpStat(*level));
@@ -71,7 +72,7 @@ static std::string Describe(const StatModifier& modifier) {
 engine::OrderedMap<int, HeroEquipmentSetVerifiedData> HeroInfoViewModel::GetDictSetEquipVerified() const {
     constexpr int fewestPieces = 2;
     engine::OrderedMap<int, HeroEquipmentSetVerifiedData> sets;
-    for (auto [id, pieces] : EquipmentDataHelper::GetNumberEquipSetBasedHeroData(*HeroData)) {
+    for (auto [id, pieces] : HeroModelHelper::GetNumberEquipSetBasedHeroData(*HeroData)) {
         const EquipmentSetData* row = ContentManager::Instance()->Storage.EquipSetDatas.Find(id);
         if (pieces < fewestPieces || !row) continue;
         HeroEquipmentSetVerifiedData& set = sets[id];

@@ -1,8 +1,8 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/RunModels.h"
-#include "game/content/AdventureV2Models.h"
 
 namespace game {
 

@@ -32,7 +32,7 @@ struct DungeonPlayDataModel;
 struct DungeonUserDataModel;
 struct RerollConfigModel;
 
-// AdventureV2Models.h, beside the content
+// AdventureV2Models.h
 struct AdventureV2EndgameModel;
 struct AdventureV2LeaderboardModel;
 struct AdventureV2Rank;

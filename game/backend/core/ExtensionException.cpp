@@ -9,10 +9,10 @@
 #include "game/backend/core/AuthenErrorCode.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/SDKGuildHelperException.h"
 #include "game/backend/models/ErrorModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
-#include "game/sdk/SDKGuildHelperException.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/JsonReader.h"
 #include "engine/data/JsonWriter.h"
-#include "game/content/ChallengeAdventureConfig.h"
+#include "game/backend/models/ChallengeAdventureConfig.h"
 #include "game/content/DungeonProgress.h"
 #include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/BuffRerollPaymentConfig.h"

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"
-#include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/StatAddedConfig.h"
 #include "game/content/rows/StatDefinition.h"
@@ -69,27 +68,6 @@ CharacterStatsModifier CharacterDataHelper::GetStatModifiersLevelUp(std::span<co
     return MakeAll(bonuses, CreateStatModifierLevelUp);
 }
 
-std::vector<StatModifier> CharacterDataHelper::GetNftStatBonusModifiers(std::span<const NftBonusStatDataModel> bonuses,
-                                                                        std::span<const Stat> baseStats) {
-    std::vector<StatModifier> modifiers;
-    for (const NftBonusStatDataModel& bonus : bonuses) {
-        auto base = std::ranges::find(baseStats, bonus.id, [](const Stat& stat) { return stat.StatData().ID; });
-        if (base == baseStats.end()) continue;
-        float share = std::round(bonus.value) / 100;
-        modifiers.push_back({.StatID = bonus.id, .BaseValue = share * base->BaseValue()});
-    }
-    return modifiers;
-}
-
-std::vector<StatModifier>
-CharacterDataHelper::GetBonusStatRowDataModel(std::span<const NftBonusStatDataModel> bonuses) {
-    std::vector<StatModifier> modifiers;
-    for (const NftBonusStatDataModel& bonus : bonuses) {
-        modifiers.push_back({.StatID = bonus.id, .PercentBonus = bonus.value});
-    }
-    return modifiers;
-}
-
 void CharacterDataHelper::ApplyStatModifiers(std::span<Stat> stats, std::span<const StatModifier> modifiers) {
     for (const StatModifier& modifier : modifiers) {
         for (Stat& stat : stats) {
@@ -131,18 +109,6 @@ std::string CharacterDataHelper::GetExceedStatStr(const StatModifier& one, const
     float distance = std::abs(BonusOrBase(one.*part, one) - BonusOrBase(other.*part, other));
     bool isPercent = !isBaseBonus || stat.ValueFormat == StatValueFormat::Float;
     return "(+" + (isPercent ? Percent(distance) : FormatText("{0:0.00}", distance)) + ")";
-}
-
-std::vector<std::string> CharacterDataHelper::GetChampionEquipments(const HeroDataModel* selectedHero,
-                                                                    const HeroDataModel* tutorialHero,
-                                                                    bool isTutorial2Complete) {
-    const HeroDataModel* hero = !isTutorial2Complete && tutorialHero ? tutorialHero : selectedHero;
-    std::vector<std::string> items;
-    if (!hero) return items;
-    for (const HeroEquipmentDataModel& worn : hero->equipped) {
-        if (worn.equipment) items.push_back(std::to_string(worn.equipment->id));
-    }
-    return items;
 }
 
 } // namespace game

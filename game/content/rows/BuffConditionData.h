@@ -36,7 +36,7 @@ struct BuffConditionData {
     std::string ScriptName;
 
     REFLECT(BuffConditionData, ID, Type, Cookie1, Cookie2, Cookie3, ScriptName)
-    static constexpr FieldCheck checks[]{{.fields = "ScriptName", .needed = true, .isScript = true}};
+    static constexpr FieldCheck checks[]{{.fields = "ScriptName", .needed = true, .script = ScriptKind::BuffCondition}};
 };
 
 } // namespace game

@@ -1,7 +1,7 @@
 #include "game/content/rows/BuffEffectData.h"
 
 #include "game/content/ContentCheck.h"
-#include "game/content/ScriptLabels.h"
+#include "game/content/Scripts.h"
 #include "game/content/Stat.h"
 #include "game/content/rows/StatTypes.h"
 
@@ -31,9 +31,10 @@ void CheckStatChange(const BuffEffectData& effect, RowReport& report) {
 } // namespace
 
 void BuffEffectData::Check(RowReport& report) const {
-    const ScriptInfo* script = FindScript(ScriptName);
-    if (!script || script->firstCookieLinksTo.empty()) return;
-    report.NeedsRow("Cookie1", static_cast<int>(Cookie1), script->firstCookieLinksTo);
+    const ScriptInfo* script = scriptCatalog->Find(ScriptKind::BuffEffect, ScriptName);
+    if (script && !script->firstCookieLinksTo.empty()) {
+        report.NeedsRow("Cookie1", static_cast<int>(Cookie1), script->firstCookieLinksTo);
+    }
     if (ScriptName == "StatAdjustBuff") CheckStatChange(*this, report);
 }
 

@@ -64,7 +64,7 @@ struct BuffEffectData {
             Cookie6, AdditionalData, ScriptName)
     static constexpr FieldCheck checks[]{
         {.fields = "ScriptName", .needed = true},
-        {.fields = "ScriptName", .isScript = true, .labelsIn = "AdditionalData"},
+        {.fields = "ScriptName", .script = ScriptKind::BuffEffect, .labelsIn = "AdditionalData"},
     };
     void Check(RowReport& report) const;
 };

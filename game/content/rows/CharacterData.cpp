@@ -1,6 +1,5 @@
 #include "game/content/rows/CharacterData.h"
 
-#include "game/backend/models/HeroModels.h"
 #include "game/content/ContentCheck.h"
 
 namespace game {
@@ -14,17 +13,6 @@ struct WeaponAnimator {
 constexpr WeaponAnimator weaponAnimators[]{
     {201001, "_Pistol"}, {201002, "_Shotgun"}, {201003, "_AK"}, {201011, "_Cane"}, {271003, "_Uzi"},
 };
-
-/// The content id of the last weapon that it wears; 0 when it has none.
-int WeaponOf(const HeroDataModel& hero) {
-    int weapon = 0;
-    for (const HeroEquipmentDataModel& worn : hero.equipped) {
-        if (worn.equipment && worn.equipment->equipment_type == EquipmentType::Weapon) {
-            weapon = worn.equipment->ingame_id;
-        }
-    }
-    return weapon;
-}
 
 } // namespace
 
@@ -58,9 +46,9 @@ std::string CharacterData::GetSkinAvatarName() const {
     return fmt::format("Graphics/Avatar/{}/{}", CharID, GetSkin());
 }
 
-std::string CharacterData::GetAnimatorByWeapon(const HeroDataModel* selectedHero) const {
-    if (AnimatorWeaponPrefix.empty() || !selectedHero || selectedHero->ingame_id != CharID) return AnimatorName;
-    const auto* found = std::ranges::find(weaponAnimators, WeaponOf(*selectedHero), &WeaponAnimator::weapon);
+std::string CharacterData::GetAnimatorByWeapon(int weapon) const {
+    if (AnimatorWeaponPrefix.empty()) return AnimatorName;
+    const auto* found = std::ranges::find(weaponAnimators, weapon, &WeaponAnimator::weapon);
     return found == std::end(weaponAnimators) ? AnimatorName : fmt::format("{}{}", AnimatorWeaponPrefix, found->suffix);
 }
 

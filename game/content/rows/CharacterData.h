@@ -13,7 +13,6 @@
 namespace game {
 
 class RowReport;
-struct HeroDataModel;
 
 /// A body that fights or stands on a screen: a hero, or what monsters are built on.
 struct CharacterData {
@@ -82,8 +81,8 @@ struct CharacterData {
     std::string GetAvatarName(bool isNftMega) const;
     /// The same for its skin.
     std::string GetSkinAvatarName() const;
-    /// The animator that it needs. Only the hero that the player has selected has one for its weapon.
-    std::string GetAnimatorByWeapon(const HeroDataModel* selectedHero) const;
+    /// The animator for the equipment row `weapon`; its plain one when that weapon has none.
+    std::string GetAnimatorByWeapon(int weapon) const;
 };
 
 } // namespace game

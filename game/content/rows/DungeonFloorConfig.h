@@ -27,7 +27,7 @@ struct DungeonFloorConfig {
         {.fields = "MonsterLevel", .linksTo = "MonsterStrengthConfigs"},
         {.fields = "MapIDs", .linksTo = "LevelMapConfigs"},
         {.fields = "MapIDs GameScript", .needed = true},
-        {.fields = "GameScript", .isScript = true},
+        {.fields = "GameScript", .script = ScriptKind::GameScript},
     };
     void Check(RowReport& report) const;
 };

@@ -62,7 +62,7 @@ struct ProjectileData {
     static constexpr FieldCheck checks[]{
         {.fields = "Path LifeTime HitTargetTimeLimitation Scale", .needed = true},
         {.fields = "SphereRadius", .min = 0},
-        {.fields = "ProjectileScript", .isScript = true},
+        {.fields = "ProjectileScript", .script = ScriptKind::Projectile},
         {.fields = "Path", .assetIn = ""},
     };
 

@@ -175,7 +175,7 @@ struct SpellData {
          .linksTo = "VfxDatas"},
         {.fields = "NormalAttackBuffs CastBuffIds ChannelBuffIds HitBuffIds", .linksTo = "SpellBuffAddDatas"},
         {.fields = "TargetFilterFlags", .needed = true, .when = "ActionFlags"},
-        {.fields = "OverrideLogicScript", .isScript = true, .labelsIn = "AdditionalDatas"},
+        {.fields = "OverrideLogicScript", .script = ScriptKind::Spell, .labelsIn = "AdditionalDatas"},
         {.fields = "RangeIndicatorConfig.Duration", .needed = true},
 
         // A sound that is forgotten would be number 0.

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/draw/ColorFields.h"
 
-#include <glm/vec3.hpp>
-
 namespace game {
 
 enum class SpellRangeIndicatorShapeType { Rectangle, Circle, Cone, Arrow };
@@ -24,9 +22,6 @@ struct SpellRangeIndicator {
 
     REFLECT(SpellRangeIndicator, StartTime, Duration, ShapeType, Radius, ConeAngle, SizeX, SizeY, PositionOffsetX,
             PositionOffsetY, PositionOffsetZ, Color)
-
-    /// How large the mark is: width, length and height. A rectangle ends at what stops bullets.
-    glm::vec3 GetSizeRaycast(const glm::vec3& origin, const glm::vec3& direction) const;
 };
 
 } // namespace game

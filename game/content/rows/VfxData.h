@@ -51,7 +51,7 @@ struct VfxData {
     static constexpr FieldCheck checks[]{
         {.fields = "Path ScaleX ScaleY ScaleZ", .needed = true},
         {.fields = "AttachTarget", .needed = true, .when = "AttachType"},
-        {.fields = "PluginName", .isScript = true, .labelsIn = "AdditionalDatas"},
+        {.fields = "PluginName", .script = ScriptKind::VfxPlugin, .labelsIn = "AdditionalDatas"},
         {.fields = "Path", .assetIn = ""},
     };
 

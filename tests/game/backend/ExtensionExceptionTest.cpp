@@ -3,8 +3,8 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/SDKGuildHelperException.h"
 #include "game/core/GameSceneManager.h"
-#include "game/sdk/SDKGuildHelperException.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;

@@ -1,4 +1,5 @@
 #include "game/content/BaseStatDefinitions.h"
+#include "game/content/Scripts.h"
 #include "game/content/rows/BuffData.h"
 #include "game/content/rows/BuffEffectData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
@@ -65,8 +66,17 @@ TEST(BuffRows, ChecksFindForgottenGroupsCookiesAndSeconds) {
                                 "Row: BuffTime is 5 milliseconds; were seconds meant?");
 }
 
+namespace {
+
+struct GrantsSpell {
+    static constexpr std::string_view firstCookieLinksTo = "SpellDatas";
+};
+
+} // namespace
+
 TEST(BuffRows, ChecksFindBuffsThatChangeNothing) {
     engine::App app{{.virtualTime = true}};
+    scriptCatalog->Add<GrantsSpell>(ScriptKind::BuffEffect, "AddSpellEffect");
     ContentDataStorage storage;
     const StatDefinition rate{.ID = static_cast<int>(BaseStatDefinitions::attack_spd)};
     storage.StatDefinitionDatas.Add({&rate});

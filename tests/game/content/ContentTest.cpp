@@ -3,12 +3,14 @@
 #include "game/content/CsvDataProvider.h"
 #include "game/content/FieldChecker.h"
 #include "game/content/RowAsset.h"
+#include "game/content/Scripts.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ProjectileData.h"
 #include "game/core/AdditionalKeyValue.h"
+#include "game/flow/CheckContent.h"
 #include "tests/game/content/ContentRig.h"
 
 using namespace game;
@@ -129,10 +131,11 @@ TEST(Content, MistakesNameBothEnds) {
     rig.Add(R"({"Scriptable/LevelConfig/DungeonRewardConfigs": [
         {"ID": 7, "DungeonID": -77, "FirstRewards": [-1], "FirstRewardValues": [3, 4], "ModeLevel": 1}]})");
     rig.Load();
-    std::vector<std::string> mistakes = FindContentMistakes(ContentManager::Instance()->Storage);
-    EXPECT_EQ(mistakes, (std::vector<std::string>{
-                            "DungeonRewardConfig 7: DungeonID names -77, which DungeonConfigs doesn't have",
-                            "DungeonRewardConfig 7: FirstRewardValues has 2 entries and FirstRewards has 1"}));
+    ContentFindings findings;
+    CheckRows(ContentManager::Instance()->Storage, findings);
+    EXPECT_EQ(findings.mistakes, (std::vector<std::string>{
+                                     "DungeonRewardConfig 7: DungeonID names -77, which DungeonConfigs doesn't have",
+                                     "DungeonRewardConfig 7: FirstRewardValues has 2 entries and FirstRewards has 1"}));
 }
 
 // Each row type says what it refers to; a name that doesn't exist fails here.
@@ -156,33 +159,46 @@ struct Stall {
     REFLECT(Stall, isOpen, price, script, values, prizes)
 };
 
+struct Barker {
+    static constexpr ScriptLabel labels[]{"volume", {"prize_id", "GameItemConfig"}};
+    explicit Barker(int pitch) : pitch(pitch) {}
+    int pitch;
+};
+using Barkers = ScriptRegistry<ScriptKind::Spell, Barker, int>;
+
 std::string MistakesOf(const Stall& stall, const FieldCheck& check) {
     engine::App app{{.virtualTime = true}};
     ContentDataStorage storage;
-    std::vector<std::string> mistakes;
-    RowReport report(storage, "Stall", mistakes);
+    Barkers::Add<Barker>();
+    ContentFindings findings;
+    RowReport report(storage, "Stall", findings);
     FieldChecker(engine::TypeOf<Stall>(), check).Run(&stall, report);
-    return fmt::format("{}", fmt::join(mistakes, "\n"));
+    return fmt::format("{}{}", fmt::join(findings.mistakes, "\n"), fmt::join(findings.unfinished, "\n"));
 }
 
 } // namespace
 
+TEST(Content, AScriptIsCreatedByNameAndItsRowsAreCheckedForItsLabels) {
+    constexpr FieldCheck check{.fields = "script", .script = ScriptKind::Spell, .labelsIn = "values"};
+    EXPECT_EQ(MistakesOf({.script = "Barker", .values = {{"prize_ id", "12"}}}, check),
+              "Stall: Barker reads the label 'volume', which values doesn't have\n"
+              "Stall: prize_id names 12, which GameItemConfig doesn't have");
+    EXPECT_EQ(MistakesOf({.script = "Barker"}, {.fields = "script", .script = ScriptKind::Projectile}),
+              "script without a class: Barker");
+
+    engine::App app;
+    Barkers::Add<Barker>();
+    EXPECT_EQ(Barkers::Create("Barker", 3)->pitch, 3);
+    EXPECT_FALSE(Barkers::Create("Barkr", 3));
+}
+
 TEST(Content, ChecksSayWhatIsWrong) {
-    const Stall stall{.script = "CharacterLevelUpHighlightPlugin",
-                      .values = {{"highlight_color_r", "1"}, {"highlight_color_g", "1"}, {"highlight_ color_b", "1"}},
-                      .prizes = {{-1}, {0}, {12}}};
+    const Stall stall{.prizes = {{-1}, {0}, {12}}};
     EXPECT_EQ(MistakesOf(stall, {.fields = "price", .needed = true}), "Stall: price is 0; was it forgotten?");
     EXPECT_EQ(MistakesOf(stall, {.fields = "price", .min = 1, .max = 9}), "Stall: price is 0, below 1");
     EXPECT_EQ(MistakesOf(stall, {.fields = "prizes.itemId", .linksTo = "GameItemConfig"}),
               "Stall: prizes.itemId names 0, which GameItemConfig doesn't have (-1 would name none)\n"
               "Stall: prizes.itemId names 12, which GameItemConfig doesn't have");
-    EXPECT_EQ(MistakesOf(stall, {.fields = "script", .isScript = true, .labelsIn = "values"}),
-              "Stall: CharacterLevelUpHighlightPlugin reads the label 'highlight_color_a', which values doesn't have");
-    const Stall jack{.script = "JackSkill02", .values = {{"attach_projectile_id", "12"}, {"head_fly_back_time", "1"}}};
-    EXPECT_EQ(MistakesOf(jack, {.fields = "script", .isScript = true, .labelsIn = "values"}),
-              "Stall: attach_projectile_id names 12, which ProjectileDatas doesn't have");
-    EXPECT_EQ(MistakesOf({.script = "JackSkil02"}, {.fields = "script", .isScript = true}),
-              "Stall: script names 'JackSkil02', which ScriptLabels.cpp doesn't list");
     EXPECT_EQ(MistakesOf({.script = "heart"}, {.fields = "script", .assetIn = ""}), "");
     EXPECT_EQ(MistakesOf({.script = "Hit"}, {.fields = "script", .assetIn = "Sfx/"}), "");
     EXPECT_EQ(MistakesOf({.script = "Hitt"}, {.fields = "script", .assetIn = "Sfx/"}),

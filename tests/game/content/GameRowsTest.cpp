@@ -1,6 +1,6 @@
 #include "engine/data/Json.h"
+#include "game/backend/models/ChallengeAdventureConfig.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/content/ChallengeAdventureConfig.h"
 #include "game/content/Stat.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/CharacterStatsData.h"
@@ -17,6 +17,7 @@
 #include "game/content/rows/SpellData.h"
 #include "game/content/rows/StatAddedConfig.h"
 #include "game/content/rows/StatDefinition.h"
+#include "game/session/HeroModelHelper.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
 
@@ -56,17 +57,17 @@ TEST(CharacterRows, OnlyTheSelectedHeroHasAnAnimatorForItsWeapon) {
         EquipmentDataModel item{.ingame_id = id, .equipment_type = type};
         selected.equipped.emplace_back(1, std::make_shared<EquipmentDataModel>(item));
     };
-    EXPECT_EQ(character.GetAnimatorByWeapon(nullptr), "Plain");
-    EXPECT_EQ(character.GetAnimatorByWeapon(&selected), "Plain");
+    EXPECT_EQ(HeroModelHelper::GetAnimatorByWeapon(character, nullptr), "Plain");
+    EXPECT_EQ(HeroModelHelper::GetAnimatorByWeapon(character, &selected), "Plain");
     wear(EquipmentType::Weapon, 201001);
     wear(EquipmentType::Weapon, 201003);
     wear(EquipmentType::Hat, 201011);
-    EXPECT_EQ(character.GetAnimatorByWeapon(&selected), "Hero_AK");
+    EXPECT_EQ(HeroModelHelper::GetAnimatorByWeapon(character, &selected), "Hero_AK");
     selected.ingame_id = 8;
-    EXPECT_EQ(character.GetAnimatorByWeapon(&selected), "Plain");
+    EXPECT_EQ(HeroModelHelper::GetAnimatorByWeapon(character, &selected), "Plain");
     selected.ingame_id = 7;
     wear(EquipmentType::Weapon, 209999);
-    EXPECT_EQ(character.GetAnimatorByWeapon(&selected), "Plain");
+    EXPECT_EQ(HeroModelHelper::GetAnimatorByWeapon(character, &selected), "Plain");
 }
 
 TEST(StatRows, GiveEachUnitStatsOfItsOwn) {

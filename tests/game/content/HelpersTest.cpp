@@ -3,6 +3,7 @@
 #include "engine/trees/TreeAsset.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/combat/core/GameplayHelper.h"
+#include "game/combat/core/spells/RangeIndicatorSize.h"
 #include "game/combat/core/spells/SpellHelper.h"
 #include "game/combat/core/units/IAttackableUnit.h"
 #include "game/content/helpers/AdventureHelper.h"
@@ -14,6 +15,7 @@
 #include "game/content/rows/StatDefinition.h"
 #include "game/core/IUserEquipInventory.h"
 #include "game/core/MathHelper.h"
+#include "game/session/HeroModelHelper.h"
 #include "game/world/IObstacle.h"
 #include "tests/game/content/ContentRig.h"
 
@@ -50,7 +52,7 @@ TEST(StatBonuses, OfBlockchainHeroesAreSharesOfTheBase) {
     const StatDefinition health{.ID = 1, .Max = 1000};
     std::vector<Stat> stats{{health, BaseTotalCalculator, 200}};
     const std::vector<NftBonusStatDataModel> bonuses{{1, "hp", 12.345f}, {2, "atk", 50}, {1, "hp", 12.5f}};
-    auto modifiers = CharacterDataHelper::GetNftStatBonusModifiers(bonuses, stats);
+    auto modifiers = HeroModelHelper::GetNftStatBonusModifiers(bonuses, stats);
     ASSERT_EQ(modifiers.size(), 2u);
     CharacterDataHelper::ApplyStatModifiers(stats, modifiers);
     EXPECT_FLOAT_EQ(stats[0].Total(), 200 + 24 + 26);
@@ -160,9 +162,9 @@ TEST(Warnings, EndAtWhatStopsBullets) {
     engine::App app{{.virtualTime = true}};
     const SpellRangeIndicator mark{.Radius = 3, .SizeX = 2, .SizeY = 10};
     AddBlock(6, 2);
-    EXPECT_EQ(mark.GetSizeRaycast({0, 1, 0}, {0, 0, 1}), glm::vec3(2, 10, 1));
+    EXPECT_EQ(GetSizeRaycast(mark, {0, 1, 0}, {0, 0, 1}), glm::vec3(2, 10, 1));
     AddBlock(8, 2).stopsBullets = true;
-    EXPECT_NEAR(mark.GetSizeRaycast({0, 1, 0}, {0, 0, 1}).y, 6, 0.01);
+    EXPECT_NEAR(GetSizeRaycast(mark, {0, 1, 0}, {0, 0, 1}).y, 6, 0.01);
 }
 
 TEST(Adventures, AddUpWhatPlaysCost) {
@@ -198,19 +200,18 @@ TEST(Equipment, IsCountedAndCompared) {
     rig.Load();
     HeroDataModel hero;
     for (int row : {900001, 900002, 900003}) hero.equipped.emplace_back(1, Item(row, row));
-    EXPECT_EQ(EquipmentDataHelper::GetNumberEquipSetBasedHeroData(hero),
-              (engine::OrderedMap<int, int>{{9, 2}, {7, 1}}));
-    EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Boots)->ingame_id, 900003);
-    EXPECT_EQ(EquipmentDataHelper::GetItemEquip(hero, EquipmentType::Ring), nullptr);
+    EXPECT_EQ(HeroModelHelper::GetNumberEquipSetBasedHeroData(hero), (engine::OrderedMap<int, int>{{9, 2}, {7, 1}}));
+    EXPECT_EQ(HeroModelHelper::GetItemEquip(hero, EquipmentType::Boots)->ingame_id, 900003);
+    EXPECT_EQ(HeroModelHelper::GetItemEquip(hero, EquipmentType::Ring), nullptr);
 
     const CharacterData ranger{.AttackType = AttackType::Range};
     const CharacterData fighter{.AttackType = AttackType::Melee};
     Wardrobe wardrobe;
     wardrobe.items = {Item(1, 900002), Item(2, 900001, 3)};
-    EXPECT_FALSE(EquipmentDataHelper::IsHighestEquip(wardrobe, &ranger));
-    EXPECT_TRUE(EquipmentDataHelper::IsHighestEquip(wardrobe, &fighter));
+    EXPECT_FALSE(HeroModelHelper::IsHighestEquip(wardrobe, &ranger));
+    EXPECT_TRUE(HeroModelHelper::IsHighestEquip(wardrobe, &fighter));
     wardrobe.worn = 2;
-    EXPECT_FALSE(EquipmentDataHelper::IsHighestEquip(wardrobe, &fighter));
+    EXPECT_FALSE(HeroModelHelper::IsHighestEquip(wardrobe, &fighter));
 }
 
 TEST(Equipment, OfTheTutorialsHeroCountsUntilTheTutorialIsDone) {
@@ -219,9 +220,9 @@ TEST(Equipment, OfTheTutorialsHeroCountsUntilTheTutorialIsDone) {
     HeroDataModel beginner;
     beginner.equipped.emplace_back(2, Item(22, 900001));
     using Texts = std::vector<std::string>;
-    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, &beginner, false), Texts{"22"});
-    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, &beginner, true), Texts{"11"});
-    EXPECT_EQ(CharacterDataHelper::GetChampionEquipments(&selected, nullptr, false), Texts{"11"});
+    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, &beginner, false), Texts{"22"});
+    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, &beginner, true), Texts{"11"});
+    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, nullptr, false), Texts{"11"});
 }
 
 TEST(MathHelper, ShortensAndReadsNumbers) {

@@ -7,10 +7,10 @@
 /// What `--check-content` says about one row beyond its fields, without the row's name.
 template <class Row>
 std::string MistakesOf(const Row& row, game::ContentDataStorage& storage) {
-    std::vector<std::string> mistakes;
-    game::RowReport report(storage, "Row", mistakes);
+    game::ContentFindings findings;
+    game::RowReport report(storage, "Row", findings);
     row.Check(report);
-    return fmt::format("{}", fmt::join(mistakes, "\n"));
+    return fmt::format("{}", fmt::join(findings.mistakes, "\n"));
 }
 
 /// The same beside empty tables.

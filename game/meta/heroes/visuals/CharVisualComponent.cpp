@@ -18,6 +18,7 @@
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
+#include "game/session/HeroModelHelper.h"
 #include "game/session/ListHeroViewModel.h"
 
 #include <algorithm>
@@ -80,7 +81,7 @@ void CharVisualComponent::ChooseAnimator() {
     if (!animator) return;
     auto selected = APIManager::Data().VmListHero->SelectedHero();
     const HeroDataModel* hero = selected ? selected->HeroData.get() : nullptr;
-    auto controller = Assets::Load<AnimatorController>(characterData->GetAnimatorByWeapon(hero));
+    auto controller = Assets::Load<AnimatorController>(HeroModelHelper::GetAnimatorByWeapon(*characterData, hero));
     if (!controller) controller = Assets::Load<AnimatorController>(characterData->AnimatorName);
     animator->SetController(controller);
     animator->SetFlag("idle_lobby", true);

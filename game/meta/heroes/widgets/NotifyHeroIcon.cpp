@@ -15,6 +15,7 @@
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
+#include "game/session/HeroModelHelper.h"
 #include "game/session/ListHeroViewModel.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ bool NotifyHeroIcon::isNotify() const {
     auto canImproveItem = [](const HeroEquipmentDataModel& worn) {
         return worn.equipment && CanImproveItem(*worn.equipment);
     };
-    return gear.IsEmtpyEquipedItem() || EquipmentDataHelper::IsHighestEquip(gear, selected->CharacterData()) ||
+    return gear.IsEmtpyEquipedItem() || HeroModelHelper::IsHighestEquip(gear, selected->CharacterData()) ||
            std::ranges::any_of(session.VmListHero->DictCachedHero(), canImproveHero) ||
            std::ranges::any_of(selected->HeroData->equipped, canImproveItem);
 }

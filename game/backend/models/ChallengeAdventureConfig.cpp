@@ -1,4 +1,4 @@
-#include "game/content/ChallengeAdventureConfig.h"
+#include "game/backend/models/ChallengeAdventureConfig.h"
 
 #include "engine/core/Log.h"
 #include "engine/data/Numbers.h"

@@ -1,8 +1,9 @@
-#include "game/content/rows/SpellRangeIndicator.h"
+#include "game/combat/core/spells/RangeIndicatorSize.h"
 
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "game/content/rows/SpellRangeIndicator.h"
 #include "game/world/IObstacle.h"
 
 using namespace engine;
@@ -23,11 +24,12 @@ float FreeLength(const glm::vec3& origin, const glm::vec3& direction, float widt
 
 } // namespace
 
-glm::vec3 SpellRangeIndicator::GetSizeRaycast(const glm::vec3& origin, const glm::vec3& direction) const {
-    switch (ShapeType) {
-    case SpellRangeIndicatorShapeType::Rectangle: return {SizeX, FreeLength(origin, direction, SizeX, SizeY), 1};
+glm::vec3 GetSizeRaycast(const SpellRangeIndicator& mark, const glm::vec3& origin, const glm::vec3& direction) {
+    switch (mark.ShapeType) {
+    case SpellRangeIndicatorShapeType::Rectangle:
+        return {mark.SizeX, FreeLength(origin, direction, mark.SizeX, mark.SizeY), 1};
     case SpellRangeIndicatorShapeType::Circle:
-    case SpellRangeIndicatorShapeType::Cone: return glm::vec3(Radius);
+    case SpellRangeIndicatorShapeType::Cone: return glm::vec3(mark.Radius);
     case SpellRangeIndicatorShapeType::Arrow: break;
     }
     return glm::vec3(1);
