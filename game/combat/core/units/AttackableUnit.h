@@ -1,0 +1,236 @@
+#pragma once
+#include "engine/data/OrderedMap.h"
+#include "game/combat/core/units/CastType.h"
+#include "game/combat/core/units/InGameObject.h"
+#include "game/content/rows/CharacterData.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace game {
+
+class ACharacterBuffHandler;
+class ACharacterStatHandler;
+class ACharacterStatusHandler;
+class ASpellVisualizer;
+class BaseEquipment;
+class CharacterBuffs;
+class CharacterHeadUI;
+class CharacterNFTSpell;
+class CharacterStats;
+class CharacterStatus;
+class Spell;
+class SpellCaster;
+enum class DamageType;
+struct BuffInfo;
+struct CharacterDieParameters;
+struct CharacterStatsData;
+struct CharacterStatsModifier;
+struct DamageInfo;
+struct DashParameter;
+struct HealInfo;
+struct HudConfig;
+struct MonsterData;
+
+/// Somebody who fights: the hero, every monster, every boss.
+///
+/// The spawner brings a unit to life with `Init`, `Initialize`, `LoadCharacterData`, `LoadCharacterStats`,
+/// `InitializeSpells` and `SetModel`, then registers it. After `Die` it lies for a while, sinks and returns to its
+/// pool, where it loses its spells, equipment, buffs and statuses.
+///
+/// The sources are split by subject: life and movement, `.Spells`, `.Health` and `.Equipment`.
+class AttackableUnit : public InGameObject {
+public:
+    REFLECT_APART(AttackableUnit)
+
+    static constexpr int SKILL_BODY_SHIELD_ID = 19;
+    static constexpr std::uint8_t normalAttackSlot = 0;
+    /// By slot, in the order in which the slots were first used.
+    using SpellTable = engine::OrderedMap<std::uint8_t, std::shared_ptr<Spell>>;
+
+    bool IsForcedDie = false; // removed in bulk instead of beaten
+    bool IsUndying = false;   // stays alive at 0 HP
+    bool CanTarget = false;   // found by searches for the nearest target
+    // These three survive pooling.
+    bool GodMode = false;
+    bool OneShotKill = false;
+    bool UnlimitedSpellBullet = false;
+
+    /// The spell that was last put into slot 0.
+    std::shared_ptr<Spell> NormalAttackSpell;
+    /// Being cast, channelled or dashed. Spells set it.
+    std::shared_ptr<Spell> CurrentSpell;
+    /// The perks of a blockchain hero; empty for everybody else. Never none.
+    std::shared_ptr<game::CharacterNFTSpell> CharacterNFTSpell;
+    /// None for heroes.
+    const game::MonsterData* MonsterData = nullptr;
+
+    AttackableUnit();
+    ~AttackableUnit() override;
+
+    // Life
+    void Init(const glm::vec3& position, const glm::quat& rotation) override;
+    /// Gives the unit fresh statuses and buffs, and makes it solid and targetable.
+    virtual void Initialize();
+    /// Keeps a copy of the row.
+    virtual void LoadCharacterData(const CharacterData& row);
+    virtual void LoadCharacterStats(const CharacterStatsData& row);
+    void LoadMonsterData(const game::MonsterData* row) { MonsterData = row; }
+    virtual void ApplyHUDConfig(const HudConfig* config);
+    void SetTeam(TeamId newTeam) override;
+    /// A monster grows out of a puff of smoke before it starts to think; a boss is simply there.
+    void Appear(const glm::vec3& position, const glm::quat& rotation) override;
+    void ActiveBehaviorTree(bool isActive);
+    /// Makes the unit untouchable, or touchable again. The latter also drops the immunities that others gave it.
+    void IgnoreAll(bool isIgnore);
+    void OnUpdate(float deltaTime) override;
+    void OnRemoved(bool intermediate) override;
+    void Release(bool shouldDestroy) override;
+
+    // Stats, statuses and buffs
+    const CharacterData& CharData() const { return charData; }
+    /// Both throw for a unit whose template has no such handler.
+    CharacterStats& Stats() const;
+    CharacterStatus& Status() const;
+    /// May be none outside a life.
+    CharacterBuffs* CharacterBuff() const;
+    void AddStatModifier(const CharacterStatsModifier& modifier);
+    void RemoveStatModifier(const CharacterStatsModifier& modifier);
+    void TakeBuff(const BuffInfo& buff);
+    void EndBuff(int buffID);
+
+    // Health. The mode controller decides about crits, misses and amounts; the unit takes the results.
+    bool IsDead() const { return isDead; }
+    bool CanTakeDamage(DamageType type) const;
+    float ResistPhysicDamage(float damage) const;
+    float ResistMagicDamage(float damage) const { return damage; }
+    void TakeDamage(const DamageInfo& hit);
+    void TakeHeal(const HealInfo& heal);
+    void DisableBodyShield();
+    virtual bool ShouldBeDead() const;
+    virtual void Die(const CharacterDieParameters& death);
+    /// Dies as its own killer.
+    void KillSelf(std::shared_ptr<Spell> cause = nullptr);
+
+    // The spell table. A spell with normal-attack logic trades places with the one in slot 0.
+    const SpellTable& Spells() const { return spells; }
+    bool HasSpell(int spellID) const { return GetSpellByID(spellID) != nullptr; }
+    std::shared_ptr<Spell> GetSpellByID(int spellID) const;
+    std::shared_ptr<Spell> GetSpellBySlot(std::uint8_t slot) const;
+    /// The skills that have a button.
+    std::vector<std::shared_ptr<Spell>> GetActiveSlotSpells() const;
+    /// Adds the row's normal attack first, then the others in order.
+    void InitializeSpells(std::span<const int> spellIDs);
+    std::shared_ptr<Spell> CreateSpell(int spellID);
+    bool AddSpell(int spellID);
+    /// `allowReplace`: a spell of the same id gives way.
+    bool AddSpell(std::shared_ptr<Spell> spell, bool allowReplace);
+    /// `allowReplace`: the spell in that slot gives way.
+    bool AddSpell(std::uint8_t slot, std::shared_ptr<Spell> spell, bool allowReplace);
+    bool RemoveSpell(int spellID);
+    void RemoveAllSpells();
+    virtual void LockAllSpells();
+    virtual void UnlockAllSpells();
+
+    // Casting
+    virtual bool CanCast(Spell* spell);
+    virtual void Cast(Spell& spell, AttackableUnit* target, const glm::vec3& direction,
+                      CastType castType = CastType::Down);
+    /// The input of a held cast has changed its direction.
+    virtual void HoldCastingSpell(Spell& spell, AttackableUnit* target, const glm::vec3& direction);
+    void CancelCurrentSpell();
+
+    // Moving and turning. Ordinary input is ignored during a dash; forced input ends the dash.
+    bool CanMove() const override;
+    bool CanRotate() const override;
+    using InGameObject::MoveDirection;
+    /// At the unit's move speed.
+    void MoveDirection(const glm::vec3& direction, bool force = false) override;
+    using InGameObject::RotateTo;
+    void RotateTo(const glm::vec3& angles, bool force = false) override;
+    /// False when the dash is refused: then none of its hooks is called.
+    bool DashToDirection(const DashParameter& parameter, bool force = false);
+    void StopDashing();
+    /// Turns at once and ignores ordinary turns for a while.
+    void ApplySoftLockRotation(const glm::vec3& angles, float seconds);
+
+    // Equipment
+    /// In the order in which it was put on.
+    const std::vector<std::shared_ptr<BaseEquipment>>& Equipments() const { return equipments; }
+    BaseEquipment* CurrentWeapon() const { return currentWeapon.get(); }
+    void EquipEquipment(std::shared_ptr<BaseEquipment> item);
+    void UnEquipEquipment(std::shared_ptr<BaseEquipment> item);
+    void UnEquipAllEquipments();
+    // That bone, or the default place when the model has none of that name.
+    virtual engine::SceneObject& GetWeaponHolder(std::string_view boneName) const;
+    engine::SceneObject& GetEquipmentHolder(std::string_view boneName) const;
+    engine::SceneObject& DefaultWeaponHolder() const { return weaponHolder ? *weaponHolder : GraphicHolder(); }
+    engine::SceneObject& DefaultEquipmentHolder() const { return GraphicHolder(); }
+
+    // What the template provides; each may be none.
+    game::SpellCaster* SpellCaster() const { return spellCaster.Get(); }
+    ASpellVisualizer* SpellVisualizer() const { return spellVisualizer.Get(); }
+    CharacterHeadUI* HeadUI() const { return headUI.Get(); }
+
+protected:
+    void OnGameStateChanged() override;
+    void OnGameLevelCleared() override;
+
+    // The frame of a living unit
+    virtual void UpdateComponents(float deltaTime);
+    virtual void UpdateSpells(float deltaTime);
+    virtual void UpdateEquipments(float deltaTime);
+    void UpdateBuffsAndStats(float deltaTime);
+
+    /// Lets the unit's buffs react to a cast.
+    void AnnounceCast(const Spell& spell);
+
+    // The steps of dying
+    bool CanDie() const { return !isDead && !IsUndying; }
+    /// Marks the unit dead, stops it and tells everybody. False when a listener has sent it back to its pool.
+    bool BeginDeath(const CharacterDieParameters& death);
+    /// Also lets the unit's buffs react to its death.
+    virtual void PlayDieSfx();
+    void PlayDieAnimation();
+    void PlayDieVfx();
+
+    void SetCollidersActive(bool isActive);
+    void SetHeadUIActive(bool isActive);
+
+private:
+    CharacterStats* FindStats() const;
+    CharacterStatus* FindStatus() const;
+    bool IsStunned() const;
+    engine::Task<> GrowIntoBattle(glm::vec3 position, glm::quat rotation);
+    engine::Task<> SinkAfterDelay();
+
+    std::uint8_t NextFreeSlot() const;
+    SpellTable::value_type* FindSpellEntry(int spellID);
+    void PutSpell(std::uint8_t slot, std::shared_ptr<Spell> spell);
+    void CheckBuffOnCastSpellEvent(int spellID);
+
+    /// Gives what is left of the damage after the shield.
+    float LoseHealth(float damage);
+    void PostHpChange(float lastHp);
+    engine::Task<> PlayHitReaction();
+    engine::Task<> PlayDeath(CharacterDieParameters death);
+
+    engine::Ref<ACharacterStatHandler> statHandler;
+    engine::Ref<ACharacterBuffHandler> buffHandler;
+    engine::Ref<ACharacterStatusHandler> statusHandler;
+    engine::Ref<game::SpellCaster> spellCaster;
+    engine::Ref<ASpellVisualizer> spellVisualizer;
+    engine::Ref<CharacterHeadUI> headUI;
+    engine::Ref<engine::SceneObject> weaponHolder;
+
+    CharacterData charData;
+    SpellTable spells;
+    std::vector<std::shared_ptr<BaseEquipment>> equipments;
+    std::shared_ptr<BaseEquipment> currentWeapon;
+    bool isDead = false;
+    unsigned removals = 0; // counts `OnRemoved`, of which the latest counts
+};
+
+} // namespace game
