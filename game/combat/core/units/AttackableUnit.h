@@ -43,7 +43,8 @@ struct MonsterData;
 /// The sources are split by subject: life and movement, `.Spells`, `.Health` and `.Equipment`.
 class AttackableUnit : public InGameObject {
 public:
-    REFLECT_APART(AttackableUnit)
+    REFLECT_DERIVED(AttackableUnit, InGameObject, statHandler, buffHandler, statusHandler, spellCaster, spellVisualizer,
+                    headUI, weaponHolder)
 
     static constexpr int SKILL_BODY_SHIELD_ID = 19;
     static constexpr std::uint8_t normalAttackSlot = 0;

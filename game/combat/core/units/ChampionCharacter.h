@@ -12,7 +12,7 @@ struct FusionLoadedData;
 /// The player's hero. Outside a running fight its buffs, stats and equipment stand still while its spells go on.
 class ChampionCharacter : public AttackableUnit {
 public:
-    REFLECT_APART(ChampionCharacter)
+    REFLECT_DERIVED(ChampionCharacter, AttackableUnit, characterFusionController)
 
     void OnCreated() override;
 

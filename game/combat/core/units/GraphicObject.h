@@ -28,7 +28,7 @@ struct VfxData;
 /// returns to its pool.
 class GraphicObject : public CollisionDetectorCallback, public IPoolableObject {
 public:
-    REFLECT_APART(GraphicObject)
+    REFLECT(GraphicObject, graphicHolder, vfxHolder, visualEffectFeedBack, animationController, vfxAttachingController)
 
     /// Scales the effects that are attached to this object.
     float VfxScale = 1;

@@ -19,7 +19,8 @@ class GameObjectMovementController;
 /// turn is allowed and plays the animation; its movement controller carries it out. `force` skips that decision.
 class InGameObject : public GraphicObject {
 public:
-    REFLECT_APART(InGameObject)
+    REFLECT_DERIVED(InGameObject, GraphicObject, (team, Key{"Team"}), isStaticObject, movementController,
+                    colliderController)
 
     std::uint32_t GameID = 0;
     /// Its owner releases it; clearing the level leaves it alone.
