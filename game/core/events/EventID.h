@@ -26,11 +26,11 @@ enum class EventID : std::int32_t {
     BeforeTakeHealEvent = 15,       // HealInfo
     TakeHealEvent = 16,             // HealInfo
     AfterTakeHealEvent = 17,        // HealInfo
-    CharacterSpellsChange = 18,     // IAttackableUnit
+    CharacterSpellsChange = 18,     // AttackableUnit
     MainWeaponSpellAmmoChange = 19, // SpellAmmoChangeEventData
     AddDungeonBuff = 20,            // IDungeonBuffConfig
     RemoveDungeonBuff = 21,         // IDungeonBuffConfig
-    ObjectRemoved = 22,             // IGameObject
+    ObjectRemoved = 22,             // InGameObject
     BuffEvent = 23,                 // TakeBuffParameters
     BeforeTakeBuffEvent = 24,       // BuffInfo
     TakeBuffEvent = 25,             // BuffInfo
@@ -46,7 +46,7 @@ enum class EventID : std::int32_t {
     OnSpellInputClear = 35,           // SpellJoyStick
     OnKeyboardSpellInputDown = 36,    // InputCastSpellData
     OnKeyboardSpellInputUp = 37,      // InputCastSpellData
-    AutoAimSelected = 38,             // IAttackableUnit, the target, or none
+    AutoAimSelected = 38,             // AttackableUnit, the target, or none
     GameStateChanged = 39,            // GameStates
     TriggerShowSpellIndicator = 40,   // TriggerSpellIndicatorEventData
     TriggerUpdateSpellIndicator = 41, // ISpell
@@ -54,7 +54,7 @@ enum class EventID : std::int32_t {
     SpellStateChanged = 43,           // SpellStateChangesParameter
     SpellStatusChanged = 44,          // SpellStatusChangesParameter
     SpawnMonster = 45,                // SpawnMonsterParameter
-    RegisterBossCharacter = 46,       // IAttackableUnit
+    RegisterBossCharacter = 46,       // AttackableUnit
     OpenWindow = 47,                  // OpenWindowEventData
     CloseWindow = 48,                 // CloseWindowEventData
     ShowPanel = 49,                   // ShowPanelEventData
@@ -77,7 +77,7 @@ enum class EventID : std::int32_t {
     TriggerReloadText = 66,        // ReloadTextTriggerData
     AccountLevelUp = 67,
     AllMonsterDied = 68,
-    HeroRevived = 69,                    // IAttackableUnit
+    HeroRevived = 69,                    // AttackableUnit
     LoadingProcessPanelUpdateValue = 70, // float, percent
     LoadingProcessPanelSetNote = 71,     // std::string
     ShowAds = 72,                        // ShowAdEventData

@@ -8,8 +8,8 @@
 
 namespace game {
 
-class IAttackableUnit;
-class IChampion;
+class AttackableUnit;
+class ChampionCharacter;
 
 /// Asks for a run in one of the battle scenes.
 struct PlayGameEventData {
@@ -26,12 +26,12 @@ struct LevelClearEventData {
 };
 
 struct CreateChampionEventData {
-    engine::Ref<IChampion> champion;
+    engine::Ref<ChampionCharacter> champion;
     bool isLocalPlayer = false;
 };
 
 struct CharacterHpChangeEventData {
-    engine::Ref<IAttackableUnit> character;
+    engine::Ref<AttackableUnit> character;
     float lastHp = 0;
     float newHp = 0;
     float maxHp = 0;

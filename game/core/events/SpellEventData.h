@@ -9,7 +9,7 @@
 
 namespace game {
 
-class IAttackableUnit;
+class AttackableUnit;
 struct CastInfo;
 struct ProcessBuffEventInfo;
 struct ProcessBuffEventTriggerData;
@@ -45,7 +45,7 @@ struct TriggerSpellIndicatorEventData {
     const ISpellRangeIndicatorConfig* rangeIndicatorConfig = nullptr;
     std::shared_ptr<CastInfo> castInfo;
     const ISpellData* spellData = nullptr;
-    engine::Ref<IAttackableUnit> actor;
+    engine::Ref<AttackableUnit> actor;
     std::shared_ptr<ISpell> spell;
     std::optional<glm::vec3> forcePosition = {}; // instead of the place that the cast says
 
