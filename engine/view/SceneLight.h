@@ -18,6 +18,17 @@ public:
     std::uint32_t layers = ~0u; // bits of the object layers that it falls on
     REFLECT(SceneLight, kind, color, intensity, range, spotAngle, innerSpotAngle, layers)
 
+    /// Settings that content can give a light and that our renderer keeps without showing them.
+    struct Quality {
+        int renderMode = 0;
+        float indirectMultiplier = 1;
+        int shadowType = 0;
+        int shadowResolution = -1; // -1 leaves it to the device
+        float shadowStrength = 1;
+        float shadowNearPlane = 0.2f;
+    };
+    Quality quality;
+
     /// What all suns together do to the colours that a camera of these layers sees; white without any.
     static glm::vec3 FallingOn(std::uint32_t seenLayers);
 

@@ -1,6 +1,9 @@
 #include "engine/assets/Classes.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/presentation/loading/LoaderHelpers.h"
+#include "game/presentation/loading/AddressableInitializer.h"
+#include "game/presentation/loading/ResourceMapHelper.h"
+#include "game/presentation/loading/MapSkyBoxHandler.h"
 
 namespace game {
 
@@ -23,6 +26,9 @@ void AddLoadingClasses(engine::Classes& classes) {
     classes.Add<ResourcesBgmManagerHelper>();
     classes.Add<AddressableBgmManagerHelper>();
     classes.Add<ResourceAnimationLoaderHelper>();
+    classes.Add<AddressableInitializer>();
+    classes.Add<ResourceMapHelper>();
+    classes.Add<MapSkyBoxHandler>();
 }
 
 } // namespace game
