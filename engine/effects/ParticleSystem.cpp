@@ -79,6 +79,15 @@ float ParticleSystem::TotalDuration() const {
     return longest;
 }
 
+void ParticleSystem::Tint(SceneObject& effect, const Color& color) {
+    for (ParticleSystem* system : effect.GetAllInChildren<ParticleSystem>(true)) {
+        Emission& emission = system->emission;
+        if (!emission.isTinted) continue;
+        emission.startColor = {color.r, color.g, color.b, emission.startColor.a};
+        emission.endColor = {color.r, color.g, color.b, emission.endColor.a};
+    }
+}
+
 void ParticleSystem::OnEnabled() {
     if (playsOnEnable) Play(false);
 }

@@ -27,10 +27,11 @@ struct Emission {
     float gravity = 0;    // down, per second squared
     float drag = 1.5f;    // share of the speed lost per second
     bool isLocal = false; // particles move with the object
+    bool isTinted = false; // `Tint` replaces its colours, but not their alpha
     Color startColor = Rgb(0xFFD84A);
     Color endColor = Rgb(0xFF5A2A, 0);
     REFLECT(Emission, shape, duration, loops, delay, burst, rate, life, speed, size, endSize, spread, radius, gravity,
-            drag, isLocal, startColor, endColor)
+            drag, isLocal, isTinted, startColor, endColor)
 };
 
 /// Throws out short-lived shapes: hits, dust, flames, sparkles. Several below each other make one effect.
@@ -51,6 +52,9 @@ public:
     bool IsAlive() const;
     /// Until the last particle of one run is gone, here and below.
     float TotalDuration() const;
+
+    /// Colours the systems on and below the object whose emission `isTinted`.
+    static void Tint(SceneObject& effect, const Color& color);
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,6 +1,7 @@
 #include "game/presentation/sounds/SfxHandler.h"
 
 #include "engine/sound/SoundSource.h"
+#include "game/combat/core/units/InGameObject.h"
 #include "game/content/rows/SfxPlayData.h"
 
 using namespace engine;
@@ -62,6 +63,7 @@ void SfxHandler::OnFrame() {
 }
 
 void SfxHandler::FollowAttachedObject() {
+    if (attachedObject) GetTransform().SetPosition(attachedObject->GetTransform().Position());
     // A sound outlives its maker only to the end of the clip.
     if (attachedObject.IsGone()) audioSource->loops = false;
 }

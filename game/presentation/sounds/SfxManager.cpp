@@ -1,5 +1,6 @@
 #include "game/presentation/sounds/SfxManager.h"
 
+#include "game/combat/core/units/InGameObject.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/SfxData.h"
 #include "game/content/rows/SfxPlayData.h"
@@ -32,6 +33,7 @@ void SfxManager::PlayPreset(int presetID, const glm::vec3& position, InGameObjec
 
 void SfxManager::PlayPreset(const SfxPlayData& preset, const glm::vec3& position, InGameObject* maker) {
     SfxPlayParameters parameters{.Position = position,
+                                 .AttachGameObject = preset.AttachToObject ? maker : nullptr,
                                  .Duration = preset.Duration,
                                  .Delay = preset.Delay,
                                  .Loop = preset.Loop,

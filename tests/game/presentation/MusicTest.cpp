@@ -88,7 +88,7 @@ TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
 /// "Click 0.6 Click 0.6" after two quick clicks.
 std::string HeardSounds() {
     std::string heard;
-    for (auto* source : SfxManager::Instance().GetComponents<engine::SoundSource>()) {
+    for (auto* source : SfxManager::Instance().GetAllInChildren<engine::SoundSource>(true)) {
         if (source->IsPlaying()) heard += fmt::format("{} {:.2} ", source->clip->Name(), source->volume);
     }
     return heard;
@@ -108,7 +108,7 @@ TEST(Sounds, FollowEveryClickAsLoudAsThePlayerWants) {
     EXPECT_EQ(HeardSounds(), "");
     click();
     ann.Run(1);
-    EXPECT_EQ(SfxManager::Instance().GetComponents<engine::SoundSource>().size(), 2); // used again
+    EXPECT_EQ(SfxManager::Instance().GetAllInChildren<engine::SoundSource>(true).size(), 2); // used again
 
     ann.Settings().SetUseSfx(false);
     click();

@@ -1,0 +1,85 @@
+#include "game/presentation/effects/VfxManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Rotation.h"
+#include "engine/effects/ParticleSystem.h"
+#include "engine/models/Figure.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/VfxData.h"
+#include "game/presentation/effects/VfxHandler.h"
+#include "game/world/spawning/GameSpawnManager.h"
+
+using namespace engine;
+
+namespace game {
+
+struct VfxManager::Request {
+    int vfxID;
+    glm::vec3 position;
+    glm::quat rotation;
+    Ref<GraphicObject> actor, projectile, attachObject;
+    std::optional<float> lifeTime;
+    bool isScaled;
+
+    Ref<GraphicObject> Carrier(VfxAttachTarget target) const {
+        switch (target) {
+        case VfxAttachTarget::AttachOnCaster: return actor;
+        case VfxAttachTarget::AttachOnTarget: return attachObject;
+        case VfxAttachTarget::AttachOnProjectile: return projectile;
+        default: return nullptr;
+        }
+    }
+};
+
+/// Gives the juice of a hit or a death the colour of whoever it comes from.
+static void TintByVictim(VfxHandler& effect, const GraphicObject* victim) {
+    if (!victim || !victim->CurrentModel() || !effect.CurrentModel()) return;
+    const Figure* figure = victim->CurrentModel()->GetInChildren<Figure>(true);
+    if (figure) ParticleSystem::Tint(*effect.CurrentModel(), figure->look.color);
+}
+
+void VfxManager::OnCreated() {
+    SingleInstance::OnCreated();
+    if (&Instance() != this) Destroy(&GetObject());
+}
+
+void VfxManager::VisualizeVfx(int vfxID, const glm::vec3& position, const glm::quat& rotation, GraphicObject* actor,
+                              GraphicObject* projectile, GraphicObject* attachObject,
+                              std::optional<float> overrideLifeTime) {
+    Start(Show({vfxID, position, rotation, actor, projectile, attachObject, overrideLifeTime, true}));
+}
+
+Task<Ref<VfxHandler>> VfxManager::VisualizeAVfx(int vfxID, const glm::vec3& position, const glm::quat& rotation,
+                                                GraphicObject* actor, GraphicObject* projectile,
+                                                GraphicObject* attachObject, std::optional<float> overrideLifeTime) {
+    return Show({vfxID, position, rotation, actor, projectile, attachObject, overrideLifeTime, false});
+}
+
+Task<Ref<VfxHandler>> VfxManager::Show(Request request) {
+    const VfxData* row = ContentManager::Instance()->GetVfxData(request.vfxID);
+    if (!row) {
+        Log::Warning("vfx {} not exist", request.vfxID);
+        co_return nullptr;
+    }
+    Ref<VfxHandler> effect = co_await GameSpawnManager::Instance()->CreateVfxHandler(
+        row->Name, row, request.position, Rotation::ToEuler(request.rotation).y);
+
+    if (request.isScaled) {
+        float scale = request.attachObject && !row->IgnoreAttachModelScale ? request.attachObject->VfxScale : 1;
+        effect->SetModelScale(scale * glm::vec3(row->ScaleX, row->ScaleY, row->ScaleZ));
+    }
+    TintByVictim(*effect, request.attachObject ? request.attachObject.Get() : request.actor.Get());
+    effect->LoadVfxData(*row, request.lifeTime);
+
+    Ref<GraphicObject> wanted = request.Carrier(row->AttachTarget);
+    GraphicObject* carrier = wanted && !wanted->Released && !wanted->IsGoing() ? wanted.Get() : nullptr;
+    effect->AttachToObject(row->AttachTarget == VfxAttachTarget::None ? nullptr : request.actor.Get(), carrier);
+    if (carrier) carrier->AddAttachingVfx(*effect, *row);
+
+    // An endless effect whose carrier left while the model was loading has missed its only end.
+    bool lostItsCarrier = !carrier && (wanted || wanted.IsGone());
+    if (lostItsCarrier && row->StopVisualizeWhenAttachObjectRemove && effect->LifeTime() <= 0) effect->StopVisualize();
+    co_return effect;
+}
+
+} // namespace game
