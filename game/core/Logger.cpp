@@ -31,4 +31,8 @@ void Logger::LogException(const std::exception& exception) {
     engine::services->cloud.Report(exception);
 }
 
+void Logger::ActiveLogMode(bool active) {
+    engine::Log::SetThreshold(active ? engine::Log::Level::Info : engine::Log::Level::None);
+}
+
 } // namespace game

@@ -14,6 +14,9 @@ public:
     /// Reports a failure that the game survives. Cancelled work is none.
     static void LogException(const std::exception& exception);
 
+    /// Switches the console on or off.
+    static void ActiveLogMode(bool active);
+
     /// Nothing is sent: the lines come with store receipts.
     static void CrashReportDebugLog(std::string_view message) {}
 };

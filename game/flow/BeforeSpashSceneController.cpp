@@ -39,7 +39,7 @@ Task<> Attempt(std::string what, Task<> (*step)()) {
 } // namespace
 
 void BeforeSpashSceneController::OnCreated() {
-    Log::SetThreshold(APIManager::Config().isActiveLog ? Log::Level::Info : Log::Level::None);
+    Logger::ActiveLogMode(APIManager::Config().isActiveLog);
 }
 
 Task<> BeforeSpashSceneController::StartGame() {

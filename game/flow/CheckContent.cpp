@@ -1,26 +1,83 @@
 #include "game/flow/CheckContent.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
+#include "engine/screens/ScreenController.h"
+#include "engine/trees/Tree.h"
+#include "engine/trees/TreeAsset.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ScriptableDataProvider.h"
 #include "game/content/TableInfo.h"
+#include "game/core/Hook.h"
+#include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/ui/UIId.h"
+#include "game/ui/panels/BasePanel.h"
+#include "game/ui/views/UIWindow.h"
+#include "game/ui/windows/BaseUIManager.h"
 
 using namespace engine;
 
 namespace game {
 namespace {
 
+void FindTasksWithoutClass(const TreeNode& node, ContentFindings& findings) {
+    if (!treeTasks->Has(node.task)) findings.unfinished.insert("tree task without a class: " + node.task);
+    for (const TreeNode& child : node.children) FindTasksWithoutClass(child, findings);
+}
+
+bool IsScreenType(const Type& type) {
+    if (&type == &TypeOf<ScreenController>() || &type == &TypeOf<BasePanel>() || &type == &TypeOf<UIWindow>())
+        return true;
+    return type.base && IsScreenType(type.base());
+}
+
+/// The screens that have a class, and those that a scene's manager lists.
+std::set<std::string_view> ScreenNames() {
+    std::set<std::string_view> names;
+    for (const Class& known : classes->All()) {
+        const bool isScreen = IsScreenType(*known.type) || EnumFromName<UIId::UIPopupName>(known.name);
+        if (isScreen && !classes->IsToolkitType(*known.type)) names.insert(known.name);
+    }
+    for (const FieldEntry* scene = TypeOf<SceneNameType>().entries; scene->name; ++scene) {
+        if (!Assets::Has(scene->name)) continue;
+        for (BaseUIManager* manager : Assets::Load<SceneObject>(scene->name)->GetAllInChildren<BaseUIManager>(true)) {
+            for (UINameType window : manager->listResWindow) names.insert(EnumName(window));
+            for (UINameType popup : manager->listResPopup) names.insert(EnumName(popup));
+        }
+    }
+    return names;
+}
+
+bool HasLayout(std::string_view screen) {
+    constexpr std::string_view folders[]{"UI/Windows", "UI/Popups", "UI/Panels", "UI/Views", "Panels", "Popups"};
+    return std::ranges::any_of(folders, [&](auto folder) { return Assets::Has(fmt::format("{}/{}", folder, screen)); });
+}
+
+void FindUnfinished(ContentFindings& findings) {
+    for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) FindTasksWithoutClass(tree->root, findings);
+    for (std::string_view screen : ScreenNames()) {
+        if (!HasLayout(screen)) findings.unfinished.insert(fmt::format("screen without a layout: {}", screen));
+    }
+    for (UINameType screen : menuRoutes->ScreensWithEmptyOpener()) {
+        findings.unfinished.insert(fmt::format("screen without its opener: {}", EnumName(screen)));
+    }
+    for (std::string_view hook : UnfilledHooks())
+        findings.unfinished.insert(fmt::format("hook that nobody fills: {}", hook));
+}
+
 /// Whatever loading complains about is a mistake: unknown fields, broken files.
-void LoadRows(ContentDataStorage& storage, ContentFindings& findings) {
+void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
     Log::Sink before = Log::SetSink([&](Log::Level level, std::string_view line) {
         if (level >= Log::Level::Warning) findings.mistakes.emplace_back(line);
     });
     try {
         ScriptableDataProvider(storage).Initialize().Result();
+        FindUnfinished(findings);
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());
     }
@@ -35,7 +92,7 @@ int CheckContent() {
 
     ContentDataStorage storage;
     ContentFindings findings;
-    LoadRows(storage, findings);
+    LoadContent(storage, findings);
     CheckRows(storage, findings);
 
     std::size_t rows = 0;

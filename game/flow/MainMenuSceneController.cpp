@@ -20,7 +20,6 @@
 #include "game/session/DailyRewardViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/ListHeroViewModel.h"
-#include "game/session/MailBoxViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -31,15 +30,6 @@
 using namespace engine;
 
 namespace game {
-namespace {
-
-Task<int> CountNewMails() {
-    auto mails = APIManager::Data().MailBoxViewModel;
-    co_await mails->FetchNewMails();
-    co_return mails->NewMails;
-}
-
-} // namespace
 
 void MainMenuSceneController::OnCreated() {
     EventDispatcher& bus = APIEventManager::Dispatcher();
@@ -49,7 +39,8 @@ void MainMenuSceneController::OnCreated() {
     bus.RegisterListener(EventID::PlayGame, this, &MainMenuSceneController::OnPlayGame);
     bus.RegisterListener(EventID::OpenHeroDetailFromGameplay, this,
                          &MainMenuSceneController::OpenHeroSelectionFromGamePlay);
-    headerBarServices->fetchNewMails = CountNewMails;
+    menuRoutes->AddWindow(UINameType::MainMenuWindow,
+                          [self = Ref(this)](const MenuRequest&) { return self->OpenMainMenuWindow(); });
 }
 
 // The scene's start
@@ -84,28 +75,23 @@ void MainMenuSceneController::ShowHeaderBar() {
 // Requests
 
 void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
-    request.isPopup ? OpenPopup(request) : OpenWindow(request);
+    Route({mainMenuUiManager, request.windowType, request.isPopup, request.properties});
 }
 
-void MainMenuSceneController::OpenPopup(const OpenWindowEventData& request) {
-    const bool needsNothing = request.windowType == UINameType::MailBoxPopup;
-    OpenByName(request.windowType, needsNothing ? nullptr : request.properties, true);
+void MainMenuSceneController::Route(MenuRequest request) {
+    const MenuRoutes::Opener* opener = menuRoutes->Find(request.screen, request.isPopup);
+    const bool isUnwritten = (opener && !*opener) || mainMenuUiManager->IsMissing(request.screen, !request.isPopup);
+    if (isUnwritten) return ToastNew::ShowToastComingSoon();
+    if (!opener) return request.Open(request.properties);
+    Start(RunOpener(*opener, std::move(request)));
 }
 
-void MainMenuSceneController::OpenWindow(const OpenWindowEventData& request) {
-    switch (request.windowType) {
-    case UINameType::MainMenuWindow: return Start(OpenMainMenuWindow());
-    case UINameType::ArenaWindow: return; // a view of its own
-    case UINameType::AdventureWindow:
-    case UINameType::ListHeroWindow: return OpenByName(request.windowType, nullptr, false);
-    default: return OpenByName(request.windowType, request.properties, false);
+Task<> MainMenuSceneController::RunOpener(MenuRoutes::Opener opener, MenuRequest request) {
+    try {
+        co_await opener(std::move(request));
+    } catch (const std::exception& failure) {
+        ExtensionException::ShowException(failure);
     }
-}
-
-void MainMenuSceneController::OpenByName(UINameType screen, std::shared_ptr<WindowProperties> properties,
-                                         bool isPopup) {
-    if (mainMenuUiManager->IsMissing(screen, isPopup)) return ToastNew::ShowToastComingSoon();
-    mainMenuUiManager->OpenWindow(screen, std::move(properties), !isPopup);
 }
 
 void MainMenuSceneController::OnCloseWindow(const CloseWindowEventData& request) {
@@ -120,7 +106,7 @@ void MainMenuSceneController::OnShowPanel(const ShowPanelEventData& request) {
 void MainMenuSceneController::OpenHeroSelectionFromGamePlay() {
     auto properties = std::make_shared<HeroSelectionWindowProperties>();
     properties->vmHeroInfo = APIManager::Data().VmListHero->SelectedHero();
-    OpenByName(UINameType::HeroSelectionWindow, properties, false);
+    Route({mainMenuUiManager, UINameType::HeroSelectionWindow, false, properties});
 }
 
 void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
@@ -143,7 +129,9 @@ Task<> MainMenuSceneController::OpenMainMenuWindow() {
         co_await FetchForLobby();
         const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
         const bool isBeginner = rewards && !rewards->beginner_rewards.empty();
-        auto openDailyLogin = [self = Ref(this)] { self->OpenByName(UINameType::DailyLoginPopup, nullptr, true); };
+        auto openDailyLogin = [self = Ref(this)] {
+            self->Route({self->mainMenuUiManager, UINameType::DailyLoginPopup, true});
+        };
         mainMenuUiManager->OpenMainMenuWindow(std::make_shared<MainMenuWindowProperties>(isBeginner, openDailyLogin));
         co_await CheckOperators();
     } catch (const std::exception& failure) {

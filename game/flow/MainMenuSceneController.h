@@ -2,6 +2,7 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 
 namespace game {
 
@@ -30,10 +31,10 @@ private:
     void Starting();
     void ShowHeaderBar();
 
-    // Each kind of request
-    void OpenPopup(const OpenWindowEventData& request);
-    void OpenWindow(const OpenWindowEventData& request);
-    void OpenByName(UINameType screen, std::shared_ptr<engine::WindowProperties> properties, bool isPopup);
+    /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
+    void Route(MenuRequest request);
+    engine::Task<> RunOpener(MenuRoutes::Opener opener, MenuRequest request);
+
     engine::Task<> OpenMainMenuWindow();
     engine::Task<> FetchForLobby();
     engine::Task<> CheckOperators();

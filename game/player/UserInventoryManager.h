@@ -20,7 +20,6 @@ public:
     /// At least these amounts.
     bool IsInventoryHasItems(const ItemAmounts& items) const { return UserInventory.HaveItems(items); }
 
-    void OnCreated() override;
     void OnDestroyed() override;
 };
 

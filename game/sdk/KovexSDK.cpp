@@ -28,13 +28,13 @@ engine::Task<LinkQuery> KovexSDK::CallKovexApp(std::string hostRequest, std::str
 }
 
 void AutoInitialize::OnLoad() {
-    sessionServices->getReferralCode = []() -> engine::Task<std::string> {
-        co_return (co_await kovexReferral->GetReferralCode()).referralCode;
-    };
     if (KovexSdkSettings::Instance().autoInit) engine::Start(KovexSDK::InitAsync());
 }
 
 void AddSdkClasses(engine::Classes& classes) {
+    sessionServices->getReferralCode = []() -> engine::Task<std::string> {
+        co_return (co_await kovexReferral->GetReferralCode()).referralCode;
+    };
     classes.Add<KovexSdkSettings>();
 }
 

@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/core/App.h"
 #include "engine/core/Task.h"
+#include "game/core/Hook.h"
 
-#include <functional>
 #include <string>
 
 namespace game {
@@ -11,18 +10,21 @@ struct ShopBundleDataModel;
 
 /// The few things that the session wants from parts of the game that stand on it. They fill it when the game starts.
 struct SessionServices {
-    std::function<void()> initUserInventory = [] {};      // counts the player's items anew, from the profile
-    std::function<void()> initUserEquipInventory = [] {}; // sorts the player's equipment anew
+    Hook<void()> initUserInventory{"sessionServices->initUserInventory",
+                                   [] {}}; // counts the player's items anew, from the profile
+    Hook<void()> initUserEquipInventory{"sessionServices->initUserEquipInventory",
+                                        [] {}}; // sorts the player's equipment anew
     /// The player's own code at the maker's referral service.
-    std::function<engine::Task<std::string>()> getReferralCode;
+    Hook<engine::Task<std::string>()> getReferralCode{"sessionServices->getReferralCode"};
 
     // The shop
-    std::function<bool(const std::string& placement)> canShowRewardedAd = [](auto&) { return false; };
-    std::function<void(const std::string& eventName)> trackButton = [](auto&) {}; // for analytics
+    Hook<bool(const std::string& placement)> canShowRewardedAd{"sessionServices->canShowRewardedAd",
+                                                               [](auto&) { return false; }};
+    Hook<void(const std::string& eventName)> trackButton{"sessionServices->trackButton", [](auto&) {}}; // for analytics
     /// Shows what the player got with a bundle.
-    std::function<void(const ShopBundleDataModel&)> showReward = [](auto&) {};
+    Hook<void(const ShopBundleDataModel&)> showReward{"sessionServices->showReward", [](auto&) {}};
 };
 
-inline const engine::PerApp<SessionServices> sessionServices;
+inline const Hooks<SessionServices> sessionServices;
 
 } // namespace game

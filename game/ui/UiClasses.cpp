@@ -136,6 +136,8 @@ void AddSounds(engine::Classes& classes) {
 } // namespace
 
 void AddUIClasses(engine::Classes& classes) {
+    OverlayUI::FillErrorScreens();
+
     classes.Add<TextTable>();
     AddPanels(classes);
     AddWindows(classes);

@@ -92,10 +92,11 @@ TEST(Yard, BulletsBounceOnce) {
     Ref<yard::Bullet> bullet = FindFirst<yard::Bullet>();
     ASSERT_TRUE(bullet);
     float farthest = 0;
-    while (bullet) {
+    for (int frame = 0; bullet && frame < 1000; ++frame) {
         farthest = std::max(farthest, bullet->GetTransform().Position().x);
         app.GetLoop().RunFrame(0.016);
     }
+    EXPECT_FALSE(bullet);
     EXPECT_NEAR(farthest, 11.9f, 0.4f);
 }
 

@@ -1,17 +1,21 @@
 #pragma once
-#include "engine/core/App.h"
 #include "engine/core/Task.h"
-
-#include <functional>
+#include "game/core/Hook.h"
 
 namespace game {
 
-/// What the login wants of the arena, for players who come back into a running match. The arena fills it when the game
-/// starts.
+/// What the login needs of the arena, the music and the tutorials. They fill it when the game starts.
 struct LoginServices {
-    std::function<engine::Task<>()> preloadArena;
+    Hook<engine::Task<>()> preloadArena{
+        "loginServices->preloadArena"}; // for players who come back into a running match
+    Hook<void()> stopMusic{"loginServices->stopMusic", [] {}};
+
+    Hook<bool()> hasOpenTutorial{"loginServices->hasOpenTutorial",
+                                 [] { return false; }}; // until the player knows the basics
+    Hook<void()> playTutorial{"loginServices->playTutorial", [] {}};
+    Hook<void()> skipTutorials{"loginServices->skipTutorials", [] {}};
 };
 
-inline const engine::PerApp<LoginServices> loginServices;
+inline const Hooks<LoginServices> loginServices;
 
 } // namespace game

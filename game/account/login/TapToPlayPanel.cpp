@@ -9,8 +9,6 @@
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
 #include "game/core/events/EventManager.h"
-#include "game/hud/tutorials/TutorialSystem.h"
-#include "game/presentation/music/BGMManager.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
@@ -49,7 +47,7 @@ Task<> TapToPlayPanel::TapToPlayClick() {
                 co_await SdkGuildHelper::LoginToQuorrentTech(token->access_token);
             }
         }
-        if (WasPlayTutorial()) {
+        if (loginServices->hasOpenTutorial()) {
             OfferTutorial();
         } else {
             Start(CheckAndReconnectPvp());
@@ -60,30 +58,17 @@ Task<> TapToPlayPanel::TapToPlayClick() {
     }
 }
 
-bool TapToPlayPanel::WasPlayTutorial() const {
-    const TutorialSystem& tutorials = TutorialSystem::Instance();
-    return !tutorials.IsCompleteTut(E_Tutorial::Tutorial1) || !tutorials.IsCompleteTut(E_Tutorial::Tutorial2);
-}
-
 void TapToPlayPanel::OfferTutorial() {
-    auto play = [] {
-        TutorialSystem& tutorials = TutorialSystem::Instance();
-        bool knowsIntro = tutorials.IsCompleteTut(E_Tutorial::Tutorial1);
-        tutorials.ActiveTut(knowsIntro ? E_Tutorial::Tutorial2 : E_Tutorial::Tutorial1, 0);
-    };
     SpecialExtensionUI::ShowConfirm({.message = "Do you want to play tutorial ?",
                                      .textConfirm = "Play",
-                                     .onConfirm = play,
+                                     .onConfirm = loginServices->playTutorial,
                                      .textCancel = "Skip",
                                      .onCancel = [panel = engine::Ref(this)] { panel->SkipTutorials(); },
                                      .isShowCancel = true});
 }
 
 void TapToPlayPanel::SkipTutorials() {
-    for (auto tutorial : {E_Tutorial::Tutorial1, E_Tutorial::Tutorial2, E_Tutorial::Tutorial3, E_Tutorial::Tutorial4,
-                          E_Tutorial::Tutorial5}) {
-        TutorialSystem::Instance().CompleteTut(tutorial);
-    }
+    loginServices->skipTutorials();
     Start(CheckAndReconnectPvp());
 }
 
@@ -132,7 +117,7 @@ Task<> TapToPlayPanel::ConnectToRoom() {
     arena.roomConnectData = {
         .gameId = match.id, .host = port.link.substr(0, port.link.find(':')), .port = port.external};
 
-    BGMManager::Instance().StopPlayingBGMusic();
+    loginServices->stopMusic();
     EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData{.isArenaLoading = true});
     SpecialExtensionUI::ShowWindow(WindowSignal::LoadingWindow);
     ControllerPopup::ShowLoadingProcessBar();

@@ -20,8 +20,6 @@ public:
 
 private:
     engine::Task<> TapToPlayClick();
-    /// False once the player knows the basics.
-    bool WasPlayTutorial() const;
     void OfferTutorial();
     void SkipTutorials();
 

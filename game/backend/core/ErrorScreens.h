@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/App.h"
+#include "game/core/Hook.h"
 
 #include <functional>
 #include <string>
@@ -18,11 +18,11 @@ struct ErrorPopup {
 
 /// The few things that the presentation of failures wants from the screens. They fill it when the game starts.
 struct ErrorScreens {
-    std::function<void(const ErrorPopup&)> showConfirm = [](auto&) {};
-    std::function<void()> hideApiLoadingScreen = [] {};
-    std::function<void()> goToInitSource = [] {}; // forgets the login and starts anew
+    Hook<void(const ErrorPopup&)> showConfirm{"errorScreens->showConfirm", [](auto&) {}};
+    Hook<void()> hideApiLoadingScreen{"errorScreens->hideApiLoadingScreen", [] {}};
+    Hook<void()> goToInitSource{"errorScreens->goToInitSource", [] {}}; // forgets the login and starts anew
 };
 
-inline const engine::PerApp<ErrorScreens> errorScreens;
+inline const Hooks<ErrorScreens> errorScreens;
 
 } // namespace game

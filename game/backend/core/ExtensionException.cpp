@@ -23,7 +23,9 @@ constexpr std::string_view bannedText =
 
 void ShowBanned() {
     bool isStarting = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
-    std::function<void()> leave = isStarting ? [] {} : errorScreens->goToInitSource;
+    auto leave = [isStarting] {
+        if (!isStarting) errorScreens->goToInitSource();
+    };
     errorScreens->showConfirm({.message = std::string(bannedText),
                                .title = "Account Banned",
                                .confirmCallback = leave,

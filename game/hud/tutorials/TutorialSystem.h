@@ -38,7 +38,7 @@ struct ITutorial {
 /// so all count as done.
 class TutorialSystem final : public helper::PersistentSingleton<TutorialSystem> {
 public:
-    bool ignoreTut = true; // marks all of them done for good
+    bool ignoreTut = true; // all of them count as done, and nothing is saved
     REFLECT(TutorialSystem, ignoreTut)
 
     UserTutorialSavedData SavedData;
@@ -47,6 +47,12 @@ public:
     void ActiveTut(E_Tutorial tutId, int step);
     bool IsCompleteTut(E_Tutorial tutId) const;
     void CompleteTut(E_Tutorial tutId);
+
+    /// Whether the intro and the battle tutorial are done.
+    bool KnowsBasics() const;
+    /// Starts the first of the two that is not done.
+    void PlayBasics();
+    void CompleteAll();
 
     void OnCreated() override;
 };

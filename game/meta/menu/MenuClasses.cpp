@@ -1,4 +1,5 @@
 #include "engine/assets/Classes.h"
+#include "game/backend/core/APIManager.h"
 #include "game/meta/menu/hub/ButtonGuildSeason.h"
 #include "game/meta/menu/hub/ChapterCard.h"
 #include "game/meta/menu/hub/HeroCard.h"
@@ -6,10 +7,21 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/TileColumn.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
+#include "game/session/APIData.h"
+#include "game/session/MailBoxViewModel.h"
+#include "game/widgets/header/HeaderBarServices.h"
 
 namespace game {
 
+static engine::Task<int> CountNewMails() {
+    auto mails = APIManager::Data().MailBoxViewModel;
+    co_await mails->FetchNewMails();
+    co_return mails->NewMails;
+}
+
 void AddMenuClasses(engine::Classes& classes) {
+    headerBarServices->fetchNewMails = CountNewMails;
+
     // One line for each class of this folder that data names.
     classes.Add<ButtonGuildSeason>();
     classes.Add<ChapterCard>();

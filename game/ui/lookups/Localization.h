@@ -9,7 +9,8 @@
 
 namespace game {
 
-/// All texts of one language by key: the data asset "Texts/" + language, in `assets/content/Texts.json`.
+/// The texts of one section in one language, by key. "SHOP/BUY" is in the data asset "Texts/en/SHOP"; every section
+/// has a file in `assets/content/Texts/`.
 class TextTable : public engine::DataAsset {
 public:
     std::map<std::string, std::string, std::less<>> texts;

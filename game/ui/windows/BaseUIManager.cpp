@@ -14,6 +14,10 @@ std::string NameOf(UINameType screen) {
     return std::string(EnumName(screen));
 }
 
+std::string LayoutOf(UINameType screen, bool isWindow) {
+    return (isWindow ? "UI/Windows/" : "UI/Popups/") + NameOf(screen);
+}
+
 } // namespace
 
 WindowFrame& BaseUIManager::UIFrame() {
@@ -54,12 +58,24 @@ WindowScreen* BaseUIManager::GetWindow(UINameType window) {
     return UIFrame().Windows().Find(NameOf(window));
 }
 
+bool BaseUIManager::Holds(UINameType screen, bool isWindow) {
+    return Lists(screen, isWindow) || GetWindow(screen) ||
+           std::ranges::count(layoutDefinition, screen, &UIDefineData::layoutName) > 0;
+}
+
+bool BaseUIManager::IsMissing(UINameType screen, bool isWindow) const {
+    return Lists(screen, isWindow) && !Assets::Load<WindowScreen>(LayoutOf(screen, isWindow));
+}
+
+bool BaseUIManager::Lists(UINameType screen, bool isWindow) const {
+    return std::ranges::count(isWindow ? listResWindow : listResPopup, screen) > 0;
+}
+
 bool BaseUIManager::SpawnUI(bool isWindow, UINameType layoutName) {
-    const auto& made = isWindow ? listResWindow : listResPopup;
-    if (std::find(made.begin(), made.end(), layoutName) == made.end()) return false;
+    if (!Lists(layoutName, isWindow)) return false;
 
     std::string name = NameOf(layoutName);
-    auto original = Assets::Load<SceneObject>((isWindow ? "UI/Windows/" : "UI/Popups/") + name);
+    auto original = Assets::Load<SceneObject>(LayoutOf(layoutName, isWindow));
     if (!original) {
         Log::Error("[UIConfig] This layout doesn't contain a ScreenController! Skipping {}", name);
         return false;

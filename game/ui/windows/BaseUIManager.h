@@ -39,6 +39,10 @@ public:
     void CloseCurrentWindow() { UIFrame().Windows().CloseCurrent(); }
     /// None before it was first opened, unless it lies in the scene.
     engine::WindowScreen* GetWindow(UINameType window);
+    /// Whether the screen is this manager's: it lies in the scene, was opened before, or is in the matching list.
+    bool Holds(UINameType screen, bool isWindow);
+    /// Whether the screen is in the matching list, but has neither a layout nor a class yet.
+    bool IsMissing(UINameType screen, bool isWindow) const;
 
     /// Whether the screens of the scene are registered.
     bool Initialized() const { return isInitialized; }
@@ -48,6 +52,7 @@ public:
 
 private:
     void Register(const std::vector<UIDefineData>& screens);
+    bool Lists(UINameType screen, bool isWindow) const;
     bool SpawnUI(bool isWindow, UINameType layoutName);
 
     bool isInitialized = false;

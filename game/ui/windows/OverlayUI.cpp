@@ -1,5 +1,7 @@
 #include "game/ui/windows/OverlayUI.h"
 
+#include "engine/core/Log.h"
+#include "engine/core/Scenes.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/core/SceneLoadParameters.h"
@@ -33,12 +35,15 @@ Ref<OverlayUI>& OverlayUI::Instance() {
     return *instance;
 }
 
+void OverlayUI::FillErrorScreens() {
+    errorScreens->hideApiLoadingScreen = SpecialExtensionUI::HideApiLoadingScreen;
+    errorScreens->showConfirm = ShowErrorPopup;
+}
+
 void OverlayUI::OnCreated() {
     if (Instance()) return Destroy(&GetObject());
     Instance() = this;
     GetObject().KeepAcrossScenes();
-    errorScreens->hideApiLoadingScreen = SpecialExtensionUI::HideApiLoadingScreen;
-    errorScreens->showConfirm = ShowErrorPopup;
 
     EventDispatcher& bus = APIEventManager::Dispatcher();
     bus.RegisterListener(EventID::OpenWindow, this, &OverlayUI::OnOpenWindow);
@@ -50,6 +55,7 @@ void OverlayUI::OnCreated() {
 }
 
 void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
+    WarnIfNobodyHolds(request);
     switch (request.windowType) {
     case UINameType::SceneLoadingScreen: return; // comes only with a change of scene
     case UINameType::LoadingScreen:
@@ -58,6 +64,13 @@ void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
     case UINameType::ItemDetailPopup: return Start(ShowItemDetail(request.properties));
     default: return OpenWindow(request.windowType, request.properties);
     }
+}
+
+void OverlayUI::WarnIfNobodyHolds(const OpenWindowEventData& request) {
+    if (Holds(request.windowType, true) || Holds(request.windowType, false)) return;
+    auto holds = [&](BaseUIManager* manager) { return manager->Holds(request.windowType, !request.isPopup); };
+    if (std::ranges::any_of(FindAll<BaseUIManager>(), holds)) return;
+    Log::Warning("No manager opens {} as a {}", EnumName(request.windowType), request.isPopup ? "popup" : "window");
 }
 
 void OverlayUI::OnCloseWindow(const CloseWindowEventData& request) {

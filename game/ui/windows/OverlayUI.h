@@ -19,6 +19,8 @@ public:
 
     /// Empty before the first one was created.
     static engine::Ref<OverlayUI>& Instance();
+    /// Lets failed requests show their popups.
+    static void FillErrorScreens();
 
     void OnCreated() override;
 
@@ -30,6 +32,8 @@ private:
     void OnSceneStartLoading(const SceneLoadParameters& parameters);
     void OnSceneFinishLoading(const SceneLoadParameters& parameters);
 
+    /// The overlay hears every request in every scene, so it reports those that no manager will answer.
+    void WarnIfNobodyHolds(const OpenWindowEventData& request);
     /// Opens with what the server tells about the item.
     engine::Task<> ShowItemDetail(std::shared_ptr<engine::WindowProperties> properties);
     /// A loading screen opens once, however many ask for it, and the first who is done closes it.

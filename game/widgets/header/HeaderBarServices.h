@@ -1,10 +1,9 @@
 #pragma once
-#include "engine/core/App.h"
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
+#include "game/core/Hook.h"
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 
 namespace engine {
@@ -26,12 +25,11 @@ struct IShopWindow {
 
 /// The few things that the header bar wants from parts of the game that stand on it. They fill it when the game starts.
 struct HeaderBarServices {
-    std::function<engine::Task<int>()> fetchNewMails; // how many there are
+    Hook<engine::Task<int>()> fetchNewMails{"headerBarServices->fetchNewMails"}; // how many there are
     /// The record that opens the shop at this tab.
-    std::function<std::shared_ptr<engine::WindowProperties>(ShopTabIndex)> makeShopProperties = [](auto) {
-        return nullptr;
-    };
+    Hook<std::shared_ptr<engine::WindowProperties>(ShopTabIndex)> makeShopProperties{
+        "headerBarServices->makeShopProperties", [](auto) { return nullptr; }};
 };
-inline const engine::PerApp<HeaderBarServices> headerBarServices;
+inline const Hooks<HeaderBarServices> headerBarServices;
 
 } // namespace game

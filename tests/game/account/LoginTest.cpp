@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/core/GameSceneManager.h"
+#include "game/core/storage/LocalSaveManager.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
@@ -147,7 +148,9 @@ TEST(Login, OffersTheTutorialToWhoHasNotPlayedIt) {
     Player game;
     game.PlayAsGuest();
     TutorialSystem& tutorials = TutorialSystem::Instance();
-    tutorials.SavedData = {};
+    tutorials.CompleteAll();
+    EXPECT_FALSE(LocalSaveManager::LoadData<UserTutorialSavedData>("user_tutorial_key")) << "saved while ignored";
+    tutorials.ignoreTut = false;
     game.TapToPlay();
     game.play.Shows("Do you want to play tutorial ?");
     game.play.Tap("Skip");

@@ -1,4 +1,7 @@
+#include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
@@ -52,24 +55,63 @@ TEST(Lobby, ShowsAnOldPlayerWhatHasBeenWon) {
     EXPECT_EQ(game.Mistakes(), "");
 }
 
+/// Every screen has a button of its own, so these tell what is open.
+static std::vector<engine::Button*> ShownButtons() {
+    return engine::FindAll<engine::Button>();
+}
+
 TEST(Lobby, EveryEntryAnswers) {
-    LobbyRig game;
-    game.ChangeAccount(MakeRich);
-    game.EnterLobby();
-    int tapped = 0;
-    for (engine::Button* entry : engine::FindFirst<MainMenuWindow>()->GetAllInChildren<engine::Button>()) {
-        const std::string name = entry->Name();
-        SCOPED_TRACE(name);
-        game.play.Tap(name);
-        game.play.Run(0.5);
-        const bool hasAnswer = game.play.IsShown("ToastNew") || game.play.IsShown("ConfirmPopup");
-        EXPECT_TRUE(hasAnswer) << "nothing happened";
-        if (game.play.IsShown("ConfirmPopup")) game.play.Tap("Cancel");
-        game.play.Run(2);
-        ++tapped;
+    std::optional<LobbyRig> game;
+    auto enterAnew = [&] {
+        game.emplace().ChangeAccount(MakeRich);
+        game->EnterLobby();
+    };
+    enterAnew();
+    std::vector<std::string> entries;
+    for (auto* entry : engine::FindFirst<MainMenuWindow>()->GetAllInChildren<engine::Button>()) {
+        entries.push_back(entry->Name());
     }
-    EXPECT_GE(tapped, 20);
-    EXPECT_EQ(game.Mistakes(), "");
+    EXPECT_GE(entries.size(), 20);
+
+    for (const std::string& entry : entries) {
+        SCOPED_TRACE(entry);
+        const auto lobby = ShownButtons();
+        game->play.Tap(entry);
+        game->play.Run(0.5);
+        EXPECT_TRUE(game->play.IsShown("ToastNew") || ShownButtons() != lobby) << "nothing happened";
+        if (ShownButtons() != lobby) game->play.Key("back");
+        game->play.Run(2);
+        EXPECT_EQ(game->Mistakes(), "");
+        if (ShownButtons() != lobby) enterAnew();
+    }
+}
+
+static engine::Task<> FailToOpen(MenuRequest request) {
+    co_await engine::NextFrame();
+    throw std::runtime_error("the shelves are empty");
+}
+
+TEST(Lobby, AScreenThatNeedsAnOpenerOpensOnlyThroughIt) {
+    LobbyRig game;
+    game.EnterLobby();
+    constexpr UINameType screen = UINameType::Toast;
+    auto& manager = *engine::FindFirst<MainMenuUiManager>();
+    SpecialExtensionUI::ShowAfWindow(screen);
+    EXPECT_EQ(game.Mistakes(), "No manager opens Toast as a window\n");
+    manager.listResWindow.push_back(screen);
+
+    menuRoutes->AddWindow(screen, nullptr);
+    SpecialExtensionUI::ShowAfWindow(screen);
+    game.play.WaitFor("\"Coming soon!\"");
+
+    menuRoutes->AddWindow(screen, FailToOpen);
+    SpecialExtensionUI::ShowAfWindow(screen);
+    game.play.WaitFor("ConfirmPopup");
+    EXPECT_FALSE(manager.GetWindow(screen));
+
+    menuRoutes->AddWindow(screen, *menuRoutes->Find(UINameType::ListHeroWindow, false));
+    SpecialExtensionUI::ShowAfWindow(screen);
+    EXPECT_TRUE(manager.GetWindow(screen));
 }
 
 TEST(Lobby, HasItsHeroFromTheFirstLookOn) {

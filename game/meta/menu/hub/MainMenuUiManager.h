@@ -14,9 +14,6 @@ public:
     void OpenMainMenuWindow(std::shared_ptr<MainMenuWindowProperties> properties);
     /// For quests and tutorials, which lead to its entries. None before the lobby was made.
     MainMenuWindow* GetMainmenuWindown();
-
-    /// A screen of this menu that nobody has written yet.
-    bool IsMissing(UINameType screen, bool isPopup) const;
 };
 
 } // namespace game
