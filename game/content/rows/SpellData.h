@@ -104,7 +104,7 @@ struct SpellData {
     SpellAoeType AoeType{};
     float AoeCircleRadius = 0; // also the length of a cone
     float AoeConeAngle = 0;
-    glm::vec3 AoeOffset{};    // right, up, ahead
+    glm::vec3 AoeOffset{};    // left, up, ahead
     glm::vec3 AoeRectSizes{}; // across, up, ahead
     std::vector<int> AoeVfxIDs;
     int AoeSfxID = 0;
@@ -115,7 +115,7 @@ struct SpellData {
     float DelayPerEmission = 0;
     float RecoilPerProjectileLaunch = 0; // degrees between two of one launch
     bool UseRandomRecoil = false;
-    std::vector<float> ProjectileStartPositionOffset; // right, up, ahead; missing ones are 0
+    std::vector<float> ProjectileStartPositionOffset; // left, up, ahead; missing ones are 0
     float OffsetByCastDirect = 0;
     std::vector<int> LaunchProjectileVfxIDs;
     std::vector<int> ProjectileHitVfxIDs;

@@ -49,8 +49,8 @@ enum class EventID : std::int32_t {
     AutoAimSelected = 38,             // AttackableUnit, the target, or none
     GameStateChanged = 39,            // GameStates
     TriggerShowSpellIndicator = 40,   // TriggerSpellIndicatorEventData
-    TriggerUpdateSpellIndicator = 41, // ISpell
-    TriggerRotateSpellIndicator = 42, // ISpell
+    TriggerUpdateSpellIndicator = 41, // Spell
+    TriggerRotateSpellIndicator = 42, // Spell
     SpellStateChanged = 43,           // SpellStateChangesParameter
     SpellStatusChanged = 44,          // SpellStatusChangesParameter
     SpawnMonster = 45,                // SpawnMonsterParameter
@@ -96,7 +96,7 @@ enum class EventID : std::int32_t {
     IngameTimeUpdate = 85, // float, seconds of the run
     OnOpenBoxSuccess = 86,
     OnUpdateGuild = 87,     // UpdateGuildEventData
-    SpellLockByDebuff = 88, // std::pair<std::shared_ptr<ISpell>, bool>, whether it is locked
+    SpellLockByDebuff = 88, // std::pair<std::shared_ptr<Spell>, bool>, whether it is locked
     SelectDungeonBuff = 89,
     MonsterEventRegistered = 90,        // never posted
     SuccessUpgradeRarityEquipment = 91, // EquipmentDataModel

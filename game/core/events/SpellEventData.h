@@ -10,15 +10,15 @@
 namespace game {
 
 class AttackableUnit;
+class Spell;
 struct CastInfo;
 struct ProcessBuffEventInfo;
 struct ProcessBuffEventTriggerData;
-class ISpell;
-struct ISpellData;
-struct ISpellRangeIndicatorConfig;
+struct SpellData;
+struct SpellRangeIndicator;
 
 struct SpellAmmoChangeEventData {
-    std::shared_ptr<ISpell> spell;
+    std::shared_ptr<Spell> spell;
     int lastAmmo = 0;
     int newAmmo = 0;
     int maxAmmo = 0;
@@ -40,13 +40,13 @@ struct SpellInputEventData {
     glm::vec2 direct{};
 };
 
-/// Asks for the mark on the ground that announces a spell. Shared.
+/// Asks for the mark on the ground that announces a spell.
 struct TriggerSpellIndicatorEventData {
-    const ISpellRangeIndicatorConfig* rangeIndicatorConfig = nullptr;
-    std::shared_ptr<CastInfo> castInfo;
-    const ISpellData* spellData = nullptr;
-    engine::Ref<AttackableUnit> actor;
-    std::shared_ptr<ISpell> spell;
+    std::shared_ptr<const SpellRangeIndicator> rangeIndicatorConfig{}; // this telegraph's own copy
+    std::shared_ptr<CastInfo> castInfo{};
+    const SpellData* spellData = nullptr; // of `spell`
+    engine::Ref<AttackableUnit> actor{};  // may be none
+    std::shared_ptr<Spell> spell;
     std::optional<glm::vec3> forcePosition = {}; // instead of the place that the cast says
 
     void SetForPosition(glm::vec3 position) { forcePosition = position; }

@@ -21,4 +21,8 @@ struct ProjectileColliderData {
     std::vector<float> CenterOffset; // x, y, z
 };
 
+inline ProjectileColliderData GetProjectileColliderData(const ProjectileData& row) {
+    return {row.ColliderType, row.SphereRadius, row.BoxSize, row.PositionOffset};
+}
+
 } // namespace game
