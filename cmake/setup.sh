@@ -1,9 +1,9 @@
 # Sourced by ./play and ./test: brings the machine to where the project builds.
 
-# Installs only the Debian packages that are missing, waiting for the package lock.
+# install_packages [LIST]: installs only the Debian packages that are missing, waiting for the package lock.
 install_packages() {
   installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p')
-  missing=$(printf '%s\n' "$installed" | grep -vxFf - cmake/packages.txt || true)
+  missing=$(printf '%s\n' "$installed" | grep -vxFf - "${1:-cmake/packages.txt}" || true)
   [ -n "$missing" ] || return 0
   echo "Installing:" $missing
   sudo=; [ "$(id -u)" = 0 ] || sudo=sudo
@@ -19,10 +19,17 @@ install_packages() {
   cat "$log" >&2; rm -f "$log"; return 1
 }
 
+configure() {
+  [ -f "build/$1/build.ninja" ] || cmake --preset "$1" >/dev/null
+}
+
 # build PRESET TARGET...: configures once, then lets Ninja decide what is out of date.
 build() {
+  build_with_counter "$@" -- --quiet
+}
+
+build_with_counter() {
   preset=$1; shift
-  [ -f "build/$preset/build.ninja" ] || cmake --preset "$preset" >/dev/null
-  targets=; for t; do targets="$targets --target $t"; done
-  cmake --build "build/$preset" -j "${JOBS:-$(nproc)}" $targets -- --quiet
+  configure "$preset"
+  cmake --build "build/$preset" -j "${JOBS:-$(nproc)}" --target "$@"
 }

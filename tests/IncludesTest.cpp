@@ -1,7 +1,4 @@
-#include "engine/core/Paths.h"
-#include "engine/device/Files.h"
-
-#include <filesystem>
+#include "tests/Sources.h"
 
 namespace {
 
@@ -40,17 +37,12 @@ std::vector<std::string> ProjectIncludesIn(const std::string& text) {
 
 // When a lower floor needs a higher one, move the shared type down, or declare a hook (game/core/Hook.h).
 TEST(Code, IncludesPointDown) {
-    const std::filesystem::path root = engine::Paths::Assets().parent_path();
     int includes = 0;
-    for (const char* folder : {"engine", "game", "localserver"}) {
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder)) {
-            if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
-            const std::string file = entry.path().lexically_relative(root);
-            ASSERT_TRUE(FloorOf(file)) << file << " lies on no floor";
-            for (const std::string& header : ProjectIncludesIn(engine::ReadFile(entry.path()).value())) {
-                EXPECT_TRUE(FloorOf(header) && FloorOf(header) <= FloorOf(file)) << file << " includes " << header;
-                ++includes;
-            }
+    for (const auto& [file, text] : SourcesBelow({"engine", "game", "localserver"})) {
+        ASSERT_TRUE(FloorOf(file)) << file << " lies on no floor";
+        for (const std::string& header : ProjectIncludesIn(text)) {
+            EXPECT_TRUE(FloorOf(header) && FloorOf(header) <= FloorOf(file)) << file << " includes " << header;
+            ++includes;
         }
     }
     EXPECT_GT(includes, 1000);

@@ -1,8 +1,6 @@
-#include "engine/core/Paths.h"
-#include "engine/device/Files.h"
+#include "tests/Sources.h"
 
 #include <cctype>
-#include <filesystem>
 
 namespace {
 
@@ -95,49 +93,85 @@ std::string DefinedType(const Declaration& words) {
     return {};
 }
 
-/// Calls `visit` with the full name of each type that other files could define a second time.
-template <class Visit>
-void ForEachSharedType(std::string_view text, Visit&& visit) {
-    constexpr std::string_view hidden = "{"; // within a function, a class or an unnamed namespace
+bool IsIdentifier(std::string_view word) {
+    return std::isalpha(static_cast<unsigned char>(word[0]));
+}
+
+/// The name of the function, variable or alias that is declared; empty for everything else.
+std::string DeclaredName(const Declaration& words) {
+    if (words.size() < 2 || !IsIdentifier(words[0]) || IsAnyOf(words[0], {"class", "struct", "enum"})) return {};
+    std::size_t end = 0;
+    for (int angles = 0; end < words.size() && (angles > 0 || !IsAnyOf(words[end], {"(", "=", "["})); ++end) {
+        if (IsAnyOf(words[end], {"namespace", "operator"})) return {};
+        angles += (words[end] == "<") - (words[end] == ">");
+    }
+    const bool isNamed = end >= 2 && IsIdentifier(words[end - 1]) && words[end - 2] != ":";
+    return isNamed ? std::string(words[end - 1]) : "";
+}
+
+/// Something that a file declares outside of functions and classes.
+struct Name {
+    std::string name; // with its named namespaces
+    bool isType = false;
+    bool isFileLocal = false;
+};
+
+std::vector<Name> NamesIn(std::string_view text) {
+    constexpr std::string_view body = "{"; // the scope of a function, class or initialiser; "" is an unnamed namespace
+    std::vector<Name> names;
     std::vector<std::string> scopes;
     Words words(text);
     Declaration declaration;
     for (std::string_view word = words.Next(); !word.empty(); word = words.Next()) {
+        if (!IsAnyOf(word, {"{", "}", ";"})) {
+            declaration.push_back(word);
+            continue;
+        }
+        if (word != "}" && std::ranges::count(scopes, body) == 0) {
+            const std::string type = word == "{" ? DefinedType(declaration) : "";
+            const std::string name = type.empty() ? DeclaredName(declaration) : type;
+            const bool isFileLocal = std::ranges::count(scopes, "") + std::ranges::count(declaration, "static") > 0;
+            if (!name.empty())
+                names.push_back({fmt::format("{}{}", fmt::join(scopes, ""), name), !type.empty(), isFileLocal});
+        }
         if (word == "}" && !scopes.empty()) scopes.pop_back();
         if (word == "{") {
-            bool isHidden = std::find(scopes.begin(), scopes.end(), hidden) != scopes.end();
-            std::string type = DefinedType(declaration);
-            if (!isHidden && !type.empty()) visit(fmt::format("{}{}", fmt::join(scopes, ""), type));
-
-            auto space = std::find(declaration.begin(), declaration.end(), "namespace");
-            bool isNamed = space != declaration.end() && space + 1 != declaration.end();
-            scopes.push_back(isNamed ? fmt::format("{}::", fmt::join(space + 1, declaration.end(), ""))
-                                     : std::string(hidden));
+            auto space = std::ranges::find(declaration, "namespace");
+            scopes.emplace_back(space == declaration.end() ? body : "");
+            if (declaration.end() - space > 1)
+                scopes.back() = fmt::format("{}::", fmt::join(space + 1, declaration.end(), ""));
         }
-        if (word == "{" || word == "}" || word == ";") {
-            declaration.clear();
-        } else {
-            declaration.push_back(word);
-        }
+        declaration.clear();
     }
+    return names;
 }
 
 // The linker quietly keeps the functions of only one of two types that share a name: the other's objects then run code
 // that was made for a different layout.
 TEST(Code, NoTwoTypesShareANameAndNamespace) {
     std::map<std::string, std::set<std::string>> filesByType;
-    const std::filesystem::path root = engine::Paths::Assets().parent_path();
-    for (const char* folder : {"engine", "game", "localserver", "tests", "bench"}) {
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(root / folder)) {
-            if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
-            std::string file = entry.path().lexically_relative(root);
-            ForEachSharedType(engine::ReadFile(entry.path()).value(),
-                              [&](std::string type) { filesByType[std::move(type)].insert(file); });
+    for (const auto& [file, text] : SourcesBelow({"engine", "game", "localserver", "tests", "bench"})) {
+        for (const Name& found : NamesIn(text)) {
+            if (found.isType && !found.isFileLocal) filesByType[found.name].insert(file);
         }
     }
     EXPECT_TRUE(filesByType.contains("engine::App"));
     for (const auto& [type, files] : filesByType) {
         EXPECT_EQ(files.size(), 1) << type << " is defined in " << fmt::format("{}", fmt::join(files, " and "));
+    }
+}
+
+// The release build compiles the sources of a folder as one; see CMakeLists.txt.
+TEST(Code, FileLocalNamesAreUniqueInTheirFolder) {
+    std::map<std::string, std::set<std::string>> filesByName;
+    for (const auto& [file, text] : SourcesBelow({"engine", "game"})) {
+        for (const Name& found : NamesIn(text)) {
+            if (found.isFileLocal) filesByName[file.substr(0, file.rfind('/') + 1) + found.name].insert(file);
+        }
+    }
+    EXPECT_TRUE(filesByName.contains("game/flow/game::AddFlowClasses"));
+    for (const auto& [name, files] : filesByName) {
+        if (files.size() > 1) ADD_FAILURE() << fmt::format("Rename one: {} is in {}", name, fmt::join(files, " and "));
     }
 }
 
