@@ -97,9 +97,10 @@ bool IsIdentifier(std::string_view word) {
     return std::isalpha(static_cast<unsigned char>(word[0]));
 }
 
-/// The name of the function, variable or alias that is declared; empty for everything else.
+/// The name of the function or variable that is declared; empty for everything else.
 std::string DeclaredName(const Declaration& words) {
-    if (words.size() < 2 || !IsIdentifier(words[0]) || IsAnyOf(words[0], {"class", "struct", "enum"})) return {};
+    if (words.size() < 2 || !IsIdentifier(words[0]) || IsAnyOf(words[0], {"class", "struct", "enum", "using"}))
+        return {};
     std::size_t end = 0;
     for (int angles = 0; end < words.size() && (angles > 0 || !IsAnyOf(words[end], {"(", "=", "["})); ++end) {
         if (IsAnyOf(words[end], {"namespace", "operator"})) return {};

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr int largestSide = Atlas::width - 2;
+constexpr int largestAtlasSide = Atlas::width - 2;
 constexpr int mostRepeats = 64; // of a repeating image, across and down
 
 std::uint32_t Average(const Picture& picture, int left, int top, int side) {
@@ -65,10 +65,10 @@ Box FindTexels(Mesher& mesher, const Picture& picture, ImageStyle::Look look, gl
     if (size.width <= 0 || size.height <= 0) return {};
     std::uint64_t level = 0;
     auto isTooLarge = [&](int side, float shown) {
-        return (side >> level) > largestSide || (side >> level) >= shown * 2;
+        return (side >> level) > largestAtlasSide || (side >> level) >= shown * 2;
     };
     while (level < 12 && (isTooLarge(size.width, pixels.x) && isTooLarge(size.height, pixels.y))) ++level;
-    while ((size.width >> level) > largestSide || (size.height >> level) > largestSide) ++level;
+    while ((size.width >> level) > largestAtlasSide || (size.height >> level) > largestAtlasSide) ++level;
 
     Atlas& atlas = mesher.atlas;
     std::uint64_t key = AtlasKey(AtlasKind::Picture, picture.Id() << 8 | level << 4 | static_cast<std::uint64_t>(look));
@@ -96,8 +96,8 @@ void NoteEdits(Mesher& mesher, const Rect& area, const Picture& picture) {
         {.top = bounds.top, .bottom = bounds.bottom, .stamp = picture.Id() << 32 | picture.Revision()});
 }
 
-void SetOutline(Mesher& mesher, std::span<const glm::vec2> points, PackedColor color, const Rect& area,
-                const Box& texels) {
+void SetTexturedOutline(Mesher& mesher, std::span<const glm::vec2> points, PackedColor color, const Rect& area,
+                        const Box& texels) {
     mesher.BeginOutline();
     for (glm::vec2 point : points) {
         glm::vec2 share = (point - glm::vec2(area.x, area.y)) / glm::vec2(area.width, area.height);
@@ -146,7 +146,7 @@ void Canvas::Image(const Rect& area, const Picture& picture, const ImageStyle& s
         return mesher->AddBox(mesher->Snap(area), color, mesher->Mirrored(texels));
 
     float radius = std::min({style.radius, area.width / 2, area.height / 2});
-    SetOutline(*mesher, RoundedPoints(area, radius, mesher->StepsFor(radius, 90)), color, area, texels);
+    SetTexturedOutline(*mesher, RoundedPoints(area, radius, mesher->StepsFor(radius, 90)), color, area, texels);
     mesher->FillOutline();
 }
 
@@ -157,7 +157,8 @@ void Canvas::ImageSweep(const Rect& area, const Picture& picture, float fromDegr
     Box bounds = mesher->BoundsOf(area);
     Box texels = PartOf(FindTexels(*mesher, picture, style.look, {bounds.Width(), bounds.Height()}), style.part);
     NoteEdits(*mesher, area, picture);
-    SetOutline(*mesher, SweepPoints(area, fromDegrees, toDegrees), mesher->Pack(style.tint, style.glow), area, texels);
+    SetTexturedOutline(*mesher, SweepPoints(area, fromDegrees, toDegrees), mesher->Pack(style.tint, style.glow), area,
+                       texels);
     mesher->FillFan();
 }
 

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr Color bone = Rgb(0xFFF2D0);
-constexpr Color white = Rgb(0xFFFFFF);
+constexpr Color figureWhite = Rgb(0xFFFFFF);
 constexpr float outlineShare = 0.02f; // of the height
 constexpr float rotorSpeed = 900;     // degrees per second
 constexpr float smallestDetail = 9;   // canvas units of a head's radius; below, eyes are only dots
@@ -177,7 +177,7 @@ void FigurePainter::DrawElements() {
             glm::vec3 foot = rig.root + glm::vec3(std::cos(angle), 0, std::sin(angle)) * (0.22f * rig.height);
             glm::vec3 tip = foot + rig.body * glm::vec3(0.05f * std::cos(angle), 0.34f, 0) * rig.height;
             canvas.Limb(foot, 0.07f * rig.height, tip, 0.005f,
-                        Paint(white, Rgb(0x7FD8FF)).top.Faded(0.75f * tint.frozen));
+                        Paint(figureWhite, Rgb(0x7FD8FF)).top.Faded(0.75f * tint.frozen));
         }
     }
 }
@@ -214,7 +214,7 @@ void FigurePainter::DrawHead() {
     if (!facesAway) DrawFace();
     DrawWear();
     canvas.Flat().FillEllipse(face + glm::vec2(-0.32f, -0.55f) * radius, glm::vec2(0.26f, 0.13f) * radius,
-                              Lit(white.Faded(0.35f), options.head), -30);
+                              Lit(figureWhite.Faded(0.35f), options.head), -30);
 }
 
 void FigurePainter::DrawHair() {
@@ -297,7 +297,8 @@ void FigurePainter::DrawEyes() {
         }
         canvas.Flat().FillEllipse(eye.at, size, options.head(modelInk));
         if (radius < smallestDetail) continue;
-        canvas.Flat().FillCircle(eye.at + glm::vec2(0.03f, -0.07f) * radius, 0.045f * radius, options.head(white));
+        canvas.Flat().FillCircle(eye.at + glm::vec2(0.03f, -0.07f) * radius, 0.045f * radius,
+                                 options.head(figureWhite));
         if (look.eyes == Eyes::Angry) {
             HeadSpot inner = OnHead(side * 10, 8, 0.96f);
             HeadSpot outer = OnHead(side * 36, 22, 0.96f);

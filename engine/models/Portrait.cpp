@@ -18,8 +18,8 @@ constexpr float itemOutline = 0.01f; // the portrait itself has none
 constexpr glm::vec2 shoulder{146, -4};
 constexpr float armLength = 190;
 
-constexpr Color white = Rgb(0xFFFFFF);
-constexpr Color steel = Rgb(0xE6EEFF);
+constexpr Color portraitWhite = Rgb(0xFFFFFF);
+constexpr Color portraitSteel = Rgb(0xE6EEFF);
 constexpr Color darkSteel = Rgb(0x8FA5DE);
 constexpr Color leather = Rgb(0x4A2F3A);
 
@@ -82,7 +82,7 @@ private:
         for (float side : {-1.0f, 1.0f}) {
             Box(side * 58 - 42, 210, 84, 130, 34, Paint(look.shade, Dark(look.shade)));
             Box(side * 62 - 52, 306, 104, 66, 32,
-                Paint(look.hasArmor ? steel : Light(leather, 0.15f), look.hasArmor ? darkSteel : leather));
+                Paint(look.hasArmor ? portraitSteel : Light(leather, 0.15f), look.hasArmor ? darkSteel : leather));
             Box(side * 62 - 48, 300, 96, 18, 9, Paint(Light(look.accent), look.accent));
         }
     }
@@ -90,7 +90,7 @@ private:
         float wide = 118 * look.width;
         Box(-wide, -70, wide * 2, 320, 70, Paint(Light(look.color, 0.12f), look.shade));
         if (look.hasArmor) {
-            Piece({{-82, -52}, {82, -52}, {64, 96}, {0, 150}, {-64, 96}}, Paint(steel, Rgb(0x9DB2EA)));
+            Piece({{-82, -52}, {82, -52}, {64, 96}, {0, 150}, {-64, 96}}, Paint(portraitSteel, Rgb(0x9DB2EA)));
             Piece({{0, -52}, {82, -52}, {64, 96}, {0, 150}}, Rgb(0x5E78C8, 70));
             canvas.Icon({0, 26}, "star", 96, tint(look.accent), 4);
         } else {
@@ -122,7 +122,8 @@ private:
         if (isGun) DrawHeld(item, hand, side, raised, itemTurn);
         glm::vec2 cuff = glm::mix(from, hand, 0.74f);
         thick(cuff - glm::vec2(24, 0), cuff + glm::vec2(24, 0), 28, look.accent);
-        Ball(hand, 42, look.hasArmor ? Paint(steel, darkSteel) : Paint(Light(look.skin, 0.1f), Dark(look.skin, 0.15f)));
+        Ball(hand, 42,
+             look.hasArmor ? Paint(portraitSteel, darkSteel) : Paint(Light(look.skin, 0.1f), Dark(look.skin, 0.15f)));
         if (look.hasArmor) {
             Oval(from + glm::vec2(0, -14), {76, 62}, Paint(Rgb(0xF2F6FF), Rgb(0x93A9E2)));
             Oval(from + glm::vec2(0, 4), {60, 40}, Paint(Rgb(0x7F98DA, 160), Rgb(0x6580CC, 200)));
@@ -215,7 +216,7 @@ private:
         Piece({{-100, -230}, {-28, -246}, {-60, -186}}, color);
         Piece({{-52, -232}, {42, -246}, {2, -192}}, Light(color, 0.06f));
         Piece({{20, -240}, {100, -232}, {68, -182}}, color);
-        Oval({-34, -294}, {42, 10}, white.Faded(0.25f), -8);
+        Oval({-34, -294}, {42, 10}, portraitWhite.Faded(0.25f), -8);
     }
     void DrawFace() {
         for (float side : {-1.0f, 1.0f}) {
@@ -225,8 +226,8 @@ private:
                 continue;
             }
             Box(side * 36 - 14, -192, 28, 40, 14, modelInk);
-            Ball({side * 36 + 5, -182}, 7, white);
-            Ball({side * 36 - 4, -163}, 3.5f, white.Faded(0.7f));
+            Ball({side * 36 + 5, -182}, 7, portraitWhite);
+            Ball({side * 36 - 4, -163}, 3.5f, portraitWhite.Faded(0.7f));
             float frown = look.eyes == Eyes::Angry ? 10.0f : -2.0f;
             canvas.Line({side * 18, -204 + frown}, {side * 56, -208 - frown * 0.6f}, 9,
                         tint(Dark(look.hairColor, 0.3f)));
@@ -253,8 +254,8 @@ private:
             return;
         case HeadWear::Helmet:
             Oval({0, -338}, {20, 70}, Paint(Light(look.accent), look.accent));
-            Box(-114, -322, 228, 116, 104, Paint(steel, darkSteel));
-            Pair({{78, -240}, {114, -250}, {110, -120}, {84, -130}}, Paint(steel, darkSteel));
+            Box(-114, -322, 228, 116, 104, Paint(portraitSteel, darkSteel));
+            Pair({{78, -240}, {114, -250}, {110, -120}, {84, -130}}, Paint(portraitSteel, darkSteel));
             return Box(-114, -232, 228, 18, 9, gold);
         case HeadWear::Cap:
             Box(-112, -326, 224, 100, 92, gold);

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float skin = 1e-2f;         // distance a mover keeps from solids
-constexpr float touchGap = 1e-4f;     // distance to a solid that it was pushed out of
+constexpr float pushOutGap = 1e-4f;   // distance to a solid that it was pushed out of
 constexpr float intoSurface = -1e-3f; // cosine between way and normal; above it a way leads along the surface
 constexpr float pushRoom = 0.2f;      // solids this much beyond a way may matter when the mover is pushed aside
 
@@ -47,7 +47,7 @@ bool CollisionWorld::LeaveSolids(Slot& mover, float reach) {
             if (gap.distance < deepest.distance) deepest = gap;
         }
         if (deepest.distance >= 0) return true;
-        mover.shape.center += deepest.normal * (touchGap - deepest.distance);
+        mover.shape.center += deepest.normal * (pushOutGap - deepest.distance);
     }
     return false;
 }

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-constexpr float margin = 24; // units between the box and the text
+constexpr float textMargin = 24; // units between the box and the text
 constexpr float caretWidth = 4;
 constexpr double blinkSeconds = 1.1;
 constexpr std::string_view dot = "•"; // stands for each letter of a password
@@ -236,7 +236,7 @@ const TextLayout& InputField::Layout() {
         shown.clear();
         for (std::size_t left = CountLetters(text); left > 0; --left) shown += dot;
     }
-    float room = std::max(GetRect().Width() - 2 * margin, 1.0f);
+    float room = std::max(GetRect().Width() - 2 * textMargin, 1.0f);
     if (layout && laidText == shown && laidRoom == room && laidColor == TextLook().color) return *layout;
     laidText = shown;
     laidRoom = room;
@@ -262,7 +262,7 @@ TextStyle InputField::TextLook() const {
 glm::vec2 InputField::TextPlace(const Rect& area) {
     const TextLayout& laid = Layout();
     float lineHeight = TextLook().size * TextLook().lineHeight;
-    Rect room = area.Inset(margin);
+    Rect room = area.Inset(textMargin);
     Rect line = laid.CaretAt(ToShown(caret));
     if (isMultiLine) {
         scrolled.y = std::clamp(scrolled.y, line.Bottom() - room.height, std::max(line.y, line.Bottom() - room.height));
@@ -287,7 +287,7 @@ void InputField::Draw(Canvas& canvas, const Rect& area) {
         DrawBox(canvas, area, theme->Box(style), {.isDisabled = !IsInteractable(), .isLit = IsFocused()});
     }
     auto saved = canvas.Save();
-    canvas.Clip({area.x + margin / 2, area.y, area.width - margin, area.height});
+    canvas.Clip({area.x + textMargin / 2, area.y, area.width - textMargin, area.height});
     if (text.empty() && !placeholder.empty()) DrawPlaceholder(canvas, area);
     const TextLayout& laid = Layout();
     glm::vec2 place = TextPlace(area);
@@ -306,8 +306,8 @@ void InputField::DrawPlaceholder(Canvas& canvas, const Rect& area) const {
     TextStyle look = TextLook();
     look.color = theme->ColorOf("faint");
     look.maxLines = 1;
-    look.maxWidth = area.width - 2 * margin;
-    Rect room = area.Inset(margin);
+    look.maxWidth = area.width - 2 * textMargin;
+    Rect room = area.Inset(textMargin);
     float top = isMultiLine ? room.y : area.y + (area.height - look.size * look.lineHeight) / 2;
     canvas.Text({room.x + room.width * static_cast<float>(align) / 2, top}, placeholder, look);
 }

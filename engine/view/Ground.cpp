@@ -12,7 +12,7 @@ namespace {
 
 constexpr float border = 0.35f;    // metres of the slab around the floor
 constexpr float thickness = 0.25f; // of the slab
-constexpr Color white = Rgb(0xFFFFFF);
+constexpr Color highlight = Rgb(0xFFFFFF);
 constexpr Color black = Rgb(0x0F1530);
 
 /// The same number for the same tile in every frame, from 0 to 1.
@@ -66,10 +66,10 @@ float Ground::Reach() const {
 void Ground::Draw(WorldCanvas& canvas, ViewPass pass) {
     const Material& material = GetMaterial();
     Color far = canvas.Lit(material.ColorOf("_Color", Rgb(0x5D6EA6)));
-    Color near = canvas.Lit(material.ColorOf("_NearColor", Mix(far, white, 0.14f)));
+    Color near = canvas.Lit(material.ColorOf("_NearColor", Mix(far, highlight, 0.14f)));
     Slab slab(GetTransform());
     FillSlab(canvas, slab, border, thickness, canvas.Lit(material.ColorOf("_EdgeColor", black)));
-    FillSlab(canvas, slab, border, 0, Mix(far, white, 0.12f));
+    FillSlab(canvas, slab, border, 0, Mix(far, highlight, 0.12f));
     FillSlab(canvas, slab, 0, 0, Paint(far, near));
     DrawTiles(canvas, canvas.Lit(material.ColorOf("_TileColor", Rgb(0x3E4C82, 70))));
     DrawDetails(canvas, material.Number("_Grass"), material.Number("_Stones", 0.12f), near);
@@ -92,13 +92,13 @@ void Ground::DrawDetails(WorldCanvas& canvas, float grass, float stones, const C
                 glm::vec3 foot = place + glm::vec3(lean * 0.6f, 0, 0);
                 canvas.Fill({foot - glm::vec3(0.025f, 0, 0), foot + standing * 0.2f + glm::vec3(lean, 0, 0),
                              foot + glm::vec3(0.025f, 0, 0)},
-                            Paint(Mix(color, white, 0.3f), Mix(color, black, 0.2f)));
+                            Paint(Mix(color, highlight, 0.3f), Mix(color, black, 0.2f)));
             }
         }
         if (Chance(x, z, 4) < stones) {
             float size = 0.05f + 0.06f * Chance(x, z, 5);
             canvas.Disc(place + glm::vec3(0.03f, 0, -0.04f), size, Mix(color, black, 0.35f));
-            canvas.Disc(place, size, Mix(color, white, 0.22f));
+            canvas.Disc(place, size, Mix(color, highlight, 0.22f));
         }
     });
 }

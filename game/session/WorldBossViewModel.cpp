@@ -59,36 +59,36 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
 
 // The season's times
 
-static constexpr auto Now = &ExtensionTime::GetUtcNowTimestamp;
+static constexpr auto SeasonClock = &ExtensionTime::GetUtcNowTimestamp;
 
 bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
     auto& season = model.season;
-    return season && season->show_time_start <= Now() && Now() <= season->show_time_end;
+    return season && season->show_time_start <= SeasonClock() && SeasonClock() <= season->show_time_end;
 }
 
 bool WorldBossViewModel::IsEventAboutToStart(const WorldBossSeasonModel& model) {
-    return IsSeasonOpening(model) && Now() < model.season->time_start;
+    return IsSeasonOpening(model) && SeasonClock() < model.season->time_start;
 }
 
 bool WorldBossViewModel::IsEventStarted(const WorldBossSeasonModel& model) {
     auto& season = model.season;
-    return season && season->time_start <= Now() && Now() <= season->time_end;
+    return season && season->time_start <= SeasonClock() && SeasonClock() <= season->time_end;
 }
 
 bool WorldBossViewModel::IsEventAboutToEnd(const WorldBossSeasonModel& model) {
-    return IsSeasonOpening(model) && model.season->time_end < Now();
+    return IsSeasonOpening(model) && model.season->time_end < SeasonClock();
 }
 
 float WorldBossViewModel::GetOpenTime(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->time_start - Now()) : 0;
+    return model.season ? static_cast<float>(model.season->time_start - SeasonClock()) : 0;
 }
 
 float WorldBossViewModel::GetEventDuration(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->time_end - Now()) : 0;
+    return model.season ? static_cast<float>(model.season->time_end - SeasonClock()) : 0;
 }
 
 float WorldBossViewModel::GetCloseTime(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->show_time_end - Now()) : 0;
+    return model.season ? static_cast<float>(model.season->show_time_end - SeasonClock()) : 0;
 }
 
 } // namespace game
