@@ -119,7 +119,8 @@ public:
     // ---- Life and status (Spell.cpp)
 
     /// Stands in for the constructor, in which overrides aren't reached and tasks can't begin. Leaves it disabled.
-    virtual void Construct(AttackableUnit& owner, const game::SpellData& row, BaseEquipment* equipment);
+    /// The spells of equipment have no owner until it is worn.
+    virtual void Construct(AttackableUnit* owner, const game::SpellData& row, BaseEquipment* equipment);
     virtual void SetOwner(AttackableUnit* owner);
     void SetEquipment(BaseEquipment* equipment);
     virtual void AddScript(std::shared_ptr<ISpellScript> script);

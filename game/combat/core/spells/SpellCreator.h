@@ -27,10 +27,10 @@ public:
     }
 
     /// The script that the row names, else a plain `Spell`; none without a row.
-    static std::shared_ptr<Spell> CreateSpell(AttackableUnit& owner, const SpellData* row,
+    static std::shared_ptr<Spell> CreateSpell(AttackableUnit* owner, const SpellData* row,
                                               BaseEquipment* equipment = nullptr);
     /// Throws `std::invalid_argument` for a name that wasn't added.
-    static std::shared_ptr<Spell> CreateSpell(std::string_view className, AttackableUnit& owner, const SpellData& row,
+    static std::shared_ptr<Spell> CreateSpell(std::string_view className, AttackableUnit* owner, const SpellData& row,
                                               BaseEquipment* equipment = nullptr);
     /// Throws `std::invalid_argument`: there are no custom actions.
     static std::unique_ptr<ISpellAction> CreateSpellCustomAction(std::string_view name);
