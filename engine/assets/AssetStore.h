@@ -2,6 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/DataAssets.h"
 #include "engine/core/App.h"
+#include "engine/core/Watched.h"
 
 #include <filesystem>
 #include <optional>
@@ -16,7 +17,7 @@ inline constexpr const char* templateExtension[]{".json"};
 inline constexpr FileKind templateFile{templateExtension};
 
 /// What one app has loaded, behind `Assets`.
-class AssetStore {
+class AssetStore : public Watched {
 public:
     AssetStore();
 

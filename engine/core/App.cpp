@@ -49,7 +49,7 @@ App::~App() {
     loop.CancelWaits();
     do {
         EndSlots();
-        inbox.Forget(); // nobody is left to add to it
+        inbox.Forget(); // the background threads have ended with their variables
         loop.CancelWaits();
     } while (!slotsByAge.empty());
     parts.reset();
@@ -58,7 +58,7 @@ App::~App() {
 
 void App::EndSlots() {
     while (!slotsByAge.empty()) {
-        // One may use another while it goes, and so even make it again.
+        // A destructor may use another variable, and so create it again.
         auto newest = std::move(slots[slotsByAge.back()]);
         slotsByAge.pop_back();
         newest.reset();

@@ -24,7 +24,7 @@ public:
         Role role = Role::Headless;
         std::filesystem::path profile; // the player's data; empty keeps nothing on disk
         std::unique_ptr<Clock> clock;  // none: the device's
-        bool virtualTime = false;      // time moves only with frames and waits for answers that are under way
+        bool virtualTime = false;      // time advances only with frames, and each frame waits for background work
     };
 
     App();
@@ -81,7 +81,7 @@ private:
     Scenes& scenes;
 };
 
-/// A variable of which every app has its own, made at first use and gone with the app (the newest first).
+/// A variable of which every app has its own, created at first use and destroyed with the app, newest first.
 ///
 ///     PerApp<Preferences> preferences;   // at namespace scope
 ///     preferences->Save();

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-/// Does one piece of work after another beside the main thread; results go back through the `Inbox`. Its thread starts
-/// with the first piece. When this goes, it waits for the piece that is under way and drops the others.
+/// A worker thread with a job queue; jobs send their results back through the `Inbox`. The thread starts with the first
+/// job. The destructor waits for the running job and drops the queued ones.
 class BackgroundThread {
 public:
     BackgroundThread() = default;

@@ -7,7 +7,7 @@ class CancelCallback final : public CancelHook {
 public:
     explicit CancelCallback(std::function<void()> action) : action(std::move(action)) {}
     void OnCancel() override {
-        auto called = std::move(action); // which may let go of this object
+        auto called = std::move(action); // the action may destroy this object
         called();
     }
 

@@ -7,12 +7,12 @@
 
 namespace engine {
 
-/// Ends a task that is no longer wanted. The log and the error popups ignore it.
+/// Thrown into a task to cancel it. It is neither logged nor shown to the player.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
 
-/// Something that is told of a cancellation once, unless it goes before.
+/// A callback that runs once when a token is cancelled. Destroying it unregisters it.
 class CancelHook : public Link {
 public:
     virtual void OnCancel() = 0;
@@ -21,7 +21,7 @@ protected:
     ~CancelHook() = default;
 };
 
-/// Hears of one `CancelSource`. A default-made token is never cancelled.
+/// The observing side of a `CancelSource`. A default-constructed token is never cancelled.
 class CancelToken {
 public:
     CancelToken() = default;
@@ -31,7 +31,7 @@ public:
         if (IsCancelled()) throw Cancelled();
     }
 
-    /// Calls `action` when the source is cancelled, at once if it already is, as long as the returned object lives.
+    /// Calls `action` when the source is cancelled, or at once if it already is. Dropping the result unregisters it.
     std::shared_ptr<void> OnCancel(std::function<void()> action) const;
 
     void Add(CancelHook& hook) const {
@@ -55,7 +55,7 @@ public:
     bool IsCancelled() const { return state->isCancelled; }
     void Cancel();
 
-    /// Cancels what ran under this source and returns the token of a new operation.
+    /// Cancels all tokens handed out so far and returns a fresh one.
     CancelToken Restart();
 
 private:

@@ -10,12 +10,12 @@ public:
 
     virtual ~Clock() = default;
     virtual Utc UtcNow() const = 0;
-    /// Time that really passed since some moment: it goes on while a frame stalls or the device sleeps, and setting the
-    /// date doesn't change it.
+    /// Monotonic time since an arbitrary moment. It keeps running while a frame stalls or the device sleeps, and
+    /// setting the date doesn't change it.
     virtual std::chrono::microseconds Uptime() const = 0;
     /// Difference of local time to UTC at a moment.
     virtual std::chrono::seconds LocalOffset(Utc moment) const = 0;
-    /// A frame of this length begins.
+    /// Called at the start of each frame with the frame's length.
     virtual void Advance(double seconds) {}
 };
 

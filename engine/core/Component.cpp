@@ -21,7 +21,7 @@ const std::string& Component::Name() const {
 }
 
 void Component::CallOnce(const char* name, void (Component::*hook)()) {
-    // What was added to a pooled object later goes into the pool with it.
+    // A child that was added to a pooled object later counts as part of that object.
     const SceneObject* part = object.Get();
     while (part->parent && !part->IsPooled()) part = part->parent;
     OnceInAllLives once(*part);

@@ -20,19 +20,19 @@ public:
     Component();
     ~Component() override;
 
-    /// At once when it is put on its object, even an inactive one. Its fields are not set yet.
+    /// Called when the component is added to an object, even an inactive one, before a template sets its fields.
     virtual void OnAttached() {}
     /// Once, when the object is active for the first time; all fields of a template are set by then.
     virtual void OnCreated() {}
-    /// Each time the component becomes active: it and all objects above it are switched on.
+    /// Each time the component becomes active: it is enabled, and its object and all ancestors are active.
     virtual void OnEnabled() {}
-    /// Once, before the first frame hook, when all objects that came with it have been created.
+    /// Once, before the first frame hook, after `OnCreated` of all objects that were activated with it.
     virtual void OnStarted() {}
     virtual void OnFrame() {}
     virtual void OnPhysicsStep() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    /// Once, at the end of the frame in which it was destroyed, if it was ever created.
+    /// Once, at the end of the frame in which it was destroyed, if `OnCreated` has run.
     virtual void OnDestroyed() {}
     virtual void OnAppPaused(bool isPaused) {}
     virtual void OnAppFocused(bool hasFocus) {}
@@ -44,9 +44,9 @@ public:
 
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
-    /// Switched on, and so is everything above it.
+    /// Whether the component is enabled and its object is active in the hierarchy.
     bool IsActive() const { return isActive; }
-    /// Destroyed, alone or with its object, even if it can still be read until the end of the frame.
+    /// Whether `Destroy` was called on the component or its object. It can still be used until the end of the frame.
     bool IsGoing() const;
 
     // Shortcuts to the object's own searches.
@@ -62,8 +62,7 @@ public:
     T* GetInParents() const;
 
 protected:
-    /// Runs a hook, or listeners whose failure must not stop the component: what they throw is logged and ends only
-    /// this call.
+    /// Calls `hook` with this component and logs any exception instead of passing it on.
     template <class Hook>
     void Call(const char* name, Hook&& hook) {
         try {
@@ -80,19 +79,19 @@ private:
     friend class Scenes;
     friend void Destroy(Component* component);
 
-    /// Active, or about to be: all that come together are created before the first is enabled.
+    /// Like `IsActive`, but true already before `OnEnabled`, while the components activated with it run `OnCreated`.
     bool IsSwitchedOn() const;
     void Create();
     void Activate();
     void Deactivate();
     void SayGoodbye();
-    /// For hooks that no later life of a pooled object runs again.
+    /// Calls a hook that a pooled object runs only in its first life; see `OnceInAllLives`.
     void CallOnce(const char* name, void (Component::*hook)());
     void LogFailure(const char* name, const std::exception& error);
 
     Hold<SceneObject> object;
-    std::uint64_t number = 0; // grows with each component, so that searches find the oldest first
-    std::array<std::int32_t, 3> hookPlaces{-1, -1, -1}; // in the loop's lists
+    std::uint64_t number = 0;                           // a serial number; searches return the oldest component first
+    std::array<std::int32_t, 3> hookPlaces{-1, -1, -1}; // indices in the loop's hook lists
     std::uint8_t hooks = 0;                             // which per-frame hooks the class overrides
     bool isEnabled = true;
     bool isActive = false;
@@ -110,7 +109,7 @@ constexpr std::uint8_t HooksOf() {
            (std::is_same_v<decltype(&C::OnPhysicsStep), Inherited> ? 0 : 4);
 }
 
-/// Ends a component or an object with all that is below it. Takes effect at the end of the frame.
+/// Destroys a component, or an object with its components and descendants. Takes effect at the end of the frame.
 void Destroy(Component* component);
 void Destroy(SceneObject* object);
 template <class T>

@@ -5,6 +5,13 @@
 namespace engine {
 
 void ListenerList::Add(Listener listener) {
+    if (listeners.size() == listeners.capacity()) {
+        // An event that is rarely posted would otherwise collect the listeners of ended objects without bound.
+        for (Listener& old : listeners) {
+            if (old.life.IsGone()) Blank(old);
+        }
+        Tidy();
+    }
     listeners.push_back(std::move(listener));
 }
 
@@ -40,12 +47,15 @@ void ListenerList::Blank(Listener& listener) {
 
 void ListenerList::Tidy() {
     if (walkers > 0 || !hasBlanks) return;
-    hasBlanks = false;
-    // What goes with a listener may change this list again, so it goes last.
-    auto kept = std::stable_partition(listeners.begin(), listeners.end(),
-                                      [](const Listener& listener) { return !listener.isRemoved; });
-    std::vector<Listener> gone(std::make_move_iterator(kept), std::make_move_iterator(listeners.end()));
-    listeners.erase(kept, listeners.end());
+    // Destroy the closures first and as if in a walk: their destructors may change this list again.
+    ++walkers;
+    while (std::exchange(hasBlanks, false)) {
+        for (std::size_t i = 0; i < listeners.size(); ++i) { // NOLINT(modernize-loop-convert): the list may grow
+            if (listeners[i].isRemoved && listeners[i].action) std::exchange(listeners[i].action, nullptr);
+        }
+    }
+    --walkers;
+    std::erase_if(listeners, [](const Listener& listener) { return listener.isRemoved; });
 }
 
 } // namespace engine

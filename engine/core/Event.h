@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Destroyable.h"
+#include "engine/core/Watched.h"
 
 #include <array>
 #include <cstring>
@@ -8,21 +8,23 @@
 
 namespace engine {
 
-/// Whether a listener still exists. Scene objects, components and shared objects are watched; anything else must take
-/// its listeners out before it goes.
+/// A weak reference to the owner of a listener or tween, which must be a component, a scene object or a `Watched`.
 class ListenerLife {
 public:
     ListenerLife() = default; // never gone
     template <class O>
-    explicit ListenerLife(O* object) {
-        if constexpr (requires { object->weak_from_this(); }) {
-            shared = object->weak_from_this();
+    explicit ListenerLife(O* owner) : life(AnchorOf(owner)) {
+        static_assert(std::is_base_of_v<Destroyable, O>,
+                      "a listener or tween would outlive this owner: derive its class from engine::Watched");
+        if constexpr (requires { owner->weak_from_this(); }) {
+            shared = owner->weak_from_this();
             isShared = !shared.expired();
-        } else if constexpr (std::is_polymorphic_v<O>) {
-            life = LifeRef(AnchorOf(object));
         }
     }
-    bool IsGone() const { return (life.IsSet() && !life.IsAlive()) || (isShared && shared.expired()); }
+    bool IsGone() const { return life.IsGone() || (isShared && shared.expired()); }
+    /// Keeps a shared owner alive during a call.
+    std::shared_ptr<const void> Lock() const { return shared.lock(); }
+    void LimitToPresentLife() { life.LimitToPresentLife(); }
 
 private:
     LifeRef life;
@@ -30,8 +32,8 @@ private:
     bool isShared = false;
 };
 
-/// The listeners of one event, whatever its parameters. Adding appends and removing blanks, so a list can change in any
-/// way while it is walked.
+/// The type-erased listeners of one event. Removing only marks an entry until no walk is under way, so listeners may
+/// change the list in any way while they are called.
 class ListenerList {
 public:
     struct Listener {
@@ -39,11 +41,11 @@ public:
         const void* owner;
         void* object = nullptr;
         std::array<std::byte, 16> method{}; // pointer to member function
-        void (*call)() = nullptr;           // cast back by the event that knows the parameters
-        std::shared_ptr<void> action;       // for a function that goes with its owner
+        void (*call)() = nullptr;           // a trampoline; the event casts it back to its real type
+        std::shared_ptr<void> action;       // the closure, if the listener is one
         bool isRemoved = false;
 
-        /// A member function of `object`; `call` knows its type.
+        /// A listener that calls a member function of `object`; `call` is the trampoline for its type.
         template <class O, class C, class Method>
         static Listener Of(O* owner, C* object, Method method, void (*call)()) {
             static_assert(sizeof(method) <= sizeof(Listener::method));
@@ -79,8 +81,14 @@ public:
             if (listeners[i].isRemoved) continue;
             if (listeners[i].life.IsGone()) {
                 Blank(listeners[i]);
-            } else {
+                continue;
+            }
+            auto kept = listeners[i].life.Lock();
+            try {
                 visit(listeners[i]);
+            } catch (const Gone& gone) {
+                gone.LogOnce("A listener");
+            } catch (const UnsetRef&) { // NOLINT(bugprone-empty-catch): logged where it was thrown
             }
         }
     }
@@ -103,9 +111,9 @@ private:
 };
 
 /// Calls its listeners at once, in the order in which they were added. A listener is an object with one of its member
-/// functions, or a function that goes with its owner; one that returns a task is started. A post calls those that were
-/// there when it began, except who was removed or ended meanwhile. What a listener throws ends the post and reaches the
-/// poster. Posting allocates nothing.
+/// functions, or a closure with an owner, and is removed when that object ends. A listener may be a task. A post skips
+/// listeners that were added, removed or ended after it began. Dereferencing an empty `Ref` ends only that listener;
+/// any other exception ends the post and reaches the poster. Posting allocates nothing.
 ///
 ///     Event<int> onLevelUp;
 ///     onLevelUp.Add(this, &HeroPanel::ShowLevel);
@@ -136,7 +144,7 @@ public:
                     .action = std::make_shared<F>(std::move(action))});
     }
 
-    /// Takes out the last equal listener, if there is one.
+    /// Removes the last equal listener, if there is one.
     template <class O, class C, class R, class... P>
     void Remove(O* object, R (C::*method)(P...)) {
         if (list) list->RemoveLast(MethodListener(object, static_cast<C*>(object), method));
@@ -155,7 +163,7 @@ public:
 
     void Post(Args... args) const {
         if (!list) return;
-        auto kept = list; // a listener may end the object that holds this event
+        auto kept = list; // a listener may destroy this event
         kept->Walk([&](const ListenerList::Listener& listener) {
             reinterpret_cast<void (*)(const ListenerList::Listener&, Args&...)>(listener.call)(listener, args...);
         });

@@ -25,13 +25,13 @@ public:
     /// From any thread: runs `work` on the main thread at the start of the next frame.
     void Post(std::function<void()> work);
 
-    /// Main thread: runs what has come. A failing piece of work is logged and stops none of the others.
+    /// Main thread: runs the posted work. An exception is logged and doesn't stop the remaining work.
     void Deliver();
 
-    /// Main thread, virtual clock: delivers until nothing is under way any more.
+    /// Main thread, virtual clock: blocks and delivers until no `Pending` is left.
     void DeliverAllPending();
 
-    /// Main thread: lets go of what has come without running it. Whoever waits for it is cancelled.
+    /// Main thread: discards the posted work without running it, which cancels the tasks that await it.
     void Forget();
 
 private:

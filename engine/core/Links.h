@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// A member of a ring of links. Leaves the ring by itself when it goes.
+/// A node of an intrusive, circular, doubly linked list. Its destructor unlinks it.
 class Link {
 public:
     Link() = default;
@@ -20,7 +20,7 @@ public:
         next = previous = this;
     }
 
-    /// Puts this link just before `place`; before the head of a ring means at its end.
+    /// Moves this node in front of `place`. Passing the head of a list appends to that list.
     void JoinBefore(Link& place) {
         if (&place == this) return;
         Leave();

@@ -73,11 +73,11 @@ void Loop::RunFrame(double realSeconds) {
     RunPhysics();
     RunHooks(frameHooks, "OnFrame", &Component::OnFrame);
     Post(onTweens);
-    ResumeFrameWaits();
+    ResumeDue(frameWaits);
     RunHooks(lateHooks, "OnLateFrame", &Component::OnLateFrame);
     Post(onLayout);
     app.GetScenes().EndDoomed();
-    endOfFrameWaits.ResumeAll();
+    ResumeDue(endOfFrameWaits);
     Post(onDraw);
 }
 
@@ -125,7 +125,7 @@ void Loop::RunPhysics() {
         gathered -= Time::physicsStep;
         physicsNow += Time::physicsStep;
         RunHooks(physicsHooks, "OnPhysicsStep", &Component::OnPhysicsStep);
-        physicsWaits.ResumeAll();
+        ResumeDue(physicsWaits);
         Post(onPhysics);
     }
     delta = frameDelta;
@@ -143,21 +143,28 @@ void Loop::Post(const Event<>& phase) {
     }
 }
 
-void Loop::ResumeFrameWaits() {
-    frameWaits.ResumeIf([this](Wait& wait) {
-        auto& frameWait = static_cast<FrameWait&>(wait);
-        return frameWait.begunIn != frame && frameWait.IsDue();
+void Loop::ResumeDue(WaitRing& waits) {
+    waits.ResumeIf([this](Wait& any) {
+        auto& wait = static_cast<FrameWait&>(any);
+        return (wait.phase != FrameWait::Phase::Frame || wait.begunIn != frame) && wait.IsDue();
     });
 }
 
 void FrameWait::Begin(WaitNode& place) {
     Loop& loop = CurrentLoop();
     begunIn = loop.frame;
-    loop.frameWaits.Add(place);
+    switch (phase) {
+    case Phase::Frame: return loop.frameWaits.Add(place);
+    case Phase::PhysicsStep: return loop.physicsWaits.Add(place);
+    case Phase::EndOfFrame: return loop.endOfFrameWaits.Add(place);
+    }
 }
 
 DelayWait::DelayWait(double seconds, TimeKind kind, CancelToken token)
-    : FrameWait(std::move(token)), due(Now(kind) + seconds - rounding), kind(kind) {}
+    : DelayWait(seconds, kind, std::move(token), kind == TimeKind::Physics ? Phase::PhysicsStep : Phase::Frame) {}
+
+DelayWait::DelayWait(double seconds, TimeKind kind, CancelToken token, Phase phase)
+    : FrameWait(std::move(token), phase), due(Now(kind) + seconds - rounding), kind(kind) {}
 
 double DelayWait::Now(TimeKind kind) {
     switch (kind) {
@@ -166,13 +173,6 @@ double DelayWait::Now(TimeKind kind) {
     case TimeKind::Physics: return Time::PhysicsNow();
     }
     return 0;
-}
-
-void PhysicsStepWait::Begin(WaitNode& place) {
-    CurrentLoop().physicsWaits.Add(place);
-}
-void EndOfFrameWait::Begin(WaitNode& place) {
-    CurrentLoop().endOfFrameWaits.Add(place);
 }
 
 float Time::Delta() {

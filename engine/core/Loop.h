@@ -11,7 +11,8 @@ namespace engine {
 class App;
 class Component;
 
-/// The components that override one per-frame hook, in the order in which they became active. Can change while walked.
+/// The components that override one per-frame hook, in the order in which they became active. Hooks may add and
+/// remove components while the list is iterated.
 class HookList {
 public:
     explicit HookList(int kind) : kind(kind) {}
@@ -23,30 +24,30 @@ public:
 private:
     void Tidy();
 
-    int kind; // which of a component's bits and places belong to this list
+    int kind; // this list's index in `Component::hooks` and `Component::hookPlaces`
     std::vector<Component*> components;
     bool hasBlanks = false;
 };
 
 /// Runs the frames of one app. What happens when is a contract:
-///  1. answers from the background, then `onInput`
+///  1. results of background threads, then `onInput`
 ///  2. `OnStarted` of components that became active since the last frame
-///  3. physics steps for the scaled time that has gathered: `OnPhysicsStep`, waits for a step, `onPhysics`
+///  3. fixed physics steps for the accumulated scaled time: `OnPhysicsStep`, physics waits and delays, `onPhysics`
 ///  4. `OnFrame`, then `onTweens`
 ///  5. waits that are due, first in, first out
 ///  6. `OnLateFrame`, then `onLayout`
-///  7. destroyed objects go
+///  7. destroyed objects are removed
 ///  8. waits for the end of the frame
 ///  9. `onDraw`
-/// A wait begun in one frame is due in the next at the earliest. What leaves a hook as an exception is logged and ends
-/// only that hook.
+/// A wait of step 5 is due in the next frame at the earliest. An exception from a hook is logged and ends only that
+/// hook.
 class Loop {
 public:
     explicit Loop(App& app);
     ~Loop();
 
-    /// Makes its app the current one meanwhile, so that several can be stepped in turn. Any length is fine, with all
-    /// its physics steps; only the program's outer loop shortens a stall.
+    /// The loop's app is the current one during the call, so that several apps can be stepped in turn. A frame of any
+    /// length runs all its physics steps; clamping a stalled frame is up to the caller.
     void RunFrame(double realSeconds);
 
     /// Runs frames until this much time has passed.
@@ -60,8 +61,6 @@ public:
 private:
     friend class Time;
     friend class FrameWait;
-    friend class PhysicsStepWait;
-    friend class EndOfFrameWait;
     friend class Component;
 
     void AddHooks(Component& component);
@@ -70,7 +69,7 @@ private:
     void RunPhysics();
     void RunHooks(HookList& hooks, const char* name, void (Component::*hook)());
     void Post(const Event<>& phase);
-    void ResumeFrameWaits();
+    void ResumeDue(WaitRing& waits);
 
     App& app;
     WaitRing frameWaits, physicsWaits, endOfFrameWaits;
@@ -78,15 +77,17 @@ private:
     std::vector<Hold<Component>> toStart;
 
     double now = 0, unscaledNow = 0, physicsNow = 0;
-    double gathered = 0; // scaled time that no physics step has used yet
+    double gathered = 0; // the fixed-step accumulator, in scaled seconds
     float delta = 0, unscaledDelta = 0, scale = 1;
     std::uint64_t frame = 0;
 };
 
-/// Waits that the loop ends. `co_await NextFrame();`
+/// A wait that the loop ends in one phase of a frame. `co_await NextFrame();`
 class FrameWait : public Wait {
 public:
-    explicit FrameWait(CancelToken token) : Wait(std::move(token)) {}
+    enum class Phase { Frame, PhysicsStep, EndOfFrame };
+
+    explicit FrameWait(CancelToken token, Phase phase = Phase::Frame) : Wait(std::move(token)), phase(phase) {}
     void await_resume() { ThrowIfFailed(); }
     virtual bool IsDue() { return true; }
 
@@ -95,14 +96,17 @@ protected:
 
 private:
     friend class Loop;
+    Phase phase;
     std::uint64_t begunIn = 0;
 };
 
+/// The clock that a delay counts on. A delay on `Physics` time also resumes inside a physics step.
 enum class TimeKind { Scaled, Unscaled, Physics };
 
 class DelayWait final : public FrameWait {
 public:
     DelayWait(double seconds, TimeKind kind, CancelToken token);
+    DelayWait(double seconds, TimeKind kind, CancelToken token, Phase phase);
     bool IsDue() override { return Now(kind) >= due; }
 
 private:
@@ -121,24 +125,6 @@ private:
     std::function<bool()> condition;
 };
 
-class PhysicsStepWait final : public Wait {
-public:
-    using Wait::Wait;
-    void await_resume() { ThrowIfFailed(); }
-
-private:
-    void Begin(WaitNode& place) override;
-};
-
-class EndOfFrameWait final : public Wait {
-public:
-    using Wait::Wait;
-    void await_resume() { ThrowIfFailed(); }
-
-private:
-    void Begin(WaitNode& place) override;
-};
-
 inline FrameWait NextFrame(CancelToken token = {}) {
     return FrameWait(std::move(token));
 }
@@ -148,15 +134,19 @@ inline DelayWait Delay(double seconds, TimeKind kind = TimeKind::Scaled, CancelT
 inline DelayWait DelayMs(double milliseconds, TimeKind kind = TimeKind::Scaled, CancelToken token = {}) {
     return DelayWait(milliseconds / 1000, kind, std::move(token));
 }
-/// Goes on once the condition holds; it is tested once a frame, the first time in the next.
+/// A delay that resumes at the end of the frame in which its time is up, after the late hooks.
+inline DelayWait DelayToEndOfFrame(double seconds, TimeKind kind = TimeKind::Scaled, CancelToken token = {}) {
+    return DelayWait(seconds, kind, std::move(token), FrameWait::Phase::EndOfFrame);
+}
+/// Resumes once the condition holds. The condition is tested once per frame, starting with the next frame.
 inline ConditionWait Until(std::function<bool()> condition, CancelToken token = {}) {
     return ConditionWait(std::move(condition), std::move(token));
 }
-inline PhysicsStepWait NextPhysicsStep(CancelToken token = {}) {
-    return PhysicsStepWait(std::move(token));
+inline FrameWait NextPhysicsStep(CancelToken token = {}) {
+    return FrameWait(std::move(token), FrameWait::Phase::PhysicsStep);
 }
-inline EndOfFrameWait EndOfFrame(CancelToken token = {}) {
-    return EndOfFrameWait(std::move(token));
+inline FrameWait EndOfFrame(CancelToken token = {}) {
+    return FrameWait(std::move(token), FrameWait::Phase::EndOfFrame);
 }
 
 } // namespace engine

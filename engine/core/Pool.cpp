@@ -10,7 +10,7 @@ SceneObject& Pool::Take(SceneObject* parent) {
     while (!resting.empty()) {
         SceneObject* object = resting.back().Get();
         resting.pop_back();
-        if (!object) continue; // went with its scene
+        if (!object) continue; // destroyed with its scene
         object->SetParent(parent, false);
         object->SetSiblingIndex(-1);
         return *object;
@@ -21,7 +21,7 @@ SceneObject& Pool::Take(SceneObject* parent) {
 }
 
 void Pool::GiveBack(SceneObject& object) {
-    object.SetActive(false); // first, since what it does then may bring it back, too
+    object.SetActive(false); // before the check below: OnDisabled may call GiveBack again
     for (auto& other : resting) {
         if (other == &object) throw std::logic_error(fmt::format("'{}' is back in its pool already", object.Name()));
     }

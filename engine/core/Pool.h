@@ -6,19 +6,19 @@
 
 namespace engine {
 
-/// Lends scene objects and takes them back for another life. Given back, an object is gone for whoever still refers to
-/// it, and its tasks have ended. What its own parts refer to since it was made, or since their created and started
-/// hooks, serves all its lives: these hooks run only in the first.
+/// Reuses scene objects. Each use is one "life": giving an object back empties the references to it and ends its tasks,
+/// tweens and listeners. `OnCreated` and `OnStarted` run only in the first life, so references and listeners made
+/// there, or by the template, stay valid in all lives.
 class Pool {
 public:
     /// `make` creates one inactive object below the given parent, none for a root object.
     explicit Pool(std::function<SceneObject&(SceneObject* parent)> make) : make(std::move(make)) {}
 
-    /// An inactive object at the end of the parent's children; switch it on when it is set up.
+    /// Returns an inactive object as the parent's last child. Activate it once it is set up.
     SceneObject& Take(SceneObject* parent);
-    /// Throws when the object is here already.
+    /// Throws when the object is in the pool already.
     void GiveBack(SceneObject& object);
-    /// Makes objects ahead of their use.
+    /// Prewarms the pool with `count` new objects.
     void Prepare(int count, SceneObject* parent);
 
     int Resting() const { return static_cast<int>(resting.size()); }

@@ -2,6 +2,8 @@
 
 #include "engine/core/App.h"
 
+#include <glm/geometric.hpp>
+
 namespace engine {
 namespace {
 
@@ -9,6 +11,16 @@ struct Generator {
     std::mt19937_64 engine{std::random_device{}()};
 };
 const PerApp<Generator> generator;
+
+/// Rejection sampling: draws points in the enclosing cube until one lies in the ball.
+template <class Point>
+Point InUnitBall() {
+    while (true) {
+        Point point;
+        for (int axis = 0; axis < Point::length(); ++axis) point[axis] = Random::Range(-1.0f, 1.0f);
+        if (glm::dot(point, point) <= 1) return point;
+    }
+}
 
 } // namespace
 
@@ -28,6 +40,14 @@ float Random::Range(float from, float to) {
 int Random::Range(int from, int end) {
     if (end <= from) return from;
     return from + static_cast<int>(Unit() * (static_cast<double>(end) - from));
+}
+
+glm::vec2 Random::InUnitCircle() {
+    return InUnitBall<glm::vec2>();
+}
+
+glm::vec3 Random::InUnitSphere() {
+    return InUnitBall<glm::vec3>();
 }
 
 } // namespace engine

@@ -1,11 +1,13 @@
 #pragma once
 #include <cstdint>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 #include <random>
 #include <vector>
 
 namespace engine {
 
-/// The app's only source of chance: seeded once, and with a fixed seed in tests, so that a run can be repeated.
+/// The app's only random number generator. Tests give it a fixed seed, so that a run can be repeated.
 class Random {
 public:
     static void Seed(std::uint64_t seed);
@@ -13,10 +15,13 @@ public:
     /// From 0 up to, not including, 1.
     static double Unit();
     static float Range(float from, float to);
-    /// From `from` up to, not including, `end`; `from` when there is nothing between.
+    /// From `from` up to, not including, `end`; `from` when the range is empty.
     static int Range(int from, int end);
-    /// True in this share of the cases.
-    static bool Chance(double share) { return Unit() < share; }
+    /// True with this probability, from 0 to 1.
+    static bool Chance(double probability) { return Unit() < probability; }
+    /// A uniformly distributed point at most 1 from the origin.
+    static glm::vec2 InUnitCircle();
+    static glm::vec3 InUnitSphere();
 
     template <class T>
     static T& Pick(std::vector<T>& items) {

@@ -62,6 +62,15 @@ glm::quat Rotation::RotateTowards(const glm::quat& from, const glm::quat& to, fl
     return glm::slerp(from, to, maxDegrees / angle);
 }
 
+glm::quat Rotation::Lerp(const glm::quat& from, const glm::quat& to, float fraction) {
+    float t = std::clamp(fraction, 0.0f, 1.0f);
+    return glm::normalize(from * (1 - t) + (glm::dot(from, to) < 0 ? -to : to) * t);
+}
+
+glm::quat Rotation::Slerp(const glm::quat& from, const glm::quat& to, float fraction) {
+    return glm::normalize(glm::slerp(from, to, std::clamp(fraction, 0.0f, 1.0f)));
+}
+
 float Rotation::Difference(float from, float to) {
     float difference = FullCircle(to - from);
     return difference > 180 ? difference - 360 : difference;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The only place that converts angles. Degrees; turning by z comes first, then x, then y.
+/// Conversions between Euler angles, quaternions and directions. Angles are degrees, applied in the order z, x, y.
 class Rotation {
 public:
     static glm::quat FromEuler(const glm::vec3& degrees);
@@ -16,12 +16,17 @@ public:
     static float YawOf(const glm::vec3& direction);
     static glm::vec3 DirectionOf(float yaw);
 
-    /// Turns z towards the direction, with y up; no turn for a direction without length.
+    /// The look rotation that points z along the direction, with y up; the identity for a zero vector.
     static glm::quat Towards(const glm::vec3& direction);
     static glm::quat RotateTowards(const glm::quat& from, const glm::quat& to, float maxDegrees);
+    /// Normalised linear blend along the shorter arc. The fraction is clamped to 0..1.
+    static glm::quat Lerp(const glm::quat& from, const glm::quat& to, float fraction);
+    /// Blend at constant angular speed along the shorter arc. The fraction is clamped to 0..1.
+    static glm::quat Slerp(const glm::quat& from, const glm::quat& to, float fraction);
 
-    /// Shortest way from one angle to another, from -180 to 180.
+    /// The shortest signed turn from one angle to another, from -180 to 180.
     static float Difference(float from, float to);
+    /// The unsigned angle between two vectors; 0 if either is zero.
     static float Between(const glm::vec3& a, const glm::vec3& b);
 };
 

@@ -120,7 +120,7 @@ void SceneObject::Activate(const std::vector<SceneObject*>& objects) {
 }
 
 void SceneObject::CreateAndActivate(const std::vector<Hold<Component>>& components) {
-    // All exist before the first is switched on, so that they find each other ready.
+    // Every OnCreated runs before the first OnEnabled, so that components can use each other there.
     for (auto& component : components) component->Create();
     for (auto& component : components) component->Activate();
 }

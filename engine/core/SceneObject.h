@@ -28,7 +28,7 @@ public:
     const std::string& Name() const { return name; }
     void SetName(std::string newName) { name = std::move(newName); }
     std::string tag;
-    /// Decides what it touches, is lit by and is seen by.
+    /// The layer selects the colliders, lights and cameras that affect the object.
     int Layer() const { return layer; }
     void SetLayer(int newLayer);
     /// The rectangle of an object on a screen; none for objects of the world.
@@ -41,7 +41,7 @@ public:
     SceneObject* Parent() const { return parent; }
     Scene* GetScene() const { return scene; }
     const std::vector<SceneObject*>& Children() const { return children; }
-    /// Keeps the place in the world unless told to keep the place relative to the parent.
+    /// Keeps the world position and rotation, or with `keepWorldPlace` false the local ones.
     void SetParent(SceneObject* newParent, bool keepWorldPlace = true);
     int SiblingIndex() const;
     /// Moves the object among its siblings; a negative index counts from the end (-1 is last).
@@ -52,11 +52,11 @@ public:
     /// Makes the tree that this object belongs to survive scene loads.
     void KeepAcrossScenes();
 
-    // Switched on or off
+    // Activation
     bool IsActiveSelf() const { return isActiveSelf; }
     bool IsActive() const { return isActive; }
     void SetActive(bool active);
-    /// Switches several on as one: all of them exist and are active before the first created hook runs.
+    /// Activates several objects together: all are active before the first `OnCreated` runs.
     static void Activate(const std::vector<SceneObject*>& objects);
 
     // Components, in the order in which they were added
@@ -85,7 +85,7 @@ public:
     template <class T>
     T* GetInParents() const;
     const std::vector<Component*>& Components() const { return components; }
-    /// Changes whenever a component comes or goes, for whoever remembers what it found here.
+    /// Changes whenever a component is added or removed, so that cached searches can be invalidated.
     std::uint32_t ComponentsVersion() const { return componentsVersion; }
 
     /// Calls `visit` for this object and everything below it, parents first.
@@ -95,9 +95,9 @@ public:
         for (std::size_t i = 0; i < children.size(); ++i) children[i]->ForEachBelow(visit);
     }
 
-    /// Destroyed, itself or with what it is part of, and still readable until the end of the frame.
+    /// Whether `Destroy` was called on the object or an ancestor. It can still be used until the end of the frame.
     bool IsGoing() const;
-    /// For pools: references and tasks of the object and all below it end, as if it had been destroyed.
+    /// For pools: ends the references, tasks and tweens of the object, its components and its descendants.
     void BeginNewLifeBelow();
 
 private:

@@ -15,7 +15,7 @@ struct Scenes::Indices {
         std::vector<Component*> components; // the oldest first
     };
     std::unordered_map<std::type_index, Index> byType;
-    /// Those that a concrete class belongs to, found out when its first component is made.
+    /// The indices that each concrete class belongs to, cached when its first component is added.
     std::unordered_map<std::type_index, std::vector<Index*>> ofClass;
 
     const std::vector<Index*>& Of(Component& component) {
@@ -66,7 +66,7 @@ Task<> Scenes::Run(std::string name, std::shared_ptr<SceneLoad> load) {
 }
 
 void Scenes::Empty(Scene& scene) {
-    // What goes may leave something new behind in its last hook.
+    // `OnDestroyed` may create new objects, so repeat until none is left.
     while (!scene.roots.empty()) {
         for (SceneObject* root : std::vector(scene.roots)) Destroy(root);
         EndDoomed();
@@ -91,6 +91,18 @@ SceneObject* Scenes::FindObject(std::string_view path) const {
         }
     }
     return nullptr;
+}
+
+std::vector<SceneObject*> Scenes::FindAllWithTag(std::string_view tag) const {
+    std::vector<SceneObject*> found;
+    for (Scene* scene : {active.get(), kept.get()}) {
+        for (SceneObject* root : scene->roots) {
+            root->ForEachBelow([&](SceneObject& object) {
+                if (object.IsActive() && object.tag == tag) found.push_back(&object);
+            });
+        }
+    }
+    return found;
 }
 
 void Scenes::NotifyAll(const std::function<void(Component&)>& notify) {

@@ -19,7 +19,7 @@ public:
 
     const std::string& Name() const { return name; }
     const std::vector<SceneObject*>& Roots() const { return roots; }
-    /// Nothing in it is ever active or found by a search of the scenes.
+    /// Objects of a dormant scene are never active and never found by a search.
     bool IsDormant() const { return isDormant; }
 
 private:
@@ -37,7 +37,7 @@ public:
     bool IsDone() const { return finished.IsSet(); }
     /// While false, the load stops at 0.9 and the old scene stays.
     bool allowActivation = true;
-    /// Ends with the load; fails when the scene can't be loaded.
+    /// Completes when the load is done; fails when the scene can't be loaded.
     Task<> Finished() const { return finished.Result(); }
 
 private:
@@ -46,8 +46,8 @@ private:
     Completion<> finished;
 };
 
-/// Makes the objects of scenes by name.
-class SceneSource {
+/// Creates the objects of a scene, given its name.
+class SceneSource : public Watched {
 public:
     virtual ~SceneSource() = default;
     /// Fetches what the scene needs and returns the step that creates its objects in the active scene.
@@ -56,27 +56,27 @@ public:
 };
 
 /// The loaded scenes of one app, and an index of their components by type.
-class Scenes {
+class Scenes : public Watched {
 public:
     Scenes();
     ~Scenes();
 
     Scene& Active() { return *active; }
-    /// Holds what survives scene loads.
+    /// Holds the objects that survive scene loads.
     Scene& Kept() { return *kept; }
-    /// Holds objects that are only copied from. They survive scene loads, too.
+    /// Holds the templates that objects are copied from. They survive scene loads, too.
     Scene& Templates() { return *templates; }
-    /// Makes the loaded scene of this name the one that new objects go to; false when none has the name.
+    /// Makes the loaded scene of this name the home of new root objects; false when there is no such scene.
     bool SetActive(const std::string& name);
 
     void SetSource(std::unique_ptr<SceneSource> newSource) { source = std::move(newSource); }
-    /// Replaces all objects but those that survive scene loads. The old ones go before the new are created.
+    /// Replaces all objects but those that survive scene loads. The old objects are destroyed first.
     std::shared_ptr<SceneLoad> Load(std::string name);
-    /// Ends everything at once, as at the end of the program.
+    /// Destroys all objects at once, as at the end of the program.
     void Clear();
 
-    /// All active components of a class or interface in the loaded scenes, the oldest first. Those that are created
-    /// together find each other in their created hooks.
+    /// All active components of a class or interface in the loaded scenes, the oldest first. Components that are
+    /// activated together can find each other in `OnCreated`.
     template <class T>
     std::vector<T*> FindAll(bool includeInactive = false) {
         std::vector<T*> found;
@@ -84,7 +84,7 @@ public:
         ForEach<T>([&](T& component) { found.push_back(&component); }, includeInactive);
         return found;
     }
-    /// Visits them without making a list. None of them may come or go meanwhile.
+    /// Like `FindAll` without allocating. `visit` must not add components of this type.
     template <class T, class Visit>
     void ForEach(Visit&& visit, bool includeInactive = false) {
         for (Component* component : IndexOf<T>()) {
@@ -100,8 +100,10 @@ public:
     }
     /// An active object by name, or by a path whose first name is that of a root object.
     SceneObject* FindObject(std::string_view path) const;
+    /// The active objects with this tag, parents before their children. Searches all objects, so keep the result.
+    std::vector<SceneObject*> FindAllWithTag(std::string_view tag) const;
 
-    /// Tells every active component that the app was paused, got the focus back or ends.
+    /// Calls `notify` for every active component, e.g. when the app is paused or quits.
     void NotifyAll(const std::function<void(Component&)>& notify);
 
 private:
@@ -111,7 +113,7 @@ private:
     friend void Destroy(Component* component);
     friend void Destroy(SceneObject* object);
 
-    /// The living components of each type that somebody has asked for.
+    /// A list of components for each type that has been searched for.
     struct Indices;
     template <class T>
     const std::vector<Component*>& IndexOf() {
@@ -123,7 +125,7 @@ private:
 
     Task<> Run(std::string name, std::shared_ptr<SceneLoad> load);
     void Empty(Scene& scene);
-    /// Ends everything that was destroyed during the frame, and what is destroyed by that.
+    /// Removes what was passed to `Destroy` during the frame, including what its hooks destroy in turn.
     void EndDoomed();
     void End(SceneObject& object);
     void End(Component& component);
@@ -149,6 +151,14 @@ std::vector<T*> FindAll(bool includeInactive = false) {
 template <class T, class Visit>
 void ForEach(Visit&& visit) {
     App::Current().GetScenes().ForEach<T>(visit);
+}
+inline std::vector<SceneObject*> FindAllWithTag(std::string_view tag) {
+    return App::Current().GetScenes().FindAllWithTag(tag);
+}
+/// The first active object with this tag, or null.
+inline SceneObject* FindWithTag(std::string_view tag) {
+    std::vector<SceneObject*> found = FindAllWithTag(tag);
+    return found.empty() ? nullptr : found.front();
 }
 
 } // namespace engine

@@ -2,8 +2,6 @@
 
 #include "engine/core/Log.h"
 
-#include <cstdlib>
-
 namespace engine {
 namespace {
 
@@ -12,18 +10,9 @@ const std::exception_ptr& CancelledError() {
     return error;
 }
 
-/// Whether the task merely lost its reason to go on.
-bool IsQuiet(const std::exception_ptr& error) {
-    try {
-        std::rethrow_exception(error);
-    } catch (const Cancelled&) {
-        return true;
-    } catch (const Gone&) {
-        return true;
-    } catch (...) {
-        return false;
-    }
-}
+/// Unwinds a task whose owner's destructor has run. It is no `std::exception`, so that it passes the task's own catch
+/// blocks, which would use the owner's members.
+struct OwnerFreed {};
 
 std::string Describe(const std::exception_ptr& error) {
     try {
@@ -51,7 +40,7 @@ bool Wait::await_ready() {
 
 void Wait::await_suspend(std::coroutine_handle<> handle) {
     coroutine = handle;
-    if (promise && promise->owner.Get()) promise->owner->waits.Add(placeAtOwner);
+    if (promise && promise->owner) promise->owner->waits.Add(placeAtOwner);
     token.Add(cancelling);
     Begin(place);
 }
@@ -74,6 +63,10 @@ void Wait::Cancel() {
 }
 
 void Wait::ThrowIfFailed() {
+    if (promise && promise->life.WasFreed()) {
+        promise->owner = nullptr;
+        throw OwnerFreed();
+    }
     if (failure) std::rethrow_exception(failure);
 }
 
@@ -88,7 +81,17 @@ void TaskState::Finish() {
 
 void TaskState::Fail(std::exception_ptr reason) {
     error = std::move(reason);
-    status = IsQuiet(error) ? Status::Cancelled : Status::Failed;
+    status = Status::Cancelled;
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) { // NOLINT(bugprone-empty-catch): the status is set already
+    } catch (const OwnerFreed&) {
+        error = CancelledError();
+    } catch (const Gone& gone) {
+        gone.LogOnce("A task");
+    } catch (...) {
+        status = Status::Failed;
+    }
     waiters.ResumeAll();
 }
 
@@ -98,20 +101,21 @@ void TaskState::ThrowIfFailed() {
     std::rethrow_exception(error);
 }
 
-Destroyable::~Destroyable() {
-    MarkDestroyed();
-    EndTasks();
-    if (holds > 1) {
-        // Going on would corrupt memory: whoever owns it must let go by `Release` or be a std::shared_ptr.
-        Log::Error("An object was deleted by a task of its own");
-        std::abort();
+PromiseBase::~PromiseBase() {
+    if (!owner) return;
+    if (life.WasFreed()) {
+        Log::Warning("An object was freed by its own task; it should use std::enable_shared_from_this");
+    } else {
+        owner->Release();
     }
-    if (--anchor->references == 0) delete anchor;
 }
 
-void Destroyable::BeginNewLife() {
-    ++anchor->life;
-    EndTasks();
+void PromiseBase::SetOwner(Destroyable* object) {
+    Destroyable* launcher = std::exchange(nextOwner, nullptr);
+    owner = object ? object : launcher;
+    if (!owner) return;
+    ++owner->holds;
+    life = LifeRef::ToPresentLife(*owner->GetAnchor());
 }
 
 } // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Destroyable.h"
 #include "engine/core/Wait.h"
+#include "engine/core/Watched.h"
 
 #include <concepts>
 #include <coroutine>
@@ -13,7 +13,7 @@ namespace engine {
 template <class T>
 class Task;
 
-/// What a task has come to, and who waits for it. Shared by the coroutine and everybody who keeps its `Task`.
+/// The status of a task and the coroutines that await it. Shared by the coroutine and all copies of its `Task`.
 class TaskState {
 public:
     enum class Status { Running, Done, Failed, Cancelled };
@@ -28,7 +28,7 @@ public:
 
 private:
     std::exception_ptr error;
-    bool wasTold = false; // somebody has had the exception
+    bool wasTold = false; // the exception was rethrown to a caller, so it needn't be logged
 };
 
 template <class T>
@@ -36,7 +36,7 @@ class TaskResult : public TaskState {
 public:
     T Take() {
         ThrowIfFailed();
-        if (!value) throw Cancelled(); // there never was a task
+        if (!value) throw Cancelled(); // a default-constructed task has no value
         if constexpr (std::copy_constructible<T>) {
             return *value;
         } else {
@@ -67,33 +67,45 @@ private:
     std::shared_ptr<TaskResult<T>> result;
 };
 
-/// Knows whom a coroutine belongs to: the object that comes first among its parameters, which for a member function
-/// is its own object. A scene object, component or other `Destroyable` ends its tasks when it ends; an object that
-/// knows its `std::shared_ptr` is kept alive by them.
+/// Knows the owner of a coroutine: the object of a member function, or else a first parameter taken by reference.
+/// The task is cancelled when its owner ends. An owner with `std::enable_shared_from_this` is kept alive by the task.
 class PromiseBase {
 public:
-    bool OwnerIsGone() const { return life.IsSet() && !life.IsAlive(); }
+    PromiseBase(const PromiseBase&) = delete;
+    bool OwnerIsGone() const { return life.IsGone(); }
+
+    /// Makes `owner` the owner of the coroutine that `start` begins. A lambda can't name its owner by itself.
+    template <class F>
+    static auto StartFor(Destroyable& owner, F& start) {
+        struct Reset {
+            ~Reset() { nextOwner = nullptr; }
+        } reset;
+        nextOwner = &owner;
+        return start();
+    }
 
 protected:
-    PromiseBase() = default;
+    PromiseBase() { SetOwner(nullptr); }
     template <class O>
     explicit PromiseBase(O& first) {
         using Plain = std::remove_const_t<O>;
         if constexpr (std::derived_from<Plain, Destroyable>) {
-            SetOwner(const_cast<Plain&>(first));
+            SetOwner(const_cast<Plain*>(std::addressof(first)));
+            if constexpr (requires { first.weak_from_this(); }) kept = first.weak_from_this().lock();
+        } else {
+            SetOwner(nullptr);
         }
-        if constexpr (requires { first.weak_from_this(); }) kept = first.weak_from_this().lock();
     }
+    ~PromiseBase();
     static void Attach(Wait& wait, PromiseBase* promise) { wait.promise = promise; }
 
 private:
     friend class Wait;
-    void SetOwner(Destroyable& object) {
-        owner = Hold<Destroyable>(&object);
-        life = LifeRef::ToPresentLife(*object.GetAnchor());
-    }
-    std::shared_ptr<const void> kept; // may be the owner, so it goes last
-    Hold<Destroyable> owner;
+    void SetOwner(Destroyable* object);
+
+    static inline thread_local Destroyable* nextOwner = nullptr;
+    std::shared_ptr<const void> kept;
+    Destroyable* owner = nullptr; // counted in its `holds`
     LifeRef life;
 };
 
@@ -109,7 +121,8 @@ public:
     std::suspend_never initial_suspend() noexcept { return {}; }
     void unhandled_exception() { error = std::current_exception(); }
 
-    /// The coroutine's memory goes before those who waited go on: a lock held by a parameter is free by then.
+    /// Destroys the coroutine frame before the awaiting tasks resume, so that a lock held by a parameter is free by
+    /// then.
     struct LastStep {
         bool await_ready() noexcept { return false; }
         template <class Promise>
@@ -161,7 +174,7 @@ public:
 };
 
 /// A coroutine that starts at once and runs to its first real wait before the caller goes on.
-/// It can be kept, asked, and awaited by several callers, who all get the same result or the same exception.
+/// It can be stored, polled, and awaited by several callers, who all get the same result or the same exception.
 /// A failure that nobody awaits is logged once. When its owner is gone, the task ends as cancelled.
 ///
 ///     Task<> ShopWindow::Open() {
@@ -170,13 +183,14 @@ public:
 ///         Show(offers);
 ///     }
 ///
-/// Parameters are taken by value. A lambda with captures is started with `Launch`, which keeps it alive.
+/// The class of a member task must be a component or derive from `Watched`. Take parameters by value. Start a lambda
+/// with captures through `Launch`, which keeps the captures alive.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
     using promise_type = TaskPromise<T>;
 
-    /// A task that has nothing to do and is done, for members that are set later.
+    /// A task that is done already, for members that are assigned later.
     Task() : result(std::make_shared<TaskResult<T>>()) { result->Finish(); }
     explicit Task(std::shared_ptr<TaskResult<T>> result) : result(std::move(result)) {}
 
@@ -188,7 +202,7 @@ public:
     /// The result of a finished task, or its exception.
     T Result() const { return result->Take(); }
 
-    /// Waits for the task as long as the token allows; the task itself goes on.
+    /// Waits for the task until the token is cancelled. Cancelling ends only this wait, not the task.
     TaskWait<T> Within(CancelToken token) const { return TaskWait<T>(result, std::move(token)); }
 
 private:
@@ -197,19 +211,19 @@ private:
     std::shared_ptr<TaskResult<T>> result;
 };
 
-/// Says that nobody waits for this task.
+/// Fire and forget: marks a task that is not awaited on purpose.
 template <class T>
 void Start(const Task<T>&) {}
 
-/// A result that comes from outside, such as a player's choice or a network answer. Copies set the same result;
-/// when the last of them goes without having set it, whoever waits is cancelled.
+/// A result that comes from outside, such as a player's choice or a network answer. Copies share one result.
+/// If the last copy is destroyed before the result is set, the awaiting tasks are cancelled.
 template <class T = void>
 class Completion {
 public:
     template <class... A>
     void Set(A&&... value) const {
         if (IsSet()) return;
-        auto kept = source; // whoever goes on may drop this object
+        auto kept = source; // a resumed task may destroy this object
         if constexpr (!std::is_void_v<T>) kept->result->value.emplace(std::forward<A>(value)...);
         kept->result->Finish();
     }
@@ -239,10 +253,24 @@ std::invoke_result_t<F> Launch(F body) {
     co_return co_await body();
 }
 
-/// The same, ending when `owner` ends.
-template <class F>
-std::invoke_result_t<F> Launch(Destroyable& owner, F body) {
-    co_return co_await body();
+/// Starts a lambda coroutine that is cancelled when `owner` ends.
+template <std::derived_from<Destroyable> O, class F>
+std::invoke_result_t<F> Launch(O& owner, F body) {
+    // The captures lie in a frame without an owner, which outlives the lambda's own frame in any order of cancellation.
+    auto task = Launch([&owner, body = std::move(body)]() mutable { return PromiseBase::StartFor(owner, body); });
+    co_return co_await task;
 }
 
+/// The type of a lambda, which may still be incomplete while its body is compiled.
+template <class O>
+concept Closure = !requires { sizeof(O); } || requires { &O::operator(); };
+
 } // namespace engine
+
+/// Refuses member tasks of objects whose end the engine can't notice. Closures are left to `Launch`.
+template <class T, class O, class... A>
+struct std::coroutine_traits<engine::Task<T>, O&, A...> {
+    static_assert(engine::Closure<O> || std::is_convertible_v<O*, const engine::Destroyable*>,
+                  "a task would outlive this object: derive its class from engine::Watched, or pass it by value");
+    using promise_type = engine::TaskPromise<T>;
+};

@@ -7,12 +7,12 @@ namespace engine {
 
 class SceneObject;
 
-/// Is told when the place of an object in the world changes: once, until somebody reads that place again. Also when
-/// its layer changes.
+/// Observes an object's world transform and layer. `OnMoved` is called when the cached world transform becomes dirty,
+/// so further moves are reported only after the transform was read again.
 class TransformWatcher {
 public:
     virtual void OnMoved() = 0;
-    /// The object lies below others than before.
+    /// The object or one of its ancestors has a new parent.
     virtual void OnNewParents() {}
 
 protected:
@@ -38,7 +38,7 @@ public:
 
     const glm::vec3& Position() const { return World().position; }
     const glm::quat& Rotation() const { return World().rotation; }
-    /// Exact as long as no turned object lies in an unevenly scaled one.
+    /// The world scale; only approximate when a rotated object has a non-uniformly scaled ancestor.
     const glm::vec3& Scale() const { return World().scale; }
     void SetPosition(const glm::vec3& position);
     void SetRotation(const glm::quat& rotation);

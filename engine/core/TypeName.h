@@ -6,7 +6,7 @@ namespace engine {
 
 /// The plain name of a class, without its namespaces: for log lines and objects named after their component.
 std::string TypeName(const std::type_info& type);
-/// With its namespaces.
+/// The name of a class with its namespaces.
 std::string FullTypeName(const std::type_info& type);
 template <class T>
 std::string TypeName() {

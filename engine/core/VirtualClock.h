@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// Moves only with the frames that are run. Other threads may read it too.
+/// A clock that advances only when a frame is run. Other threads may read it too.
 class VirtualClock final : public Clock {
 public:
     explicit VirtualClock(Utc start = std::chrono::sys_days{std::chrono::year{2026} / 6 / 15} + std::chrono::hours(10),
@@ -22,7 +22,7 @@ private:
     std::atomic<Utc> now;
     std::atomic<std::chrono::microseconds> uptime{};
     std::chrono::seconds offset;
-    double rest = 0; // part of a microsecond
+    double rest = 0; // the fraction of a microsecond left over from the last frame
 };
 
 } // namespace engine

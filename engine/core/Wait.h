@@ -9,13 +9,13 @@ namespace engine {
 class PromiseBase;
 class Wait;
 
-/// A wait's place in a ring of waits; without a wait it is a mark of somebody who walks the ring.
+/// A node of a `WaitRing`. A node without a wait is the cursor of an iteration.
 struct WaitNode : Link {
     Wait* wait = nullptr;
 };
 
-/// One suspended coroutine. What it waits for, its owner and its cancel token each know it and can make it go on.
-/// Lives in the coroutine's own frame, so waiting allocates nothing. Base of everything that can be awaited.
+/// One suspended coroutine. The awaited thing, the task's owner and the cancel token can each resume it.
+/// Base of all awaitables. It lives in the coroutine's frame, so waiting allocates nothing.
 class Wait {
 public:
     explicit Wait(CancelToken token = {}, PromiseBase* promise = nullptr);
@@ -23,9 +23,9 @@ public:
     Wait& operator=(const Wait&) = delete;
     virtual ~Wait() = default;
 
-    /// The wait is over: the coroutine goes on in this call.
+    /// Resumes the coroutine inside this call.
     void Resume();
-    /// The wait is over and failed: the coroutine goes on with this exception.
+    /// Resumes the coroutine and makes its `co_await` throw this exception.
     void Fail(std::exception_ptr reason);
     void Cancel();
 
@@ -33,11 +33,11 @@ public:
     void await_suspend(std::coroutine_handle<> handle);
 
 protected:
-    /// Already over, so the coroutine goes on in the same call.
+    /// True if there is nothing to wait for; the coroutine is then not suspended.
     virtual bool IsReady() { return false; }
-    /// Joins the ring of whatever will end this wait.
+    /// Adds `place` to the ring of the object that will resume this wait.
     virtual void Begin(WaitNode& place) = 0;
-    /// First part of every `await_resume`: throws what ended the wait.
+    /// Every `await_resume` calls this first: it throws if the wait failed or was cancelled.
     void ThrowIfFailed();
 
 private:
@@ -56,8 +56,8 @@ private:
     Cancelling cancelling{*this};
 };
 
-/// Coroutines that wait for one thing, in the order in which they came. While the ring is walked, any of them may
-/// begin new waits here, which are not part of this walk, and end others.
+/// An intrusive first-in, first-out list of the coroutines that wait for one thing. A resumed coroutine may end other
+/// waits and add new ones; new ones are not visited by the iteration that is under way.
 class WaitRing {
 public:
     void Add(WaitNode& node) { node.JoinBefore(head); }
@@ -73,7 +73,7 @@ public:
             } catch (...) {
                 failure = std::current_exception();
             }
-            bool wasEnded = mark.Previous() != &node; // by the test itself
+            bool wasEnded = mark.Previous() != &node; // `isDue` has cancelled its own wait
             if (wasEnded) return;
             if (failure) return wait.Fail(std::move(failure));
             if (due) wait.Resume();

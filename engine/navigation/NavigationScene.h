@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/App.h"
+#include "engine/core/Watched.h"
 #include "engine/navigation/Crowd.h"
 
 #include <memory>
@@ -12,7 +13,7 @@ class NavigationObstacle;
 
 /// All that walks by itself in one app, and the ground it walks on. Moves the agents in every frame after the frame
 /// hooks.
-class NavigationScene {
+class NavigationScene : public Watched {
 public:
     NavigationScene();
     ~NavigationScene();

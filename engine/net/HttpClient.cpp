@@ -57,8 +57,8 @@ bool FollowRedirect(HttpRequest& request, const HttpResponse& answer) {
 }
 
 /// A test server answers at once and says how long it would have taken: that time passes in the game.
-Task<> Stall(const HttpResponse& answer, double timeout, CancelToken cancel) {
-    const std::string* text = answer.headers.Find("X-Stall-Seconds");
+Task<> Stall(const HttpResponse* answer, double timeout, CancelToken cancel) {
+    const std::string* text = answer->headers.Find("X-Stall-Seconds");
     double seconds = text ? std::atof(text->c_str()) : 0;
     if (seconds <= 0) co_return;
     co_await Delay(std::min(seconds, timeout), TimeKind::Unscaled, cancel);
@@ -233,7 +233,7 @@ Task<HttpResponse> HttpClient::Worker::Send(std::shared_ptr<Worker> worker, Http
         HttpResponse answer = co_await answering;
         hook.reset();
 
-        if (worker->hasVirtualTime) co_await Stall(answer, request.timeout, cancel);
+        if (worker->hasVirtualTime) co_await Stall(&answer, request.timeout, cancel);
         if (redirects == mostRedirects || !FollowRedirect(request, answer)) co_return answer;
     }
 }

@@ -35,6 +35,9 @@ public:
     // All that a moving shape touches, nearest first. What it overlaps at the start comes at distance 0.
     static std::vector<PhysicsHit> SphereCast(const glm::vec3& origin, float radius, const glm::vec3& direction,
                                               float length, std::uint32_t mask = Layers::everything);
+    /// Replaces the contents of `hits`. Keep the vector between calls, and a cast allocates nothing.
+    static void SphereCast(const glm::vec3& origin, float radius, const glm::vec3& direction, float length,
+                           std::uint32_t mask, std::vector<PhysicsHit>& hits);
     static std::vector<PhysicsHit> BoxCast(const glm::vec3& center, const glm::vec3& halfSize,
                                            const glm::quat& rotation, const glm::vec3& direction, float length,
                                            std::uint32_t mask = Layers::everything);
@@ -42,6 +45,7 @@ public:
     // In an order that stays the same as long as no collider comes or goes.
     static std::vector<Collider*> OverlapSphere(const glm::vec3& center, float radius,
                                                 std::uint32_t mask = Layers::everything);
+    static void OverlapSphere(const glm::vec3& center, float radius, std::uint32_t mask, std::vector<Collider*>& found);
     static std::vector<Collider*> OverlapBox(const glm::vec3& center, const glm::vec3& halfSize,
                                              const glm::quat& rotation, std::uint32_t mask = Layers::everything);
     static bool CheckSphere(const glm::vec3& center, float radius, std::uint32_t mask = Layers::everything);

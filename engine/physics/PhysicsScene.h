@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/App.h"
+#include "engine/core/Watched.h"
 #include "engine/physics/CollisionWorld.h"
 
 #include <vector>
@@ -10,7 +11,7 @@ class Collider;
 
 /// The collision world of one app. Takes over what its colliders have become before each step and each question, and
 /// tells their objects what touched. Made with the first collider.
-class PhysicsScene {
+class PhysicsScene : public Watched {
 public:
     PhysicsScene();
     ~PhysicsScene();

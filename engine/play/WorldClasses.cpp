@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/Classes.h"
+#include "engine/assets/Variables.h"
 #include "engine/effects/Lines.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
@@ -67,6 +68,12 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<NavigationObstacle>();
     classes.Add<NavigationModifier>();
     classes.Add<NavigationSurface>();
+
+    classes.Add<BoolVariable>();
+    classes.Add<IntVariable>();
+    classes.Add<FloatVariable>();
+    classes.Add<StringVariable>();
+    classes.Add<StringCollection>();
 
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");

@@ -1,13 +1,14 @@
 #include "engine/screens/BackKey.h"
 
 #include "engine/core/Scenes.h"
+#include "engine/core/Watched.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
 
 namespace engine {
 namespace {
 
-struct BackKeyListener {
+struct BackKeyListener : Watched {
     BackKeyListener() { uiInput->onBack.Add(this, &BackKeyListener::OnBack); }
     void OnBack() { BackKey::Press(); }
 };

@@ -39,7 +39,7 @@ public:
     /// Shows other items and stays where it is, as far as they reach.
     void UpdateContents(std::vector<Item> newItems) {
         items = std::move(newItems);
-        SetSource(static_cast<IListSource&>(*this));
+        SetSource(*this);
         ReloadInPlace();
     }
     /// Shows the same items again, as after a change of the context.

@@ -28,7 +28,7 @@ private:
     Pool* home = nullptr;
 };
 
-/// Tells a list what is in it. Any object can be one; the list forgets it when it goes.
+/// Tells a list what is in it. A component or a `Watched` can be one; the list forgets it when it ends.
 struct IListSource {
     virtual ~IListSource() = default;
     virtual int GetNumberOfCells(RecyclingList& list) = 0;

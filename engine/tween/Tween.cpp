@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Time.h"
+#include "engine/core/Watched.h"
 #include "engine/tween/TweenState.h"
 
 #include <memory>
@@ -12,10 +13,13 @@
 namespace engine {
 
 /// Moves all tweens of an app, once a frame, and keeps the ended ones for reuse.
-class TweenRunner {
+class TweenRunner : public Watched {
 public:
-    TweenRunner() { App::Current().GetLoop().onTweens.Add(this, &TweenRunner::Run); }
-    ~TweenRunner() {
+    TweenRunner() {
+        App::Current().GetLoop().onTweens.Add(this, &TweenRunner::Run);
+        App::Current().GetLoop().onPhysics.Add(this, &TweenRunner::RunPhysicsStep);
+    }
+    ~TweenRunner() override {
         for (auto& state : all) state->waiters.CancelAll();
     }
 
@@ -49,13 +53,24 @@ private:
             resting.push_back(state);
             return true;
         });
-        for (std::size_t i = 0, count = running.size(); i < count; ++i) Advance(*running[i]);
+        AdvanceAll(false);
+    }
+
+    void RunPhysicsStep() { AdvanceAll(true); }
+
+    void AdvanceAll(bool isPhysicsStep) {
+        for (std::size_t i = 0, count = running.size(); i < count; ++i) {
+            if (running[i]->set.isOnPhysicsStep == isPhysicsStep) Advance(*running[i]);
+        }
     }
 
     static void Advance(TweenState& state) {
         if (state.HasEnded() || state.IsPart() || state.set.isPaused) return;
-        double passed = state.set.isUnscaled ? Time::UnscaledDelta() : Time::Delta();
-        if (state.HasBegunIn(Time::FrameCount())) passed = 0;
+        double passed = Time::physicsStep;
+        if (!state.set.isOnPhysicsStep) {
+            passed = state.set.isUnscaled ? Time::UnscaledDelta() : Time::Delta();
+            if (state.HasBegunIn(Time::FrameCount())) passed = 0;
+        }
         try {
             state.Advance(passed);
         } catch (const std::exception& error) {
@@ -110,6 +125,11 @@ Tween& Tween::SetUnscaled(bool unscaled) {
     return *this;
 }
 
+Tween& Tween::SetOnPhysicsStep() {
+    if (state) state->set.isOnPhysicsStep = true;
+    return *this;
+}
+
 Tween& Tween::SetTag(std::string tag) {
     if (state) state->set.tag = std::move(tag);
     return *this;
@@ -119,6 +139,7 @@ Tween& Tween::SetTarget(const void* key, ListenerLife life) {
     if (!state) return *this;
     state->set.targetKey = key;
     state->set.targetLife = std::move(life);
+    state->set.targetLife.LimitToPresentLife();
     return *this;
 }
 
@@ -129,6 +150,11 @@ Tween& Tween::OnStart(std::function<void()> action) {
 
 Tween& Tween::OnStep(std::function<void()> action) {
     if (state) state->set.onStep = std::move(action);
+    return *this;
+}
+
+Tween& Tween::OnLoop(std::function<void()> action) {
+    if (state) state->set.onLoop = std::move(action);
     return *this;
 }
 

@@ -28,7 +28,8 @@ enum class LoopKind : std::uint8_t {
 };
 
 /// A handle to a change over time. The change runs by itself from the next frame on, whether anybody keeps the handle
-/// or not, and ends with its target. A handle to a tween that has ended does nothing.
+/// or not, and ends when its target is destroyed or returns to its pool. A handle to a tween that has ended does
+/// nothing.
 ///
 ///     TweenScale(*icon, 1.2f, 0.15f).SetEase(Ease::OutBack).OnComplete([this] { ShowPrice(); });
 ///     co_await TweenAlpha(*group, 0, 0.3f).Finished();
@@ -51,6 +52,8 @@ public:
     Tween& SetSpeedBased();
     /// Runs on while game time stands still.
     Tween& SetUnscaled(bool unscaled = true);
+    /// Advances in the physics steps instead of once per frame.
+    Tween& SetOnPhysicsStep();
     Tween& SetTag(std::string tag);
     /// Ends with this object, too, and is meant when its tweens are killed. Without it, the target is what changes.
     template <class O>
@@ -62,6 +65,8 @@ public:
     Tween& OnStart(std::function<void()> action);
     /// After each change.
     Tween& OnStep(std::function<void()> action);
+    /// At the end of each repetition, the last one included.
+    Tween& OnLoop(std::function<void()> action);
     /// When it has run to its end.
     Tween& OnComplete(std::function<void()> action);
     /// When it has ended, whether it came to its end or was killed.

@@ -24,6 +24,7 @@ void TellOfEnd(const std::function<void()>& action) {
 
 void TweenState::Begin(TweenChange newChange, float seconds, std::uint64_t frame) {
     change = std::move(newChange);
+    change.life.LimitToPresentLife();
     set.seconds = seconds;
     begunIn = frame;
     hasEnded = false;
@@ -119,6 +120,7 @@ void TweenState::GoTo(double at) {
     }
     double length = Length();
     bool arrives = at >= length && time < length;
+    int runsBefore = RunsDoneAt(time);
     time = std::clamp(at, 0.0, length);
     if (parts.empty()) {
         Write(MomentAt(time));
@@ -126,7 +128,16 @@ void TweenState::GoTo(double at) {
         Walk(MomentAt(time));
     }
     if (!hasEnded) Call(set.onStep);
+    if (set.onLoop) {
+        for (int run = runsBefore, done = RunsDoneAt(time); run < done && !hasEnded; ++run) set.onLoop();
+    }
     if (!hasEnded && isPart && arrives) Call(set.onComplete);
+}
+
+int TweenState::RunsDoneAt(double at) {
+    if (at < 0) return 0;
+    double length = RunLength();
+    return length > 0 ? static_cast<int>((at + rounding) / length) : std::max(set.loops, 0);
 }
 
 TweenState::Moment TweenState::MomentAt(double at) {

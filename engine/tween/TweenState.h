@@ -25,11 +25,12 @@ public:
         LoopKind loopKind = LoopKind::Restart;
         bool goesBySpeed = false;
         bool isUnscaled = false;
+        bool isOnPhysicsStep = false;
         bool isPaused = false;
         std::string tag;
         const void* targetKey = nullptr; // none: what it changes
         ListenerLife targetLife;
-        std::function<void()> onStart, onStep, onComplete, onKill;
+        std::function<void()> onStart, onStep, onLoop, onComplete, onKill;
     };
 
     TweenState() { BeginNewLife(); } // references to the very first life would serve all
@@ -72,6 +73,8 @@ private:
     bool IsBackwards(int run) const { return set.loopKind == LoopKind::Yoyo && run % 2 == 1; }
     bool IsGone() const;
     void Start();
+    /// How many repetitions are complete at this time after the delay.
+    int RunsDoneAt(double at);
     /// Takes everything to this time after the delay, forwards or backwards.
     void GoTo(double at);
     void Write(const Moment& moment);

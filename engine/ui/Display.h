@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/App.h"
+#include "engine/core/Watched.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Window.h"
@@ -15,7 +16,7 @@ class Painter;
 
 /// Shows all screens of the app: a player's in a window, a headless one only in the pictures that are asked for, a
 /// server's not at all. One per app, started by its first screen.
-class Display {
+class Display : public Watched {
 public:
     Display();
     ~Display();

@@ -6,7 +6,7 @@ namespace game {
 class ContentDataStorage;
 
 /// Fills the storage. What a table already holds stays; whoever loads again clears the storage first.
-class ContentDataProvider {
+class ContentDataProvider : public engine::Watched {
 public:
     explicit ContentDataProvider(ContentDataStorage& storage) : storage(storage) {}
     virtual ~ContentDataProvider() = default;

@@ -21,10 +21,15 @@ class SingleInstance : public engine::Component {
 public:
     /// The registered one, else the first active one in the loaded scenes, else a new one on an object named after it.
     static T& Instance() {
+        if (!TryInstance()) *instance = &engine::SceneObject::Create(engine::TypeName<T>()).template AddComponent<T>();
+        return **instance;
+    }
+    /// Like `Instance`, but null instead of a new one. Use it wherever a scene may be in its teardown: in `OnDisabled`,
+    /// `OnDestroyed`, destructors and the clean-up of a cancelled task.
+    static T* TryInstance() {
         engine::Ref<T>& found = *instance;
         if (!found) found = engine::FindFirst<T>();
-        if (!found) found = &engine::SceneObject::Create(engine::TypeName<T>()).template AddComponent<T>();
-        return *found;
+        return found.Get();
     }
 
     /// A class that overrides this calls it first.

@@ -46,7 +46,7 @@ REFLECT_ENUM(LoginSocialType, LOGIN, APPLE, GOOGLE, FACEBOOK)
 ///
 /// A token counts once it has brought a profile. One whose profile can't be read is forgotten, and that is no failure:
 /// a login then gives no token.
-class KovexID : public std::enable_shared_from_this<KovexID> {
+class KovexID : public engine::Watched, public std::enable_shared_from_this<KovexID> {
 public:
     /// Signed in, signed out, or another account.
     engine::Event<> OnAuthStateChanged;

@@ -33,7 +33,7 @@ struct ReferralUser {
 };
 
 /// The maker's referral service: who brought the signed-in player, and whom the player brought.
-class KovexReferral : public std::enable_shared_from_this<KovexReferral> {
+class KovexReferral : public engine::Watched, public std::enable_shared_from_this<KovexReferral> {
 public:
     /// From now on, the referrer is read at each sign-in.
     void Init();

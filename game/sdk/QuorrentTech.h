@@ -19,7 +19,7 @@ REFLECT_ENUM(SortType, asc, desc)
 ///
 /// Reads of the player's own records never fail and give none instead; everything else fails with a text for the
 /// player.
-class QuorrentTech : public std::enable_shared_from_this<QuorrentTech> {
+class QuorrentTech : public engine::Watched, public std::enable_shared_from_this<QuorrentTech> {
 public:
     engine::Event<> OnInitDone;
     engine::Event<> OnLoggedIn; // also when the player's record could not be read

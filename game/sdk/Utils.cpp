@@ -2,6 +2,7 @@
 
 #include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
+#include "engine/core/Watched.h"
 #include "engine/data/Numbers.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/net/HttpServer.h"
@@ -14,7 +15,7 @@ namespace {
 constexpr std::string_view localhost = "http://localhost:";
 
 /// Links are heard as long as it lives.
-struct Listener : std::enable_shared_from_this<Listener> {};
+struct Listener : engine::Watched, std::enable_shared_from_this<Listener> {};
 
 engine::Task<LinkQuery> NextLink(Listener& listener, const std::string& startWith) {
     engine::Completion<LinkQuery> arrival;

@@ -1,13 +1,14 @@
 #include "engine/services/local/LocalAds.h"
 
 #include "engine/core/Loop.h"
+#include "engine/core/Watched.h"
 #include "engine/draw/Picture.h"
 #include "engine/services/local/LocalSettings.h"
 
 namespace engine {
 namespace {
 
-class LocalAd final : public Ad, public std::enable_shared_from_this<LocalAd> {
+class LocalAd final : public Ad, public std::enable_shared_from_this<LocalAd>, public Watched {
 public:
     LocalAd(LocalAds& ads, AdKind kind, std::string unitId) : ads(ads), kind(kind), unitId(std::move(unitId)) {}
 

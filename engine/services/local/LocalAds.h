@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Watched.h"
 #include "engine/data/Reflect.h"
 #include "engine/services/Ads.h"
 
@@ -12,7 +13,7 @@ enum class AdOutcome { Watched, ClosedEarly, FailsToOpen, FailsToLoad };
 REFLECT_NAMED_ENUM(AdOutcome, Watched, ClosedEarly, FailsToOpen, FailsToLoad)
 
 /// Ads that show nothing and last a moment; every one is watched to its end unless `ads.json` says otherwise.
-class LocalAds final : public Ads {
+class LocalAds final : public Ads, public Watched {
 public:
     struct Settings {
         double seconds = 2; // how long an ad is on the screen

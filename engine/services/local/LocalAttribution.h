@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Watched.h"
 #include "engine/services/Attribution.h"
 
 #include <vector>
@@ -7,7 +8,7 @@ namespace engine {
 
 /// Says what `attribution.json` holds and writes down what it is told. Further tracking links come from whoever posts
 /// `onTrackingLink`.
-class LocalAttribution final : public Attribution {
+class LocalAttribution final : public Attribution, public Watched {
 public:
     struct Settings {
         Json result; // the campaign that led to the installation

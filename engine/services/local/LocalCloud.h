@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Watched.h"
 #include "engine/services/Cloud.h"
 
 #include <deque>
@@ -7,7 +8,7 @@
 namespace engine {
 
 /// Writes down what it is told. Push messages come from whoever posts `onPushMessage`.
-class LocalCloud final : public Cloud {
+class LocalCloud final : public Cloud, public Watched {
 public:
     struct LoggedEvent {
         std::string name;

@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/core/Watched.h"
 #include "engine/data/Json.h"
 #include "engine/services/RemoteConfig.h"
 
 namespace engine {
 
 /// Serves `remote-config.json`, key by key, anew at each fetch. A value that is no text is handed out as JSON.
-class LocalRemoteConfig final : public RemoteConfig {
+class LocalRemoteConfig final : public RemoteConfig, public Watched {
 public:
     Task<> SetDefaults(std::map<std::string, std::string> texts) override;
     Task<> Fetch() override;

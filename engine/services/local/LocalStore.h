@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Watched.h"
 #include "engine/data/Reflect.h"
 #include "engine/services/Store.h"
 
@@ -13,7 +14,7 @@ REFLECT_NAMED_ENUM(PurchaseFailure, StoreUnavailable, AlreadyPending, ProductUna
 
 /// A store in which everything is free and bought after a moment, unless `store.json` says otherwise.
 /// Purchases are kept in the profile folder; a deferred one is paid at the next start.
-class LocalStore final : public Store {
+class LocalStore final : public Store, public Watched {
 public:
     struct Settings {
         std::string receiptKey; // the game server checks receipts with the same key

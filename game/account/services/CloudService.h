@@ -9,7 +9,7 @@
 namespace game {
 
 /// Push messages, analytics events and crash reports.
-class CloudService {
+class CloudService : public engine::Watched {
 public:
     /// Does nothing on a device that lacks what the services need. Early in the game's start.
     engine::Task<> Init();

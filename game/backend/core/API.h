@@ -41,7 +41,7 @@ struct ApiCall {
 /// A request fails with `BackendRequestException` without a success answer, with `engine::Cancelled` when it was
 /// cancelled, and with `engine::JsonError` when the answer makes no sense. Nothing is sent twice.
 /// `docs/backend.md` shows how an endpoint is added.
-class API {
+class API : public engine::Watched {
 public:
     // One client of each service. Include its header to use it: API::APIGame->GetMyInfo()
     static const engine::PerApp<game::APIGame> APIGame;

@@ -7,7 +7,8 @@
 namespace game {
 
 /// A bus of events named by an enumeration. A post calls, at once and in the order of registration, those who were
-/// registered when it began and still are. What a listener throws ends the post and reaches the poster.
+/// registered when it began and still are. Dereferencing an empty `Ref` ends only that listener; any other
+/// exception ends the post and reaches the poster.
 ///
 ///     bus.RegisterListener(EventID::OpenWindow, this, &MainMenu::OnOpenWindow);
 ///     bus.PostEvent(EventID::OpenWindow, OpenWindowEventData(UINameType::ShopWindow));

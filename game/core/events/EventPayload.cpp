@@ -3,17 +3,21 @@
 #include "engine/core/TypeName.h"
 
 #include <fmt/format.h>
+#include <map>
+#include <typeindex>
 
 namespace game {
 
-void* EventPayload::Find(const std::type_info& wanted, bool changesIt) const {
-    if (!object) return nullptr;
-    if (changesIt && isReadOnly) FailAs(wanted);
-    if (*type == wanted) return object;
-    // A dynamic_cast needs one of the types when it is compiled; a catch clause finds bases without.
-    void* seen = object;
-    if (!wanted.__do_catch(type, &seen, 1)) FailAs(wanted);
-    return seen;
+void* EventPayload::FindBase(const std::type_info& wanted, Catch catchAs) const {
+    // Throwing is slow, so each conversion is tried once and remembered as an offset.
+    static thread_local std::map<std::pair<std::type_index, std::type_index>, std::ptrdiff_t> offsets;
+    auto known = offsets.find({*type, wanted});
+    if (known == offsets.end()) {
+        void* base = catchAs(throwPointer, asPosted);
+        if (!base) FailAs(wanted);
+        known = offsets.try_emplace({*type, wanted}, static_cast<char*>(base) - static_cast<char*>(object)).first;
+    }
+    return static_cast<char*>(object) + known->second;
 }
 
 void EventPayload::FailAs(const std::type_info& wanted) const {

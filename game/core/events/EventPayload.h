@@ -24,8 +24,9 @@ constexpr bool isPayloadHandle<std::shared_ptr<T>> = true;
 template <class T>
 constexpr bool isPayloadHandle<engine::Ref<T>> = true;
 
-/// What travels with an event: nothing, a shared record, an engine object, or a value. Knows its type; a value must
-/// outlive it.
+/// What travels with an event: nothing, a shared record, an engine object, or a value. A value must outlive it. A
+/// listener may take an engine object or a `Watched` as any of its classes, anything else as its own class, the class
+/// that it was posted as, or a base of that.
 class EventPayload {
 public:
     EventPayload() = default;
@@ -39,11 +40,17 @@ public:
     template <class T>
     explicit EventPayload(T* posted) : isReadOnly(std::is_const_v<T>) {
         if (!posted) return;
+        using Plain = std::remove_const_t<T>;
         type = &typeid(*posted);
+        asPosted = const_cast<Plain*>(posted);
+        throwPointer = [](void* pointer) { throw static_cast<Plain*>(pointer); }; // NOLINT: see `CatchAs`
+        if constexpr (std::is_polymorphic_v<T>) {
+            destroyable = dynamic_cast<engine::Destroyable*>(const_cast<Plain*>(posted));
+        }
         if constexpr (std::is_polymorphic_v<T>) {
             object = const_cast<void*>(dynamic_cast<const void*>(posted));
         } else {
-            object = const_cast<std::remove_const_t<T>*>(posted);
+            object = asPosted;
         }
     }
     template <class T>
@@ -81,13 +88,37 @@ public:
 private:
     template <class T>
     T* Find() const {
-        return static_cast<T*>(Find(typeid(T), !std::is_const_v<T>));
+        if (!object) return nullptr;
+        if (isReadOnly && !std::is_const_v<T>) FailAs(typeid(T));
+        if (*type == typeid(T)) return static_cast<T*>(object);
+        if constexpr (std::is_class_v<T>) {
+            if (T* found = dynamic_cast<T*>(destroyable)) return found;
+        }
+        return static_cast<T*>(FindBase(typeid(T), &CatchAs<std::remove_const_t<T>>));
     }
-    void* Find(const std::type_info& wanted, bool changesIt) const;
+
+    // No cast works when the poster knows only one type and the listener only the other, but a catch clause converts a
+    // thrown pointer to any of its bases.
+    using Throw = void (*)(void* pointer);
+    using Catch = void* (*)(Throw, void* pointer);
+    template <class T>
+    static void* CatchAs(Throw throwPointer, void* pointer) {
+        try {
+            throwPointer(pointer);
+        } catch (T* base) { // NOLINT(misc-throw-by-value-catch-by-reference)
+            return base;
+        } catch (...) { // NOLINT(bugprone-empty-catch): not a base
+        }
+        return nullptr;
+    }
+    void* FindBase(const std::type_info& wanted, Catch catchAs) const;
     [[noreturn]] void FailAs(const std::type_info& wanted) const;
 
     const std::type_info* type = nullptr; // the object's own, whatever it was posted as
     void* object = nullptr;
+    void* asPosted = nullptr; // the object as the type that `throwPointer` throws
+    Throw throwPointer = nullptr;
+    engine::Destroyable* destroyable = nullptr;
     std::shared_ptr<const void> shared; // what keeps a shared record
     bool isReadOnly = false;
     const engine::Type* events = nullptr;

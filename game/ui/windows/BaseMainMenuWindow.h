@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/screens/ScreenController.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/ui/windows/IHeaderBarAppearanceConfig.h"
 
 namespace game {
 
@@ -11,7 +12,8 @@ public:
     virtual void OnSetProperties(T& props) {}
 
     void OnPropertiesSet() final {
-        APIEventManager::Dispatcher().PostEvent(EventID::ChangeHeaderBarAppearance, this->AnyProperties());
+        std::shared_ptr<T> look(this->AnyProperties(), &this->Properties());
+        APIEventManager::Dispatcher().PostEvent(EventID::ChangeHeaderBarAppearance, look);
         OnSetProperties(this->Properties());
     }
 };

@@ -22,7 +22,8 @@ TEST(App, SeveralAreSteppedInTurnOnTheirOwnClocks) {
     App player{{.virtualTime = true}};
     App* seen = nullptr;
     double passed = 0;
-    server.GetLoop().onTweens.Add(&server, [&] {
+    Watched listener;
+    server.GetLoop().onTweens.Add(&listener, [&] {
         seen = &App::Current();
         passed = Time::Now();
     });

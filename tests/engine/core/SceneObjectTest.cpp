@@ -141,6 +141,15 @@ TEST_F(SceneObjectTest, AreFoundByTypeAndInterfaceTheOldestFirst) {
     EXPECT_EQ(FindFirst<IDamageable>(), nullptr);
 }
 
+TEST_F(SceneObjectTest, AreFoundByTagWhileTheyAreActive) {
+    auto& rig = SceneObject::Create("rig");
+    auto& camera = SceneObject::Create("camera", {.parent = &rig});
+    camera.tag = "GameCamera";
+    EXPECT_EQ(FindWithTag("GameCamera"), &camera);
+    rig.SetActive(false);
+    EXPECT_EQ(FindWithTag("GameCamera"), nullptr);
+}
+
 TEST_F(SceneObjectTest, APooledObjectIsGoneForItsFormerUsers) {
     struct Arrow : Component {
         Ref<Crate> tip;

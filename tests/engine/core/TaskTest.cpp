@@ -110,6 +110,21 @@ TEST_F(TaskTest, DelaysFollowTheirOwnTime) {
     EXPECT_NEAR(unscaled, 1, 1e-6);
 }
 
+TEST_F(TaskTest, DelaysResumeInTheirOwnPhase) {
+    Watched listener;
+    app.GetLoop().onLayout.Add(&listener, [&] { log.push_back("layout"); });
+    Start(Launch([&]() -> Task<> {
+        co_await DelayToEndOfFrame(0.15);
+        log.push_back("end of frame");
+    }));
+    Start(Launch([&]() -> Task<> {
+        co_await Delay(0.14, TimeKind::Physics);
+        log.push_back(fmt::format("step of {:.2f} at {:.2f}", Time::Delta(), Time::PhysicsNow()));
+    }));
+    app.GetLoop().Run(0.2, 0.1);
+    EXPECT_EQ(log, (std::vector<std::string>{"layout", "step of 0.02 at 0.14", "layout", "end of frame"}));
+}
+
 TEST_F(TaskTest, EndsAsCancelledWithItsToken) {
     CancelSource source;
     auto first = [](CancelToken token) -> Task<> { co_await Delay(10, TimeKind::Scaled, token); }(source.Token());
@@ -176,7 +191,7 @@ TEST_F(TaskTest, EndsWithItsOwnerWhateverItWaitsFor) {
     EXPECT_EQ(log, std::vector<std::string>{"worker stopped"});
 }
 
-struct Plain : std::enable_shared_from_this<Plain> {
+struct Plain : Watched, std::enable_shared_from_this<Plain> {
     int value = 5;
     Task<int> Later() {
         co_await NextFrame();

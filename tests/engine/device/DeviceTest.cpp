@@ -90,8 +90,9 @@ TEST(DeepLinks, ASecondStartHandsItsLinkToTheGameOfTheSameProfile) {
     std::vector<std::string> links;
     EXPECT_TRUE(deepLinks->ClaimProfile("nimbara://start"));
     EXPECT_EQ(deepLinks->LaunchLink(), "nimbara://start");
-    deepLinks->onActivated.Add(game.get(), [&](const std::string& link) { links.push_back(link); });
-    deepLinks->onStartedAgain.Add(game.get(), [&] { links.push_back("again"); });
+    Watched listener;
+    deepLinks->onActivated.Add(&listener, [&](const std::string& link) { links.push_back(link); });
+    deepLinks->onStartedAgain.Add(&listener, [&] { links.push_back("again"); });
 
     for (const char* link : {"nimbara://kovexid-sso-callback?code=c&state=s", ""}) {
         App second{{.profile = profile}};

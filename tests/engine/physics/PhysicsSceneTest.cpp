@@ -5,10 +5,12 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/CollisionListener.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/PhysicsBody.h"
+#include "tests/Allocations.h"
 #include "tests/CaughtLog.h"
 #include "tests/TestFolder.h"
 
@@ -247,6 +249,17 @@ TEST_F(PhysicsSceneTest, TheMoverFallsToTheGroundAndWalksAtItsSpeed) {
     }
     EXPECT_NEAR(hero.GetTransform().Position().y, 0, 0.011f);
     EXPECT_NEAR(hero.GetTransform().Position().x, 4, 0.001f);
+}
+
+TEST_F(PhysicsSceneTest, ASphereCastIntoAKeptVectorAllocatesNothing) {
+    SceneObject::Create("ball").AddComponent<SphereCollider>();
+    std::vector<PhysicsHit> hits;
+    auto cast = [&] { Physics::SphereCast({-5, 0, 0}, 0.5f, {1, 0, 0}, 10, Layers::everything, hits); };
+    cast();
+    std::size_t before = CountAllocations();
+    cast();
+    EXPECT_EQ(CountAllocations(), before);
+    EXPECT_EQ(hits.size(), 1);
 }
 
 TEST_F(PhysicsSceneTest, QuestionsSeeWhatJustMovedAndAnswerWithColliders) {

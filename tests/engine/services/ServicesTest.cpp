@@ -10,14 +10,14 @@ using namespace engine;
 namespace {
 
 /// A start of the game that writes down what the services tell it.
-struct Game {
+struct Game : Watched {
     explicit Game(const std::filesystem::path& profile) : app({.profile = profile, .virtualTime = true}) {
-        services->store.onPurchased.Add(&app, [this](const StoreProduct& product) {
+        services->store.onPurchased.Add(this, [this](const StoreProduct& product) {
             bool isPaid = StoreReceipt::Check(product.receipt, localServices->store.settings.receiptKey).has_value();
             heard.push_back(product.id + (isPaid ? " paid" : " ordered"));
         });
         services->store.onFailed.Add(
-            &app, [this](const StoreProduct& product, PurchaseFailure reason, const std::string&) {
+            this, [this](const StoreProduct& product, PurchaseFailure reason, const std::string&) {
                 heard.push_back(fmt::format("{} failed {}", product.id, static_cast<int>(reason)));
             });
         Start(services->store.Open({{"gems"}, {"energy"}, {"skin", ProductKind::NonConsumable}}));
@@ -102,9 +102,9 @@ TEST(Ads, EndAsTheirUnitSays) {
                 heard.push_back("no ad");
                 co_return;
             }
-            ad->onRewarded.Add(&game.app, [&] { heard.push_back("reward"); });
-            ad->onClosed.Add(&game.app, [&] { heard.push_back("closed"); });
-            ad->onFailedToOpen.Add(&game.app, [&] { heard.push_back("failed"); });
+            ad->onRewarded.Add(&game, [&] { heard.push_back("reward"); });
+            ad->onClosed.Add(&game, [&] { heard.push_back("closed"); });
+            ad->onFailedToOpen.Add(&game, [&] { heard.push_back("failed"); });
             ad->Show();
             EXPECT_FALSE(ad->CanShow());
         };

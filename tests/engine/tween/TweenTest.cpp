@@ -118,9 +118,25 @@ TEST_F(TweenTest, KillsByTargetTagAndHandle) {
     EXPECT_FALSE(tagged.IsRunning());
 }
 
+TEST_F(TweenTest, CallsBackAfterEachRepetitionAlsoInOneLongFrame) {
+    TweenScale(panel, 2, 0.1f).SetLoops(3).OnLoop(Note("loop")).OnComplete(Note("complete"));
+    Run(0.15);
+    EXPECT_EQ(calls.size(), 1);
+    app.GetLoop().RunFrame(1);
+    EXPECT_EQ(calls, (std::vector<std::string>{"loop", "loop", "loop", "complete"}));
+}
+
+TEST_F(TweenTest, MayAdvanceInThePhysicsSteps) {
+    std::vector<int> values;
+    TweenValue(panel, 0, 100, 1, [&](int value) { values.push_back(value); }).SetEase(Ease::Linear).SetOnPhysicsStep();
+    app.GetLoop().RunFrame(0.07);
+    EXPECT_EQ(values, (std::vector{2, 4, 6}));
+}
+
 TEST_F(TweenTest, GoesWithItsTargetWithoutCallbacks) {
     Tween tween = TweenScale(panel, 2, 1).OnComplete(Note("complete")).OnKill(Note("kill"));
-    Sequence sequence = StartSequence(app);
+    Watched owner;
+    Sequence sequence = StartSequence(owner);
     sequence.Append(TweenLocalPosition(object, {1, 0, 0}, 1)).SetLoops(Tween::endless);
     Run(0.1);
     Destroy(&object);

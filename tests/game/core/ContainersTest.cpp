@@ -17,7 +17,7 @@ TEST(ObservableList, TellsOfEachChange) {
     engine::App app;
     ObservableList<int> list;
     std::string told;
-    int owner = 0;
+    engine::Watched owner;
     list.CollectionChanged.Add(&owner, [&](ObservableList<int>&, const ObservableList<int>::Change& change) {
         told += fmt::format("{}:{}@{} ", "ARPC"[static_cast<int>(change.action)], change.item.value_or(-1),
                             change.position);
@@ -38,7 +38,7 @@ struct Quest : ModelApiNotification<Quest> {
     int step = 0;
     REFLECT(Quest, step)
 };
-struct QuestPanel {
+struct QuestPanel : engine::Watched {
     int step = 0;
     void Show(Quest& quest) { step = quest.step; }
 };

@@ -80,7 +80,8 @@ TEST_F(EventDispatcherTest, ListenersSeeThePayloadAsWhateverItIs) {
     Ref<Unit> unit = &engine::SceneObject::Create("unit").AddComponent<Unit>();
     EXPECT_EQ(Hear(&Listener::HearItem, item), Heard{5});
     EXPECT_EQ(Hear(&Listener::HearPrice, item), Heard{5});
-    EXPECT_EQ(Hear(&Listener::HearPrice, std::shared_ptr<Named>(item)), Heard{5}) << "through an unrelated base";
+    EXPECT_EQ(Hear(&Listener::HearItem, std::shared_ptr<Named>(item)), Heard{5}) << "posted as a base";
+    EXPECT_EQ(Hear(&Listener::HearPrice, Ref<engine::Component>(unit)), Heard{9}) << "through an unrelated base";
     EXPECT_EQ(Hear(&Listener::HearPriced, unit), Heard{9});
     EXPECT_EQ(Hear(&Listener::HearPointer, unit.Get()), Heard{9});
     EXPECT_EQ(Hear(&Listener::HearPriced, Ref<Unit>()), Heard{0}) << "no unit";

@@ -16,7 +16,7 @@ using engine::MakeDateTime;
 namespace {
 
 /// The game server, as far as it is asked for the time. Far from what the device's clock says.
-struct Server : IApi, IServerClock {
+struct Server : IApi, IServerClock, engine::Watched {
     inline static engine::DateTime time;
     inline static bool isDown = false;
 

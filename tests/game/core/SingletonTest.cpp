@@ -62,6 +62,8 @@ TEST_F(SingletonTest, OneThatIsMissingIsMadeAndNamedAfterItsClass) {
     Destroy(&made->GetObject());
     app.GetLoop().RunFrame(0.02);
     EXPECT_FALSE(made);
+    EXPECT_EQ(Yielding::TryInstance(), nullptr);
+    EXPECT_TRUE(app.GetScenes().Active().Roots().empty());
     EXPECT_TRUE(Yielding::Instance().IsActive());
 }
 

@@ -26,7 +26,7 @@ struct InventoryRig : BackendRig {
     }
 };
 
-struct Listener {
+struct Listener : engine::Watched {
     void Count() { count++; }
     int count = 0;
 };

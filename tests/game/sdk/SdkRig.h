@@ -11,7 +11,7 @@
 ///     SdkRig rig;
 ///     rig.SignIn("ann");
 ///     EXPECT_EQ(rig.Asked("/api/auth/revoke-token").size(), 0);
-struct SdkRig : BackendRig {
+struct SdkRig : BackendRig, engine::Watched {
     SdkRig() : BackendRig("", 404) {
         game::AddSdkClasses(*engine::classes);
         game::KovexSdkSettings::Instance().UseServer(server.Url());

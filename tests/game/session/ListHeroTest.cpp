@@ -42,7 +42,7 @@ struct RosterRig : BackendRig {
         server.Between([&] { answer.status = fails ? 500 : 200; });
     }
 
-    struct Listener {
+    struct Listener : engine::Watched {
         void OnChangeEquip(const ChangeEquipEventData& data) {
             heard += fmt::format("{} for {} ", data.equipmentId, data.oldId);
         }

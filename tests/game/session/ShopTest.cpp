@@ -45,7 +45,7 @@ struct ShopRig : BackendRig {
     }
     void Break(const std::string& path) { Answer(path, "senseless"); }
 
-    struct Outside {
+    struct Outside : engine::Watched {
         void OnPurchase(std::shared_ptr<PurchaseProductEventData> data) { order = data; }
         void OnShowAds(std::shared_ptr<ShowAdEventData> data) { ad = data; }
         std::shared_ptr<PurchaseProductEventData> order;

@@ -80,7 +80,8 @@ TEST_F(Panels, HideWhatIsBelowDownToTheNextOneThatDoes) {
 
 TEST_F(Panels, TellWhatThePlayerSees) {
     std::string seen;
-    ScreenViews->Add(&seen, [&](const ScreenView& view) { seen += view.eventName + " " + view.screenName; });
+    engine::Watched listener;
+    ScreenViews->Add(&listener, [&](const ScreenView& view) { seen += view.eventName + " " + view.screenName; });
     OpenCard();
     EXPECT_EQ(seen, "BasePanel Card");
 }

@@ -35,7 +35,7 @@ struct ShopWindow : BaseMainMenuWindow<ShopProperties>, IShopWindow {
 };
 
 /// The header bar above a main menu with a shop.
-struct HeaderBarTest : testing::Test {
+struct HeaderBarTest : testing::Test, engine::Watched {
     HeaderBarTest() {
         AddUIClasses(*engine::classes);
         AddWidgetClasses(*engine::classes);
