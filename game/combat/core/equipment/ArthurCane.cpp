@@ -2,13 +2,13 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
-#include "game/combat/core/units/IBodyPartManager.h"
+#include "game/combat/core/units/SlotManagers.h"
 
 namespace game {
 
 engine::SceneObject* HandleArthurCane(std::string_view animatorName, engine::SceneObject& model,
                                       std::string_view anim) {
-    auto* parts = model.GetComponent<IBodyPartManager>();
+    auto* parts = model.GetComponent<BaseBodyPartManager>();
     engine::SceneObject* sword = parts ? parts->GetBodyPart("Sword") : nullptr;
     if (!sword) return nullptr;
     bool isCane = animatorName.find("Cane") != animatorName.npos;

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/data/OrderedMap.h"
+#include "engine/tween/Tween.h"
 #include "game/combat/core/units/CastType.h"
 #include "game/combat/core/units/InGameObject.h"
 #include "game/content/rows/CharacterData.h"
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -92,9 +94,12 @@ public:
 
     // Stats, statuses and buffs
     const CharacterData& CharData() const { return charData; }
-    /// Both throw for a unit whose template has no such handler.
+    // For a unit whose template has no such handler, these two throw and the `Find` forms give none.
     CharacterStats& Stats() const;
     CharacterStatus& Status() const;
+    CharacterStats* FindStats() const;
+    CharacterStatus* FindStatus() const;
+    bool IsStunned() const;
     /// May be none outside a life.
     CharacterBuffs* CharacterBuff() const;
     void AddStatModifier(const CharacterStatsModifier& modifier);
@@ -117,7 +122,7 @@ public:
 
     // The spell table. A spell with normal-attack logic trades places with the one in slot 0.
     const SpellTable& Spells() const { return spells; }
-    bool HasSpell(int spellID) const { return GetSpellByID(spellID) != nullptr; }
+    bool HasSpell(int spellID) const { return SlotOf(spellID).has_value(); }
     std::shared_ptr<Spell> GetSpellByID(int spellID) const;
     std::shared_ptr<Spell> GetSpellBySlot(std::uint8_t slot) const;
     /// The skills that have a button.
@@ -189,7 +194,7 @@ protected:
     void AnnounceCast(const Spell& spell);
 
     // The steps of dying
-    bool CanDie() const { return !isDead && !IsUndying; }
+    bool CanDie() const { return !isDead && !IsUndying && !Released; }
     /// Marks the unit dead, stops it and tells everybody. False when a listener has sent it back to its pool.
     bool BeginDeath(const CharacterDieParameters& death);
     /// Also lets the unit's buffs react to its death.
@@ -201,20 +206,19 @@ protected:
     void SetHeadUIActive(bool isActive);
 
 private:
-    CharacterStats* FindStats() const;
-    CharacterStatus* FindStatus() const;
-    bool IsStunned() const;
     engine::Task<> GrowIntoBattle(glm::vec3 position, glm::quat rotation);
-    engine::Task<> SinkAfterDelay();
 
     std::uint8_t NextFreeSlot() const;
-    SpellTable::value_type* FindSpellEntry(int spellID);
-    void PutSpell(std::uint8_t slot, std::shared_ptr<Spell> spell);
+    std::optional<std::uint8_t> SlotOf(int spellID) const;
+    template <class Visit>
+    void ForEachSpell(Visit visit);
+    void MakeNormalAttack(std::uint8_t slot, const std::shared_ptr<Spell>& spell);
     void CheckBuffOnCastSpellEvent(int spellID);
 
     /// Gives what is left of the damage after the shield.
     float LoseHealth(float damage);
     void PostHpChange(float lastHp);
+    void ShowAmmo(const Spell& spell);
     engine::Task<> PlayHitReaction();
     engine::Task<> PlayDeath(CharacterDieParameters death);
 
@@ -231,7 +235,7 @@ private:
     std::vector<std::shared_ptr<BaseEquipment>> equipments;
     std::shared_ptr<BaseEquipment> currentWeapon;
     bool isDead = false;
-    unsigned removals = 0; // counts `OnRemoved`, of which the latest counts
+    engine::Tween delayRelease, shrinkTween; // lying dead, then sinking
 };
 
 } // namespace game

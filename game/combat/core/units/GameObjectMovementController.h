@@ -68,6 +68,9 @@ protected:
     virtual void WhileDashing(float deltaTime);
     virtual void WhenStopDashing();
 
+    /// Makes way for a new dash. False when the end hook of the running one has started another, which stays.
+    bool EndRunningDash();
+
     float currentForceRotationTime = 0; // seconds
 
 private:
@@ -78,6 +81,7 @@ private:
         std::shared_ptr<DashMetaData> progress;
     };
 
+    static std::shared_ptr<Dash> PlanDash(const AttackableUnit& unit, const DashParameter& parameter);
     /// Takes back the layer and the immunity that the dash gave.
     void UndoDash(const Dash& ended) const;
 

@@ -59,6 +59,8 @@ public:
     virtual void MoveDirection(const glm::vec3& direction, float speed, bool force);
     virtual void MoveToPosition(const glm::vec3& position, bool force = false);
     void MoveToPosition(const glm::vec3& position, float speed, bool force);
+    void MoveDirection(const glm::vec3&, float) = delete; // a speed would pass for `force`
+    void MoveToPosition(const glm::vec3&, float) = delete;
     virtual void TeleportTo(const glm::vec3& position);
     void StartMovement();
     virtual void StopMovement();
@@ -71,6 +73,7 @@ public:
     virtual void RotateTo(const glm::vec3& angles, bool force = false);
     /// By the fraction `speed` × frame time of what is left.
     virtual void RotateTo(const glm::vec3& angles, float speed, bool force);
+    void RotateTo(const glm::vec3&, float) = delete;
     /// At once.
     virtual void RotateTo(float x, float y, float z, bool force = false);
     void RotateTo(float x, float y, float z, float speed, bool force);

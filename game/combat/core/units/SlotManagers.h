@@ -183,4 +183,7 @@ protected:
     void AddListed(SlotMap<engine::Renderer>& slots) const override;
 };
 
+/// Initialises the three managers of a model. A `Figure` whose template lists none gets the base ones.
+void InitSlotManagers(engine::SceneObject& model);
+
 } // namespace game

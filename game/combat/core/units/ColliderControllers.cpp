@@ -1,0 +1,38 @@
+#include "game/combat/core/units/ColliderControllers.h"
+
+#include "engine/core/SceneObject.h"
+
+namespace game {
+
+void CCColliderController::SetColliderRadius(float radius) {
+    characterController->SetRadius(radius);
+}
+
+void CCColliderController::SetAllColliderActive(bool isActive) {
+    characterController->SetEnabled(isActive);
+}
+
+void AIColliderController::OnCreated() {
+    auto colliders = GetAllInChildren<engine::Collider>(true);
+    allCollider.assign(colliders.begin(), colliders.end());
+}
+
+void AIColliderController::SetColliderRadius(float radius) {
+    CCColliderController::SetColliderRadius(radius);
+    characterCollider->SetRadius(radius);
+    navMeshAgent->radius = radius;
+}
+
+void AIColliderController::SetAllColliderActive(bool isActive) {
+    CCColliderController::SetAllColliderActive(isActive);
+    characterCollider->SetEnabled(isActive);
+    for (const auto& collider : allCollider) {
+        if (collider) collider->SetEnabled(isActive);
+    }
+}
+
+void ProjectileColliderController::SetColliderRadius(float radius) {
+    if (auto* sphere = GetComponent<engine::SphereCollider>()) sphere->SetRadius(radius);
+}
+
+} // namespace game
