@@ -6,6 +6,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/data/Values.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace engine {
@@ -15,7 +16,8 @@ namespace {
 /// copies.
 class ObjectCopier {
 public:
-    explicit ObjectCopier(const std::vector<SceneObject*>& originals) : originals(originals) {}
+    ObjectCopier(const std::vector<SceneObject*>& originals, std::span<const ClassSwap> swaps)
+        : originals(originals), swaps(swaps) {}
 
     std::vector<SceneObject*> Copy(SceneObject* parent, Scene& scene) {
         for (SceneObject* original : originals) {
@@ -36,7 +38,7 @@ private:
         copy.GetTransform().SetLocalScale(place.LocalScale());
 
         for (Component* component : original.Components()) {
-            const Class& found = ClassOf(*component);
+            const Class& found = ClassOfCopy(*component);
             Component& added = *found.makeComponent();
             added.SetEnabled(component->IsEnabled());
             copy.Attach(added, found.hooks);
@@ -53,13 +55,20 @@ private:
         return *found;
     }
 
+    const Class& ClassOfCopy(const Component& component) const {
+        const Class& own = ClassOf(component);
+        auto swap = std::ranges::find(swaps, &own, &ClassSwap::from);
+        return swap == swaps.end() ? own : *swap->to;
+    }
+
     void FillTree(const SceneObject& original, SceneObject& copy) {
         for (std::size_t i = 0; i < original.Components().size(); ++i) {
             Component& component = *original.Components()[i];
             const Type& type = *ClassOf(component).type;
             void* copied = dynamic_cast<void*>(copy.Components()[i]);
-            CopyFields(type, dynamic_cast<void*>(&component), type, copied);
-            PointIntoCopy(type, copied);
+            const Type& copiedType = swaps.empty() ? type : *ClassOfCopy(component).type;
+            CopyFields(type, dynamic_cast<void*>(&component), copiedType, copied);
+            PointIntoCopy(copiedType, copied);
         }
         for (std::size_t i = 0; i < original.Children().size(); ++i) {
             FillTree(*original.Children()[i], *copy.Children()[i]);
@@ -111,13 +120,15 @@ private:
     }
 
     const std::vector<SceneObject*>& originals;
+    std::span<const ClassSwap> swaps;
     std::vector<SceneObject*> copies;
 };
 
 } // namespace
 
-std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent, Scene& scene) {
-    std::vector<SceneObject*> copies = ObjectCopier(originals).Copy(parent, scene);
+std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent, Scene& scene,
+                                      std::span<const ClassSwap> swaps) {
+    std::vector<SceneObject*> copies = ObjectCopier(originals, swaps).Copy(parent, scene);
     std::vector<SceneObject*> active;
     for (std::size_t i = 0; i < copies.size(); ++i) {
         if (originals[i]->IsActiveSelf()) active.push_back(copies[i]);

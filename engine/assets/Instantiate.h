@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/SceneObject.h"
 
+#include <span>
 #include <vector>
 
 namespace engine {
@@ -15,8 +16,16 @@ template <class C>
     requires std::is_base_of_v<Component, C>
 C& Instantiate(const C& original, SceneObject* parent = nullptr);
 
+struct Class;
+/// Components of one class are copied as a class that derives from it.
+struct ClassSwap {
+    const Class* from;
+    const Class* to;
+};
+
 /// Copies several that belong together, as the root objects of a scene do.
-std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent, Scene& scene);
+std::vector<SceneObject*> Instantiate(const std::vector<SceneObject*>& originals, SceneObject* parent, Scene& scene,
+                                      std::span<const ClassSwap> swaps = {});
 
 Component& InstantiateComponent(const Component& original, SceneObject* parent);
 

@@ -90,9 +90,25 @@ SceneObject* TemplateReader::Begin(const std::vector<Member>& members, SceneObje
 
     std::string path = At(nested->position).ReadText();
     SceneObject* original = assetStore->LoadTemplate(path);
-    if (original) return Instantiate({original}, parent, scene).front();
+    if (original) return Instantiate({original}, parent, scene, ReadSwaps(Find(members, "classes"))).front();
     Report(nested->position, fmt::format("there is no template '{}'", path));
     return nullptr;
+}
+
+std::vector<ClassSwap> TemplateReader::ReadSwaps(const Member* member) const {
+    std::vector<ClassSwap> swaps;
+    if (!member) return swaps;
+    for (const Member& swap : MembersAt(member->position)) {
+        std::string derived = At(swap.position).ReadText();
+        const Class* from = classes->Find(swap.key);
+        const Class* to = classes->Find(derived);
+        if (from && to && to->makeComponent) {
+            swaps.push_back({from, to});
+        } else {
+            Report(swap.position, fmt::format("there is no component {}", from ? derived : swap.key));
+        }
+    }
+    return swaps;
 }
 
 SceneObject* TemplateReader::ReadObject(const std::vector<Member>& members, SceneObject& parent) {
@@ -134,7 +150,7 @@ void TemplateReader::Apply(const Member& member, SceneObject& object) {
             ReadChildren(member.position, object);
         } else if (member.key == "change") {
             ChangeInner(member.position, object);
-        } else if (member.key != "template" && member.key != "copies") {
+        } else if (member.key != "template" && member.key != "copies" && member.key != "classes") {
             SetOwn(member, object);
         }
     } catch (const JsonError& error) {

@@ -9,6 +9,7 @@ namespace engine {
 
 class JsonReader;
 struct Class;
+struct ClassSwap;
 
 /// Reads a template: objects, their components with the values of their fields, and what is below them. It becomes a
 /// dormant object that is copied whenever the template is used.
@@ -31,6 +32,7 @@ struct Class;
 ///     children                                 objects below this one
 ///     template                                 begins with a copy of another file; all other keys change or add to it
 ///     change                                   the same for objects inside that copy, by name or path
+///     classes                                  {"Base": "Derived"}: in that copy, components become a derived class
 ///     copies                                   so many of this object, named "star 1", "star 2" …
 ///
 /// References are resolved as `Reference.h` tells. A mistake is logged with its place, and the rest still works.
@@ -62,6 +64,7 @@ private:
 
     /// An empty object, or a copy of the template that it names.
     SceneObject* Begin(const std::vector<Member>& members, SceneObject* parent);
+    std::vector<ClassSwap> ReadSwaps(const Member* member) const;
     SceneObject* ReadObject(const std::vector<Member>& members, SceneObject& parent);
     void ReadChildren(std::size_t position, SceneObject& parent);
     void Apply(const Member& member, SceneObject& object);

@@ -15,7 +15,8 @@ struct Material {
     OrderedMap<std::string, float> numbers;
     OrderedMap<std::string, Color> colors;
     OrderedMap<std::string, glm::vec2> vectors; // scales and offsets of patterns
-    REFLECT(Material, numbers, colors, vectors)
+    OrderedMap<std::string, std::string> textures; // paths of pictures
+    REFLECT(Material, numbers, colors, vectors, textures)
 
     float Number(std::string_view name, float fallback = 0) const {
         auto found = numbers.find(name);

@@ -3,6 +3,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Rotation.h"
 #include "engine/models/Figure.h"
+#include "engine/ui/UiInput.h"
 
 namespace game {
 namespace {
@@ -61,8 +62,13 @@ void CharacterFusionController::ApplyFusionData(const CharacterFusionInfo& look)
     dress(*hornPart, *look.headHornPart);
 }
 
-void FusionTestController::OnFrame() {
-    if (SPACE && fusionData && fusionController) fusionController->ApplyFusionData(*fusionData);
+void FusionTestController::OnCreated() {
+    engine::uiInput->onKey.Add(this, &FusionTestController::OnKey);
+}
+
+void FusionTestController::OnKey(const engine::KeyEvent& event) {
+    const bool isSpacePressed = event.key == engine::Key::Space && event.isDown && !event.isRepeat;
+    if (isSpacePressed && fusionData && fusionController) fusionController->ApplyFusionData(*fusionData);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #include "engine/assets/DataAsset.h"
 #include "engine/assets/Reference.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/InputEvent.h"
 #include "engine/view/Renderer.h"
 
 #include <string>
@@ -114,7 +115,10 @@ public:
     engine::Ref<CharacterFusionController> fusionController;
     REFLECT(FusionTestController, fusionData, fusionController)
 
-    void OnFrame() override;
+    void OnCreated() override;
+
+private:
+    void OnKey(const engine::KeyEvent& event);
 };
 
 } // namespace game

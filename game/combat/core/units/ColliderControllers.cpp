@@ -1,6 +1,7 @@
 #include "game/combat/core/units/ColliderControllers.h"
 
 #include "engine/core/SceneObject.h"
+#include "game/combat/core/units/CollisionDetector.h"
 
 namespace game {
 
@@ -21,6 +22,11 @@ void AIColliderController::SetColliderRadius(float radius) {
     CCColliderController::SetColliderRadius(radius);
     characterCollider->SetRadius(radius);
     navMeshAgent->radius = radius;
+    // A big monster is hit wherever it stands in the way.
+    for (const auto& collider : allCollider) {
+        auto* capsule = dynamic_cast<engine::CapsuleCollider*>(collider.Get());
+        if (capsule && capsule->GetComponent<CollisionDetector>()) capsule->SetRadius(radius);
+    }
 }
 
 void AIColliderController::SetAllColliderActive(bool isActive) {
