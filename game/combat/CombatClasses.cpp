@@ -6,11 +6,13 @@ namespace game {
 void AddCombatCoreClasses(engine::Classes& classes);
 void AddScriptClasses(engine::Classes& classes);
 void AddSkillClasses(engine::Classes& classes);
+void AddUnitClasses(engine::Classes& classes);
 
 void AddCombatClasses(engine::Classes& classes) {
     AddCombatCoreClasses(classes);
     AddScriptClasses(classes);
     AddSkillClasses(classes);
+    AddUnitClasses(classes);
 }
 
 } // namespace game

@@ -17,12 +17,20 @@
 #include <stdexcept>
 
 namespace game {
+namespace {
+
+std::shared_ptr<Spell> CreateSpellOf(BaseEquipment& equipment, int spellID) {
+    return SpellCreator::CreateSpell(nullptr, ContentManager::Instance()->GetSpellData(spellID), &equipment);
+}
+
+} // namespace
 
 void BaseEquipment::LoadData(const game::EquipmentData& row) {
     EquipmentData = &row;
     for (int id : row.GraphicsID) {
         if (const auto* graphic = ContentManager::Instance()->GetEquipmentGraphicData(id)) GraphicDatas.push_back(graphic);
     }
+    OptionalSpell = row.HasOptionalSpell() ? CreateSpellOf(*this, row.OptionalSpellID) : nullptr;
 }
 
 void BaseEquipment::LoadData(const game::EquipmentData& row, EquipmentRarity rarity) {
@@ -30,16 +38,7 @@ void BaseEquipment::LoadData(const game::EquipmentData& row, EquipmentRarity rar
     LoadData(row);
 }
 
-void BaseEquipment::LoadSpells(AttackableUnit& holder) {
-    OptionalSpell = CreateSpell(holder, EquipmentData->OptionalSpellID);
-}
-
-std::shared_ptr<Spell> BaseEquipment::CreateSpell(AttackableUnit& holder, int spellID) {
-    return SpellCreator::CreateSpell(holder, ContentManager::Instance()->GetSpellData(spellID), this);
-}
-
 void BaseEquipment::Equip(AttackableUnit& holder) {
-    LoadSpells(holder);
     for (const EquipmentGraphicData* row : GraphicDatas) {
         CreateGraphic(*row, EquipmentData->EquipmentSize, Rarity).AssignOnHolder(holder);
     }
@@ -93,10 +92,13 @@ void BaseEquipment::ExecuteOptionalSpell(AttackableUnit* target, const glm::vec3
     if (OptionalSpell) OptionalSpell->Execute(target, direction);
 }
 
-void Weapon::LoadSpells(AttackableUnit& holder) {
-    BaseEquipment::LoadSpells(holder);
-    const game::EquipmentData& row = *EquipmentData;
-    PrimarySpell = CreateSpell(holder, row.PrimarySpellID);
+void Weapon::LoadData(const game::EquipmentData& row) {
+    BaseEquipment::LoadData(row);
+    LoadWeaponSpell(row);
+}
+
+void Weapon::LoadWeaponSpell(const game::EquipmentData& row) {
+    PrimarySpell = CreateSpellOf(*this, row.PrimarySpellID);
     if (!PrimarySpell) throw std::runtime_error(fmt::format("weapon {} has no spell {}", row.ID, row.PrimarySpellID));
     PrimarySpell->UseNormalAttackDamageLogic = true;
     SpellHelper::ApplySpellOverrideData(PrimarySpell->SpellData, {.SpellPhysicDamageBonus = row.SpellPhysicDamageBonus,

@@ -22,13 +22,12 @@ class BaseEquipment : public engine::Destroyable {
 public:
     const game::EquipmentData* EquipmentData = nullptr;
     EquipmentRarity Rarity = EquipmentRarity::Undefined;
-    std::vector<const EquipmentGraphicData*> GraphicDatas;
-    // These are made when it is put on.
-    std::vector<engine::Ref<EquipmentGraphic>> Graphics;
     std::shared_ptr<Spell> PrimarySpell; // only weapons have one
     std::shared_ptr<Spell> OptionalSpell;
+    std::vector<const EquipmentGraphicData*> GraphicDatas;
+    std::vector<engine::Ref<EquipmentGraphic>> Graphics; // while it is worn
 
-    void LoadData(const game::EquipmentData& row);
+    virtual void LoadData(const game::EquipmentData& row);
     void LoadData(const game::EquipmentData& row, EquipmentRarity rarity);
 
     // For `AttackableUnit::EquipEquipment` and its opposite, which also see to the spells.
@@ -45,9 +44,6 @@ public:
     virtual void ExecuteOptionalSpell(AttackableUnit* target, const glm::vec3& direction);
 
 protected:
-    virtual void LoadSpells(AttackableUnit& holder);
-    /// None when there is no such row.
-    std::shared_ptr<Spell> CreateSpell(AttackableUnit& holder, int spellID);
     virtual EquipmentGraphic& CreateGraphic(const EquipmentGraphicData& row, EquipmentSize size,
                                             EquipmentRarity rarity);
 
@@ -57,8 +53,12 @@ private:
 
 /// Equipment whose primary spell becomes the normal attack, with the damage, magazine and timing of the weapon's row.
 class Weapon : public BaseEquipment {
-protected:
-    void LoadSpells(AttackableUnit& holder) override;
+public:
+    using BaseEquipment::LoadData;
+    void LoadData(const game::EquipmentData& row) override;
+
+private:
+    void LoadWeaponSpell(const game::EquipmentData& row);
 };
 
 } // namespace game

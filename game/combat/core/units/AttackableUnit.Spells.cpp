@@ -77,7 +77,7 @@ void AttackableUnit::InitializeSpells(std::span<const int> spellIDs) {
 }
 
 std::shared_ptr<Spell> AttackableUnit::CreateSpell(int spellID) {
-    return SpellCreator::CreateSpell(*this, ContentManager::Instance()->GetSpellData(spellID));
+    return SpellCreator::CreateSpell(this, ContentManager::Instance()->GetSpellData(spellID));
 }
 
 bool AttackableUnit::AddSpell(int spellID) {
