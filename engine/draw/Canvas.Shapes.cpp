@@ -114,6 +114,23 @@ void Canvas::Glow(glm::vec2 center, float radius, const Color& color) {
     mesher->AddDot(center, mesher->Pack(color, 1), FindGlow(mesher->atlas, radius * mesher->PixelsPerUnit()));
 }
 
+void Canvas::Haze(glm::vec2 center, glm::vec2 radii, float solid, const Color& color, float glow) {
+    const std::uint32_t spokes = radii.x * mesher->PixelsPerUnit() < 30 ? 10 : 20;
+    PackedColor packed = mesher->Pack(color, glow);
+    std::uint32_t middle = mesher->AddVertex(center, packed);
+    for (std::uint32_t i = 0; i < spokes; ++i) {
+        glm::vec2 spoke = DirectionAt(static_cast<float>(i) * 360 / static_cast<float>(spokes)) * radii;
+        mesher->AddVertex(center + spoke * solid, packed);
+        mesher->AddVertex(center + spoke, {});
+    }
+    for (std::uint32_t i = 0; i < spokes; ++i) {
+        std::uint32_t inner = middle + 1 + 2 * i;
+        std::uint32_t next = middle + 1 + 2 * ((i + 1) % spokes);
+        if (solid > 0) mesher->list.AddTriangle(middle, inner, next);
+        mesher->list.AddQuad(inner, inner + 1, next + 1, next);
+    }
+}
+
 void Canvas::FillEllipse(glm::vec2 center, glm::vec2 radii, const Paint& paint, float degrees) {
     if (radii.x <= 0 || radii.y <= 0) return;
     auto restore = Save();

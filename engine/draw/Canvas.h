@@ -102,6 +102,9 @@ public:
     void FillTile(const glm::vec2 (&corners)[4], const Color& color);
     /// Light that fades away from its middle.
     void Glow(glm::vec2 center, float radius, const Color& color);
+    /// An ellipse that fades away towards its edge, from the fraction `solid` of its radii on: smoke, scorch marks.
+    /// Unlike `Glow` it needs no room in the atlas, so it can be large and keep growing.
+    void Haze(glm::vec2 center, glm::vec2 radii, float solid, const Color& color, float glow = 0);
 
     /// Lies inside the rectangle's edge.
     void StrokeRounded(const Rect& area, float radius, float width, const Color& color);

@@ -1,9 +1,9 @@
 #include "engine/effects/ParticleSystem.h"
 
 #include "engine/core/App.h"
+#include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>
@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t mostParticles = 200; // of one system
+constexpr float goldenAngle = 137.5f;      // degrees; points that follow each other by it never bunch up
 
 /// Chance for the eye only: how a battle goes must not depend on whether its sparks are drawn.
 class Sparkle {
@@ -46,6 +47,16 @@ void ForSystemsBelow(ParticleSystem& system, bool withChildren, Act act) {
 }
 
 } // namespace
+
+Color Emission::ColorAt(float progress) const {
+    if (!midColor) return Mix(startColor, endColor, progress);
+    return progress < 0.5f ? Mix(startColor, *midColor, progress * 2) : Mix(*midColor, endColor, progress * 2 - 1);
+}
+
+float Emission::SizeAt(float progress) const {
+    float left = 1 - progress;
+    return std::lerp(1.0f, endSize, endSize > 1 ? 1 - left * left * left : progress * progress);
+}
 
 void ParticleSystem::Play(bool withChildren) {
     ForSystemsBelow(*this, withChildren, [](ParticleSystem& system) {
@@ -83,8 +94,10 @@ void ParticleSystem::Tint(SceneObject& effect, const Color& color) {
     for (ParticleSystem* system : effect.GetAllInChildren<ParticleSystem>(true)) {
         Emission& emission = system->emission;
         if (!emission.isTinted) continue;
-        emission.startColor = {color.r, color.g, color.b, emission.startColor.a};
-        emission.endColor = {color.r, color.g, color.b, emission.endColor.a};
+        auto recolor = [&color](Color& own) { own = {color.r, color.g, color.b, own.a}; };
+        recolor(emission.startColor);
+        recolor(emission.endColor);
+        if (emission.midColor) recolor(*emission.midColor);
     }
 }
 
@@ -120,71 +133,87 @@ void ParticleSystem::OnLateFrame() {
 
 void ParticleSystem::Emit(int count) {
     if (App::Current().IsServer()) return;
-    const Transform& place = GetTransform();
-    for (int i = 0; i < count && particles.size() < mostParticles; ++i) {
-        glm::vec3 way = Scatter(emission.spread);
-        glm::vec3 start = Scatter(180) * (emission.radius * sparkle->Unit());
-        if (!emission.isLocal) {
-            way = place.Rotation() * way;
-            start = place.ToWorld(start);
-        }
-        particles.push_back({.position = start,
-                             .velocity = way * sparkle->Between(emission.speed),
-                             .age = 0,
-                             .life = std::max(0.01f, sparkle->Between(emission.life)),
-                             .size = sparkle->Between(emission.size),
-                             .turn = sparkle->Unit() * 360});
+    for (int i = 0; i < count && particles.size() < mostParticles; ++i) particles.push_back(MakeParticle());
+}
+
+ParticleSystem::Particle ParticleSystem::MakeParticle() {
+    glm::vec3 way = Scatter(emission.spread);
+    glm::vec3 start = Scatter(180) * (emission.radius * sparkle->Unit());
+    if (emission.isRing) {
+        float step = emission.burst > 0 ? 360 / static_cast<float>(emission.burst) : goldenAngle;
+        way = Rotation::DirectionOf(static_cast<float>(emitted++ % 3600) * step);
+        start = way * emission.radius;
+    } else if (emission.isLevel) {
+        way = Rotation::DirectionOf(sparkle->Between({-emission.spread, emission.spread}));
+        start = Rotation::DirectionOf(sparkle->Unit() * 360) * (emission.radius * std::sqrt(sparkle->Unit()));
     }
+
+    const Transform& place = GetTransform();
+    float scale = place.Scale().x;
+    float baseHeight = place.Position().y;
+    glm::vec3 velocity = way * sparkle->Between(emission.speed);
+    if (!emission.isLocal) velocity = place.Rotation() * velocity;
+    velocity.y += emission.lift * sparkle->Between({0.5f, 1});
+    if (emission.height > 0 && scale > 0) start.y += std::max(emission.height - baseHeight / scale, 0.0f);
+    return {.position = emission.isLocal ? start : place.ToWorld(start),
+            .velocity = emission.isLocal ? velocity : velocity * scale,
+            .age = 0,
+            .life = std::max(0.01f, sparkle->Between(emission.life)),
+            .size = sparkle->Between(emission.size),
+            .turn = sparkle->Unit() * 360,
+            .baseHeight = baseHeight};
 }
 
 void ParticleSystem::Move(float seconds) {
     float kept = std::exp(-emission.drag * seconds);
+    float fall = emission.gravity * seconds * (emission.isLocal ? 1 : GetTransform().Scale().x);
+    bool lands = emission.gravity > 0 && !emission.isLocal;
     for (Particle& particle : particles) {
         particle.age += seconds;
         particle.velocity *= kept;
-        particle.velocity.y -= emission.gravity * seconds;
+        particle.velocity.y -= fall;
         particle.position += particle.velocity * seconds;
+        if (lands && particle.position.y < 0 && particle.baseHeight >= 0) {
+            particle.position.y = 0;
+            particle.velocity = {};
+        }
     }
     std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
 }
 
 std::uint32_t ParticleSystem::Passes() const {
-    if (particles.empty()) return 0;
-    return In(emission.shape == ParticleShape::Wave ? ViewPass::Marks : ViewPass::Lights);
+    return particles.empty() ? 0 : In(PassOf(emission.shape));
+}
+
+float ParticleSystem::Reach() const {
+    return 6 * std::max(GetTransform().Scale().x, 1.0f);
 }
 
 void ParticleSystem::Draw(WorldCanvas& canvas, ViewPass pass) {
-    for (const Particle& particle : particles) DrawParticle(canvas, particle);
-}
-
-void ParticleSystem::DrawParticle(WorldCanvas& canvas, const Particle& particle) const {
     const Transform& place = GetTransform();
-    glm::vec3 center = emission.isLocal ? place.ToWorld(particle.position) : particle.position;
-    float share = particle.age / particle.life;
-    float size = particle.size * place.Scale().x * (1 + (emission.endSize - 1) * share);
-    Color color = Mix(emission.startColor, emission.endColor, share);
-    switch (emission.shape) {
-    case ParticleShape::Spark:
-        canvas.Glow(center, size * 2, color);
-        canvas.Ball(center, size * 0.45f, Mix(color, Rgb(0xFFFFFF), 0.5f * color.a).Faded(1));
-        return;
-    case ParticleShape::Ball: return canvas.Ball(center, size, canvas.Lit(color));
-    case ParticleShape::Smoke:
-        return canvas.Ball(center, size, Paint(canvas.Lit(color), canvas.Lit(Mix(color, Rgb(0x141B40, 0), 0.3f))));
-    case ParticleShape::Streak: {
-        glm::vec3 way = emission.isLocal ? place.Rotation() * particle.velocity : particle.velocity;
-        return canvas.Trail(center, size, color, center - way * 0.09f, size * 0.2f, color.Faded(0), 0.7f);
-    }
-    case ParticleShape::Star: {
-        Projection::Spot spot = canvas.At(center);
-        return canvas.Flat().Icon(spot.at, "star", size * 2.4f * spot.scale, color);
-    }
-    case ParticleShape::Leaf: {
-        Projection::Spot spot = canvas.At(center);
-        glm::vec2 radii = glm::vec2(1, 0.45f) * size * spot.scale;
-        return canvas.Flat().FillEllipse(spot.at, radii, canvas.Lit(color), particle.turn + particle.age * 240);
-    }
-    case ParticleShape::Wave: return canvas.Ring(center, size, 6 * (1 - share) + 1, color);
+    // Figures lean back to show their faces. What rises above the object leans with them.
+    glm::vec3 lean = canvas.GetProjection().Standing() - glm::vec3(0, 1, 0);
+    float yaw = Rotation::YawOf(place.Forward());
+    for (const Particle& particle : particles) {
+        glm::vec3 center = particle.position;
+        glm::vec3 velocity = particle.velocity;
+        float baseHeight = particle.baseHeight;
+        if (emission.isLocal) {
+            center = place.ToWorld(Rotation::FromYaw(emission.orbit * particle.age) * center);
+            velocity = place.Rotation() * velocity * place.Scale().x;
+            baseHeight = place.Position().y;
+        }
+        float progress = particle.age / particle.life;
+        DrawParticle(canvas, emission.shape,
+                     {.center = center + lean * (center.y - baseHeight),
+                      .velocity = velocity + lean * velocity.y,
+                      .size = particle.size * place.Scale().x * emission.SizeAt(progress),
+                      .color = emission.ColorAt(progress),
+                      .age = particle.age,
+                      .progress = progress,
+                      .turn = particle.turn,
+                      .yaw = yaw,
+                      .spread = emission.spread});
     }
 }
 

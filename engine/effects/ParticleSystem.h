@@ -1,19 +1,18 @@
 #pragma once
+#include "engine/effects/ParticleShapes.h"
 #include "engine/ui/Fields.h"
 #include "engine/view/Renderer.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
 
-enum class ParticleShape { Spark, Ball, Smoke, Streak, Star, Leaf, Wave };
-REFLECT_NAMED_ENUM(ParticleShape, Spark, Ball, Smoke, Streak, Star, Leaf, Wave)
-
 /// What a particle system throws out. Lengths in metres, times in seconds; where there are two numbers, each particle
-/// gets a random one between them.
+/// gets a random one between them. The object's scale applies to all lengths and speeds.
 struct Emission {
-    ParticleShape shape = ParticleShape::Spark; // a wave is a ring that grows on the ground
-    float duration = 1;                         // of the emission
+    ParticleShape shape = ParticleShape::Spark;
+    float duration = 1; // of the emission
     bool loops = false;
     float delay = 0;
     int burst = 0;  // particles at once when it starts
@@ -21,17 +20,27 @@ struct Emission {
     glm::vec2 life{0.4f, 0.7f};
     glm::vec2 speed{1, 3};
     glm::vec2 size{0.08f, 0.16f};
-    float endSize = 0;    // share of the size that is left at the end
-    float spread = 180;   // degrees around the forward axis; 180 is everywhere
-    float radius = 0.1f;  // around the object, where particles begin
-    float gravity = 0;    // down, per second squared
-    float drag = 1.5f;    // share of the speed lost per second
-    bool isLocal = false; // particles move with the object
+    float endSize = 0;     // fraction of the size that is left at the end; it grows fast and shrinks late
+    float spread = 180;    // degrees around the forward axis; 180 is everywhere
+    float radius = 0.1f;   // around the object, where particles begin
+    float gravity = 0;     // down, per second squared; what falls comes to rest on the ground
+    float drag = 1.5f;     // fraction of the speed lost per second
+    bool isLocal = false;  // particles move with the object
+    bool isLevel = false;  // particles begin and set off in the horizontal plane
+    bool isRing = false;   // particles begin at `radius`, evenly spaced, and set off away from the middle
+    float height = 0;      // particles begin at least this high above the ground: a hit at the feet shows on the body
+    float lift = 0;        // upward speed on top of `speed`, up to half less for each particle
+    float orbit = 0;       // degrees a second around the object; only for local particles
     bool isTinted = false; // `Tint` replaces its colours, but not their alpha
     Color startColor = Rgb(0xFFD84A);
+    std::optional<Color> midColor; // halfway through its life
     Color endColor = Rgb(0xFF5A2A, 0);
     REFLECT(Emission, shape, duration, loops, delay, burst, rate, life, speed, size, endSize, spread, radius, gravity,
-            drag, isLocal, isTinted, startColor, endColor)
+            drag, isLocal, isLevel, isRing, height, lift, orbit, isTinted, startColor, midColor, endColor)
+
+    Color ColorAt(float progress) const;
+    /// As a fraction of a particle's own size.
+    float SizeAt(float progress) const;
 };
 
 /// Throws out short-lived shapes: hits, dust, flames, sparkles. Several below each other make one effect.
@@ -60,7 +69,7 @@ public:
     void OnDisabled() override;
     void OnLateFrame() override;
     std::uint32_t Passes() const override;
-    float Reach() const override { return 6; }
+    float Reach() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
 private:
@@ -70,15 +79,17 @@ private:
         float age;
         float life;
         float size;
-        float turn; // degrees
+        float turn;       // degrees
+        float baseHeight; // of the object when the particle began
     };
     void Emit(int count);
+    Particle MakeParticle();
     void Move(float seconds);
-    void DrawParticle(WorldCanvas& canvas, const Particle& particle) const;
 
     std::vector<Particle> particles;
     float moment = 0; // since the start, without the delay
     float owed = 0;   // of a particle, by the rate
+    int emitted = 0;
     bool owesBurst = false;
     bool isPlaying = false;
 };
