@@ -47,8 +47,10 @@ public:
     void Smoke() { canvas.Haze(at, glm::vec2(radius * 1.4f), 0.3f, world.Lit(color)); }
 
     void Streak() {
-        glm::vec3 tail = particle.center - particle.velocity * 0.09f;
-        world.Trail(particle.center, particle.size * 2, color, tail, particle.size * 0.3f, color.Faded(0), 0.3f);
+        glm::vec2 way = Heading() * radius;
+        glm::vec2 side = Across(way) * 0.7f;
+        float length = 6 + std::min(glm::length(particle.velocity), 8.0f); // radii
+        canvas.FillConvex({at + way * 1.5f, at + side, at - way * length, at - side}, color);
     }
 
     void Star() { canvas.Icon(at, "star", radius * 2.4f, color); }
@@ -59,8 +61,12 @@ public:
 
     void Wave() {
         float width = radius * 0.12f * (1 - particle.progress) + 2;
-        world.Ring(Ground(), particle.size * 0.93f, width * 2, color.Faded(0.25f));
-        world.Ring(Ground(), particle.size, width, color);
+        Corners ring;
+        for (int degrees = 0; degrees < 360; degrees += 10) {
+            ring.Add(world.At(Ground() + Rotation::DirectionOf(static_cast<float>(degrees)) * particle.size).at);
+        }
+        canvas.Polyline(ring, width * 2.2f, color.Faded(0.2f), true);
+        canvas.Polyline(ring, width * 0.7f, color, true);
     }
 
     void Flash() {
@@ -86,8 +92,13 @@ public:
     void Flame() {
         canvas.Glow(at, radius * 2.4f, color.Faded(0.55f));
         glm::vec2 up = DirectionAt(14 * std::sin(particle.turn + particle.age * 16));
-        Teardrop(at, radius, up, 2.5f, color);
-        Teardrop(at - up * (radius * 0.2f), radius * 0.55f, up, 2.2f, Mix(color, {1, 0.97f, 0.7f, color.a}, 0.7f));
+        for (int side : {-1, 1}) {
+            float length = 2.6f + 0.8f * std::sin(particle.turn + particle.age * 22 + static_cast<float>(side));
+            glm::vec2 out = Across(up) * static_cast<float>(side);
+            Teardrop(at + out * (radius * 0.45f), radius * 0.55f, glm::normalize(up + out * 0.3f), length, color);
+        }
+        Teardrop(at, radius * 0.8f, up, 3.2f, color);
+        Teardrop(at - up * (radius * 0.15f), radius * 0.5f, up, 2.8f, Mix(color, {1, 0.95f, 0.5f, color.a}, 0.85f));
     }
 
     void Drop() {
@@ -173,14 +184,16 @@ public:
     }
 
     void Cracks() {
-        constexpr int cracks = 7;
+        constexpr int cracks = 11;
+        constexpr int joints = 5;
         for (int i = 0; i < cracks; ++i) {
             glm::vec3 from = Ground();
-            for (int joint = 1; joint <= 3; ++joint) {
-                float bend = 36 * (ShapeNoise(particle.turn, i * 4 + joint) - 0.5f);
+            float length = particle.size * (0.55f + 0.45f * ShapeNoise(particle.turn, -i));
+            for (int joint = 1; joint <= joints; ++joint) {
+                float bend = 26 * (ShapeNoise(particle.turn, i * joints + joint) - 0.5f);
                 glm::vec3 way = Rotation::DirectionOf(particle.turn + static_cast<float>(i) * 360 / cracks + bend);
-                glm::vec3 to = Ground() + way * (particle.size * static_cast<float>(joint) / 3);
-                canvas.Line(world.At(from).at, world.At(to).at, radius * 0.022f * static_cast<float>(4 - joint), color);
+                glm::vec3 to = Ground() + way * (length * static_cast<float>(joint) / joints);
+                canvas.Line(world.At(from).at, world.At(to).at, radius * 0.011f * static_cast<float>(joints + 1 - joint), color);
                 from = to;
             }
         }
