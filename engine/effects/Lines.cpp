@@ -3,11 +3,9 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
-#include "engine/effects/ParticleShapes.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace engine {
 namespace {
@@ -35,13 +33,7 @@ void LineRenderer::Draw(WorldCanvas& canvas, ViewPass pass) {
     auto at = [&](std::size_t i) { return isLocal ? GetTransform().ToWorld(points[i]) : points[i]; };
     float steps = static_cast<float>(points.size()) - 1;
     for (std::size_t i = 1; i < points.size(); ++i) {
-        float from = static_cast<float>(i - 1) / steps;
-        if (isLightning) {
-            DrawLightning(canvas, at(i - 1), at(i), stripe.startWidth, Mix(stripe.startColor, stripe.endColor, from),
-                          static_cast<float>(std::fmod(Time::Now(), 100.0)) + static_cast<float>(i));
-        } else {
-            DrawPiece(canvas, stripe, at(i - 1), from, at(i), static_cast<float>(i) / steps);
-        }
+        DrawPiece(canvas, stripe, at(i - 1), static_cast<float>(i - 1) / steps, at(i), static_cast<float>(i) / steps);
     }
 }
 

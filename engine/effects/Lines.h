@@ -21,9 +21,8 @@ class LineRenderer : public Renderer {
 public:
     Stripe stripe;
     bool isLocal = false; // the points move with the object
-    bool isLightning = false; // it jumps from point to point in flickering zigzags
     std::vector<glm::vec3> points;
-    REFLECT(LineRenderer, stripe, isLocal, isLightning, points)
+    REFLECT(LineRenderer, stripe, isLocal, points)
 
     std::uint32_t Passes() const override { return In(ViewPass::Lights); }
     float Reach() const override;

@@ -130,11 +130,22 @@ public:
         canvas.FillRect(Rect::Around(at, radius * 0.7f, radius * 2), color);
     }
 
+    /// A zigzag with a white core, which takes a new way twenty times a second.
     void Bolt() {
-        float speed = glm::length(particle.velocity);
-        glm::vec3 way = speed > 0 ? particle.velocity / speed : world.GetProjection().Standing();
-        DrawLightning(world, particle.center, particle.center + way * particle.size, 0.1f + particle.size * 0.05f,
-                      color, particle.turn + particle.age);
+        constexpr float stepLength = 0.35f; // metres
+        glm::vec2 way = (particle.velocity == glm::vec3(0) ? glm::vec2(0, -1) : Heading()) * radius;
+        int steps = std::clamp(static_cast<int>(particle.size / stepLength), 3, 24);
+        glm::vec2 side = Across(way) / static_cast<float>(steps);
+        float seed = std::floor((particle.turn + particle.age) * 20);
+        Corners corners;
+        for (int i = 0; i <= steps; ++i) {
+            float swing = i == 0 || i == steps ? 0 : (i % 2 ? 0.7f : -0.7f) * ShapeNoise(seed, i);
+            corners.Add(at + way * (static_cast<float>(i) / static_cast<float>(steps)) + side * swing);
+        }
+        float width = radius * (0.05f + 0.1f / particle.size);
+        canvas.Polyline(corners, width, color.Faded(0.3f));
+        canvas.Polyline(corners, width * 0.5f, color);
+        canvas.Polyline(corners, width * 0.22f, Whitened(color, 1));
     }
 
     /// The blade crosses the arc in the first third of its life; the tail follows it.
@@ -279,25 +290,6 @@ void DrawParticle(WorldCanvas& canvas, ParticleShape shape, const ParticleLook& 
     case ParticleShape::Splat: return painter.Splat();
     case ParticleShape::Cracks: return painter.Cracks();
     }
-}
-
-void DrawLightning(WorldCanvas& canvas, const glm::vec3& from, const glm::vec3& to, float width, const Color& color,
-                   float time) {
-    constexpr float stepLength = 0.35f; // metres
-    Projection::Spot start = canvas.At(from);
-    glm::vec2 way = canvas.At(to).at - start.at;
-    int steps = std::clamp(static_cast<int>(glm::distance(from, to) / stepLength), 3, 24);
-    glm::vec2 side = glm::vec2(-way.y, way.x) / static_cast<float>(steps);
-    float seed = std::floor(time * 20);
-    Corners corners;
-    for (int i = 0; i <= steps; ++i) {
-        float swing = i == 0 || i == steps ? 0 : (i % 2 ? 0.7f : -0.7f) * ShapeNoise(seed, i);
-        corners.Add(start.at + way * (static_cast<float>(i) / static_cast<float>(steps)) + side * swing);
-    }
-    float units = width * start.scale;
-    canvas.Flat().Polyline(corners, units, color.Faded(0.3f));
-    canvas.Flat().Polyline(corners, units * 0.5f, color);
-    canvas.Flat().Polyline(corners, units * 0.22f, Whitened(color, 1));
 }
 
 } // namespace engine

@@ -26,7 +26,7 @@ enum class ParticleShape {
     Shard,  // a splinter of ice or stone that points where it flies
     Bubble, // also a shield around a unit
     Cross,  // healing
-    Bolt,   // lightning as long as its size, in the direction in which it flies
+    Bolt,   // lightning as long as its size, pointing where it flies, or up
     Slash,  // the arc of a blade around the particle, from -`spread` to `spread` degrees
     Beam,   // a pillar of light, six times as high as its radius
     Shine,  // light on the ground
@@ -53,8 +53,5 @@ struct ParticleLook {
 /// Marks on the ground lie below telegraphs, and smoke among the bodies, so that neither hides what matters more.
 ViewPass PassOf(ParticleShape shape);
 void DrawParticle(WorldCanvas& canvas, ParticleShape shape, const ParticleLook& particle);
-/// A zigzag with a white core, `width` metres wide. It takes a new way twenty times per second of `time`.
-void DrawLightning(WorldCanvas& canvas, const glm::vec3& from, const glm::vec3& to, float width, const Color& color,
-                   float time);
 
 } // namespace engine

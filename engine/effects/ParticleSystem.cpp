@@ -90,11 +90,15 @@ float ParticleSystem::TotalDuration() const {
     return longest;
 }
 
-void ParticleSystem::Tint(SceneObject& effect, const Color& color) {
+void ParticleSystem::Tint(SceneObject& effect, std::optional<Color> color) {
     for (ParticleSystem* system : effect.GetAllInChildren<ParticleSystem>(true)) {
         Emission& emission = system->emission;
         if (!emission.isTinted) continue;
-        auto recolor = [&color](Color& own) { own = {color.r, color.g, color.b, own.a}; };
+        if (!color) {
+            system->Stop(false);
+            continue;
+        }
+        auto recolor = [&color](Color& own) { own = {color->r, color->g, color->b, own.a}; };
         recolor(emission.startColor);
         recolor(emission.endColor);
         if (emission.midColor) recolor(*emission.midColor);

@@ -62,8 +62,8 @@ public:
     /// Until the last particle of one run is gone, here and below.
     float TotalDuration() const;
 
-    /// Colours the systems on and below the object whose emission `isTinted`.
-    static void Tint(SceneObject& effect, const Color& color);
+    /// Colours the systems on and below the object whose emission `isTinted`. Without a colour they stay off.
+    static void Tint(SceneObject& effect, std::optional<Color> color);
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,7 +1,9 @@
 #include "game/presentation/effects/CharacterVisualEffectFeedBack.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Maths.h"
 #include "engine/core/Time.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/records/DamageInfo.h"
@@ -24,8 +26,12 @@ bool SetGlow(GraphicObject* object, bool isOn) {
 
 glm::vec3 KnockBackDirection(const CharacterDieParameters& death) {
     if (!death.Killer || death.Killer->IsDead()) return -death.Victim->FaceDirection();
-    glm::vec3 away = death.Victim->Position() - death.Killer->Position();
-    return glm::length(away) > 1e-5f ? glm::normalize(away) : glm::vec3(0);
+    return Normalized(death.Victim->Position() - death.Killer->Position());
+}
+
+template <class Variable>
+void UseSharedUnlessSet(Ref<Variable>& variable, const std::string& name) {
+    if (!variable) variable = Assets::Load<Variable>("Variables/Feedback/" + name);
 }
 
 } // namespace
@@ -42,9 +48,16 @@ bool ForEachMaterial(GraphicObject* object, const std::function<void(Material&)>
     return hasAny;
 }
 
+void CharacterVisualEffectFeedBack::OnCreated() {
+    UseSharedUnlessSet(hitEffectCooldown, "hitEffectCooldown");
+    UseSharedUnlessSet(deathAnimationFreezeTime, "deathAnimationFreezeTime");
+    UseSharedUnlessSet(deathSufferSpeed, "deathSufferSpeed");
+    UseSharedUnlessSet(deathSufferDistance, "deathSufferDistance");
+}
+
 Task<> CharacterVisualEffectFeedBack::PlayHitEffectAsync(GraphicObject& target) {
     if (Time::Now() < nextGlowTime) return {};
-    nextGlowTime = Time::Now() + hitEffectCooldown;
+    nextGlowTime = Time::Now() + hitEffectCooldown->Value();
     return Glow(&target);
 }
 
@@ -71,18 +84,18 @@ Task<> CharacterVisualEffectFeedBack::FreezeAndSlide(CharacterDieParameters deat
     if (GameObjectMovementController* mover = death.Victim->MoveController()) {
         mover->DoDashingJob({.UseCalculatedDistance = true,
                              .GetDirection = [death] { return KnockBackDirection(death); },
-                             .GetSpeed = [this] { return deathSufferSpeed; },
-                             .GetEstimateDistance = [this] { return deathSufferDistance; },
+                             .GetSpeed = [this] { return deathSufferSpeed->Value(); },
+                             .GetEstimateDistance = [this] { return deathSufferDistance->Value(); },
                              .GetCalculatedDistance = [this, death] { return GetDeathKnockBackCalculatedDistance(death); }});
     }
-    co_await DelayMs(deathAnimationFreezeTime);
+    co_await DelayMs(deathAnimationFreezeTime->Value());
     if (animator) animator->speed = speed;
 }
 
 float CharacterVisualEffectFeedBack::GetDeathKnockBackCalculatedDistance(const CharacterDieParameters& death) const {
     const GameObjectMovementController& mover = *death.Victim->MoveController();
     glm::vec3 start = death.Victim->Position();
-    glm::vec3 end = start + KnockBackDirection(death) * deathSufferDistance;
+    glm::vec3 end = start + KnockBackDirection(death) * deathSufferDistance->Value();
     return glm::distance(
         start, GameplayHelper::GetDashFinalPosition(start, end, mover.CharacterRadius(), mover.GetObstacleLayerMask()));
 }

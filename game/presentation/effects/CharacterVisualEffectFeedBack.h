@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/Variables.h"
 #include "game/presentation/effects/AVisualEffectFeedBack.h"
 
 #include <functional>
@@ -9,18 +10,17 @@ struct Material;
 
 namespace game {
 
-class AttackableUnit;
-
 /// Calls `change` with the own material of each graphic part of the object's model. False when there is none.
 bool ForEachMaterial(GraphicObject* object, const std::function<void(engine::Material&)>& change);
 
 /// A unit glows for a moment when it is hit. When it dies, its pose freezes while the body slides away from the killer.
 class CharacterVisualEffectFeedBack : public AVisualEffectFeedBack {
 public:
-    float hitEffectCooldown = 0.15f;    // seconds from one glow to the next
-    int deathAnimationFreezeTime = 120; // milliseconds
-    float deathSufferSpeed = 7;         // of the slide, in metres a second
-    float deathSufferDistance = 0.8f;   // metres
+    // One that the template leaves out is the shared variable of the same name in "Variables/Feedback".
+    engine::Ref<engine::FloatVariable> hitEffectCooldown;      // seconds from one glow to the next
+    engine::Ref<engine::IntVariable> deathAnimationFreezeTime; // milliseconds
+    engine::Ref<engine::FloatVariable> deathSufferSpeed;       // of the slide, in metres a second
+    engine::Ref<engine::FloatVariable> deathSufferDistance;    // metres
     REFLECT(CharacterVisualEffectFeedBack, graphicObject, hitEffectCooldown, deathAnimationFreezeTime, deathSufferSpeed,
             deathSufferDistance)
 
@@ -33,6 +33,7 @@ public:
     /// How far the body can slide before something is in the way.
     virtual float GetDeathKnockBackCalculatedDistance(const CharacterDieParameters& death) const;
 
+    void OnCreated() override;
     void OnEnabled() override { nextGlowTime = 0; }
 
 private:

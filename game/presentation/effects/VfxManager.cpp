@@ -4,6 +4,7 @@
 #include "engine/core/Rotation.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/Figure.h"
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/VfxData.h"
 #include "game/presentation/effects/VfxHandler.h"
@@ -31,11 +32,13 @@ struct VfxManager::Request {
     }
 };
 
-/// Gives the juice of a hit or a death the colour of whoever it comes from.
-static void TintByVictim(VfxHandler& effect, const GraphicObject* victim) {
-    if (!victim || !victim->CurrentModel() || !effect.CurrentModel()) return;
-    const Figure* figure = victim->CurrentModel()->GetInChildren<Figure>(true);
-    if (figure) ParticleSystem::Tint(*effect.CurrentModel(), figure->look.color);
+/// The colour of whoever is hit, or of an actor who has died. Walls and the air have no juice.
+static std::optional<Color> JuiceColor(const GraphicObject* actor, const GraphicObject* attachObject) {
+    const auto* unit = dynamic_cast<const AttackableUnit*>(actor);
+    const GraphicObject* victim = unit && unit->IsDead() && !attachObject ? actor : attachObject;
+    const SceneObject* model = victim ? victim->CurrentModel() : nullptr;
+    const Figure* figure = model ? model->GetInChildren<Figure>(true) : nullptr;
+    return figure ? std::optional(figure->look.color) : std::nullopt;
 }
 
 void VfxManager::OnCreated() {
@@ -68,7 +71,9 @@ Task<Ref<VfxHandler>> VfxManager::Show(Request request) {
         float scale = request.attachObject && !row->IgnoreAttachModelScale ? request.attachObject->VfxScale : 1;
         effect->SetModelScale(scale * glm::vec3(row->ScaleX, row->ScaleY, row->ScaleZ));
     }
-    TintByVictim(*effect, request.attachObject ? request.attachObject.Get() : request.actor.Get());
+    if (SceneObject* model = effect->CurrentModel()) {
+        ParticleSystem::Tint(*model, JuiceColor(request.actor.Get(), request.attachObject.Get()));
+    }
     effect->LoadVfxData(*row, request.lifeTime);
 
     Ref<GraphicObject> wanted = request.Carrier(row->AttachTarget);
