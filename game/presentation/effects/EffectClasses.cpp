@@ -31,6 +31,8 @@ void AddEffectClasses(engine::Classes& classes) {
     classes.Add<VfxSceneEnvironmentLoader>();
     classes.Add<VfxSceneLightLoader>();
     VfxHandlerPluginLoader::AddPlugins();
+    classes.Add<VfxHandler>();
+    classes.Add<CharacterVisualEffectFeedBack>();
 }
 
 } // namespace game
