@@ -13,7 +13,11 @@ void PhysicsBody::SetContinuous(bool continuous) {
 }
 
 void PhysicsBody::FlyFromHere() {
-    for (Collider* collider : GetObject().GetAllInChildren<Collider>()) collider->ForgetWay();
+    GetObject().ForEachBelow([](SceneObject& object) {
+        for (Component* component : object.Components()) {
+            if (auto* collider = dynamic_cast<Collider*>(component)) collider->ForgetWay();
+        }
+    });
 }
 
 void PhysicsBody::PutBack(const glm::vec3& shift) {

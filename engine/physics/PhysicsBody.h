@@ -3,6 +3,8 @@
 #include "engine/data/Reflect.h"
 #include "engine/physics/CollisionCarrier.h"
 
+#include <glm/vec3.hpp>
+
 namespace engine {
 
 /// Makes the colliders on and below its object move: without a body, mover or agent they count as part of the level.

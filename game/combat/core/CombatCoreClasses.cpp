@@ -3,8 +3,11 @@
 
 namespace game {
 
+void AddSpellClasses(engine::Classes& classes);
+
 void AddCombatCoreClasses(engine::Classes& classes) {
     // One line for each class of this folder that data names.
+    AddSpellClasses(classes);
     classes.Add<CharacterBuffHandlerComponent>();
     classes.Add<CharacterStatHandlerComponent>();
     classes.Add<CharacterStatusHandlerComponent>();

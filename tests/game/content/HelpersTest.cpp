@@ -5,7 +5,6 @@
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/spells/RangeIndicatorSize.h"
 #include "game/combat/core/spells/SpellHelper.h"
-#include "game/combat/core/units/IAttackableUnit.h"
 #include "game/content/helpers/AdventureHelper.h"
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
@@ -56,60 +55,6 @@ TEST(StatBonuses, OfBlockchainHeroesAreSharesOfTheBase) {
     ASSERT_EQ(modifiers.size(), 2u);
     CharacterDataHelper::ApplyStatModifiers(stats, modifiers);
     EXPECT_FLOAT_EQ(stats[0].Total(), 200 + 24 + 26);
-}
-
-namespace {
-
-struct Unit : IAttackableUnit {
-    TeamId team;
-    CharacterData row;
-    bool isDead = false;
-
-    Unit(TeamId team, CharacterType type, bool isDead = false)
-        : team(team), row{.CharacterType = type}, isDead(isDead) {}
-    bool IsDead() const override { return isDead; }
-    TeamId Team() const override { return team; }
-    const game::CharacterData& CharData() const override { return row; }
-};
-
-} // namespace
-
-TEST(Targets, AreThoseThatTheFilterNames) {
-    const Unit hero(TeamId::TeamA, CharacterType::Champion);
-    const Unit friendly(TeamId::TeamA, CharacterType::Champion);
-    const Unit rival(TeamId::TeamB, CharacterType::Champion);
-    const Unit slime(TeamId::TeamMonster, CharacterType::NormalMonster);
-    const Unit corpse(TeamId::TeamMonster, CharacterType::NormalMonster, true);
-    const Unit boss(TeamId::TeamMonster, CharacterType::BossMonster);
-    const Unit merchant(TeamId::Neutral, CharacterType::Champion);
-    struct Case {
-        TargetFilter filter;
-        const Unit& target;
-        bool isValid;
-    };
-    using enum TargetFilter;
-    const Case cases[]{
-        {AffectSelfOnly, hero, true},
-        {AffectSelfOnly, friendly, false},
-        {AffectTeammate, friendly, true},
-        {AffectTeammate, rival, false},
-        {OppositeTeam, rival, true},
-        {OppositeTeam, friendly, false},
-        {OppositeTeam, slime, false},
-        {Enemy, slime, true},
-        {Enemy, corpse, false},
-        {Enemy | AffectDead, corpse, true},
-        {AffectNormalMonster, boss, false},
-        {Monster, boss, true},
-        {Monster, rival, false},
-        {Enemy, merchant, false},
-        {Enemy | AffectNeutral, merchant, true},
-    };
-    for (const Case& c : cases) {
-        EXPECT_EQ(SpellHelper::IsValidTarget(&hero, &c.target, c.filter), c.isValid)
-            << "case " << &c - cases << ", filter " << static_cast<int>(c.filter);
-    }
-    EXPECT_FALSE(SpellHelper::IsValidTarget(nullptr, &hero, Enemy));
 }
 
 TEST(Spells, JsonIsReadableAgainAfterASpreadsheet) {

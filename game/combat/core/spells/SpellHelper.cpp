@@ -2,7 +2,7 @@
 
 #include "engine/data/Letters.h"
 #include "game/combat/core/spells/SpellOverrideData.h"
-#include "game/combat/core/units/IAttackableUnit.h"
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/SpellData.h"
 
@@ -34,7 +34,7 @@ void Replace(T& value, const std::optional<T>& change) {
 
 } // namespace
 
-bool SpellHelper::IsValidTarget(const IAttackableUnit* attacker, const IAttackableUnit* target, TargetFilter filter) {
+bool SpellHelper::IsValidTarget(const AttackableUnit* attacker, const AttackableUnit* target, TargetFilter filter) {
     if (!attacker || !target) return false;
     if (target->IsDead() && !Has(filter, AffectDead)) return false;
     if (filter == AffectSelfOnly && target != attacker) return false;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-class IAttackableUnit;
+class AttackableUnit;
 struct SpellData;
 struct SpellOverrideData;
 
@@ -13,7 +13,7 @@ struct SpellOverrideData;
 class SpellHelper {
 public:
     /// Whether something that `attacker` does may affect `target`.
-    static bool IsValidTarget(const IAttackableUnit* attacker, const IAttackableUnit* target, TargetFilter filter);
+    static bool IsValidTarget(const AttackableUnit* attacker, const AttackableUnit* target, TargetFilter filter);
 
     /// Changes a spell's own copy of its row.
     static void ApplySpellOverrideData(SpellData& spell, const SpellOverrideData& changes);

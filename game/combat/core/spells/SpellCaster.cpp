@@ -1,0 +1,81 @@
+#include "game/combat/core/spells/SpellCaster.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "game/combat/core/records/TargetFilterParameter.h"
+#include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/core/GameHelper.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/modes/run/GameController.h"
+
+namespace game {
+
+void SpellCaster::OnCreated() {
+    Actor = GetComponent<AttackableUnit>();
+}
+
+void SpellCaster::OnSpellJoyStickPressDown(std::uint8_t slot) {
+    currentSpellToCast = Actor->GetSpellBySlot(slot);
+    currentSelectDirect = {};
+    if (!currentSpellToCast || !currentSpellToCast->SpellData.IsSupportHoldingLogic) return;
+
+    engine::Log::Debug("trigger cast press down");
+    TriggerCastSpell(currentSpellToCast, CastType::Down);
+}
+
+void SpellCaster::OnSpellJoyStickDrag(glm::vec2 direction) {
+    currentSelectDirect = GameHelper::InputDirectToWorldDirect(direction);
+    if (!currentSpellToCast) return;
+    if (currentSpellToCast == Actor->NormalAttackSpell || currentSpellToCast->SpellData.IsSupportHoldingLogic) {
+        TriggerChangeDirectSpell(currentSpellToCast);
+    }
+}
+
+void SpellCaster::OnSpellJoyStickPressUp(bool isInDeadZone) {
+    if (!currentSpellToCast) return;
+    if (isInDeadZone && !currentSpellToCast->SpellData.IsSupportHoldingLogic) return;
+    TriggerCastSpell(currentSpellToCast, CastType::Up);
+}
+
+void SpellCaster::OnSpellJoyStickHold() {
+    TriggerCastSpell(currentSpellToCast, CastType::Hold);
+}
+
+void SpellCaster::TriggerCastSpell(std::shared_ptr<Spell> spell, CastType type) {
+    if (CheckCanCast(spell)) Actor->Cast(*spell, SelectTarget(*spell), currentSelectDirect, type);
+}
+
+void SpellCaster::TriggerChangeDirectSpell(std::shared_ptr<Spell> spell) {
+    if (!CheckCanCast(spell)) return;
+    Actor->HoldCastingSpell(*spell, SelectTarget(*spell), currentSelectDirect);
+    engine::Log::Debug("cast spell");
+}
+
+/// Of all refusals, only a reload that must finish is explained to the player.
+bool SpellCaster::CheckCanCast(const std::shared_ptr<Spell>& spell) {
+    if (!spell) return false;
+    if (Actor->CanCast(spell.get())) return true;
+    if (spell->State == SpellState::Reload && spell->SpellData.ForceFullReload) {
+        APIEventManager::Dispatcher().PostEvent(EventID::TriggerReloadText,
+                                                ReloadTextTriggerData{Actor, "reloading", engine::Color{1, 1, 1, 1}});
+    }
+    return false;
+}
+
+AttackableUnit* SpellCaster::SelectTarget(const Spell& spell) {
+    if (!spell.SpellData.AutoFindTarget) return nullptr;
+    const engine::Ref<AttackableUnit> target = AutoFindTarget(spell);
+    APIEventManager::Dispatcher().PostEvent(EventID::AutoAimSelected, target);
+    return target.Get();
+}
+
+AttackableUnit* SpellCaster::AutoFindTarget(const Spell& spell) {
+    const auto& controller = GameController::Instance();
+    if (!controller) return nullptr;
+    const SpellData& row = spell.SpellData;
+    return controller->FindNearestUnit(spell.GetActorPosition(), {spell.Owner, row.TargetFilterFlags}, row.CastRange,
+                                       row.UseRaycastFindTarget);
+}
+
+} // namespace game
