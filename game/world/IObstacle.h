@@ -1,4 +1,5 @@
 #pragma once
+#include <glm/vec3.hpp>
 
 namespace game {
 
@@ -9,6 +10,9 @@ public:
     virtual bool Walkable() const = 0;
     virtual bool PreventBulletGoThrough() const = 0;
     virtual bool PreventDashThrough() const = 0;
+    // Its box, seen from its object.
+    virtual glm::vec3 BoxColliderSize() const { return glm::vec3(1); }
+    virtual glm::vec3 BoxColliderCenter() const { return glm::vec3(0); }
 };
 
 } // namespace game

@@ -1,5 +1,4 @@
 #include "engine/assets/Classes.h"
-#include "game/combat/core/stats/CharacterHandlers.h"
 
 namespace game {
 

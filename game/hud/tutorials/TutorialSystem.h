@@ -47,6 +47,8 @@ public:
     void ActiveTut(E_Tutorial tutId, int step);
     bool IsCompleteTut(E_Tutorial tutId) const;
     void CompleteTut(E_Tutorial tutId);
+    /// The step of the tutorial that is being played; -1 when there is none.
+    int CurStep() const { return -1; }
 
     /// Whether the intro and the battle tutorial are done.
     bool KnowsBasics() const;

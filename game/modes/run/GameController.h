@@ -25,8 +25,10 @@ class NormalGameLightHandler;
 class NormalGameRecordController;
 class NormalMusicHandler;
 struct BuffOffer;
+struct BuffSelectingWindowProperties;
 struct CreateChampionParameters;
 struct CreateNpcParameter;
+struct GameResultWindowProperties;
 struct MapBuiltData;
 struct RunResult;
 
@@ -63,7 +65,7 @@ public:
 
     /// True from the clearing of a floor until the next one is ready.
     bool CompleteGame = false;
-    std::unique_ptr<BaseGameScript> GameScript;
+    std::shared_ptr<BaseGameScript> GameScript;
     engine::Ref<ISpawnSystem> SpawnSystem;
     std::unique_ptr<NormaiLevelUpIngameSystem> LevelUpIngameSystem;
 
@@ -118,8 +120,7 @@ public:
 
     void OnCreated() override;
     void OnFrame() override { OnUpdate(); }
-    void OnDestroyed() override;
-    void OnAppQuit() override { ForceExit(); }
+    void OnAppQuit() override;
 
 protected:
     /// Listeners go with the controller, so nothing removes them.
@@ -146,10 +147,24 @@ protected:
     virtual void GameResultBackToHomeClicked();
     void GameResultGoToUpgradeHeroClicked();
 
+    /// The record of the window for choosing a power-up, with the experience bar and without rerolls.
+    std::shared_ptr<BuffSelectingWindowProperties> MakeBuffSelection(BuffOffer offer) const;
+    /// Fills a result window's record with the run, the hero, and the retry, home and upgrade actions.
+    void FillResult(GameResultWindowProperties& properties, RunResult result);
+
+    /// A callback for a window or popup, which may outlive the scene: it does nothing once the controller is gone.
+    template <class C, class R, class... A>
+    std::function<void(A...)> Callback(R (C::*method)(A...)) {
+        return [self = engine::Ref<C>(static_cast<C*>(this)), method](A... arguments) {
+            if (self) (void)(self.Get()->*method)(arguments...);
+        };
+    }
+
 private:
-    void ClearLevelAndHero();
+    void ClearLevel();
 
     bool terminated = false;
+    bool isAppQuitting = false;
 };
 
 } // namespace game

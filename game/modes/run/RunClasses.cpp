@@ -1,9 +1,34 @@
 #include "engine/assets/Classes.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/scripts/floors/GameScripts.h"
+#include "game/modes/campaign/CampaignGameController.h"
+#include "game/modes/run/BattleSceneData.h"
+#include "game/modes/run/GameplaySceneController.h"
+#include "game/modes/run/NormalDungeonSession.h"
+#include "game/modes/run/NormalGameControllerStates.h"
+#include "game/modes/run/RunRecords.h"
+#include "game/modes/run/RunSessions.h"
+#include "game/player/ScriptableCampaignPlayHistory.h"
+#include "game/player/ScriptableGameSettings.h"
+#include "game/ui/windows/BaseUIManager.h"
 
 namespace game {
 
 void AddRunClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<AttackableUnitVariable>();
+    classes.Add<CampaignRewardManager>();
+    classes.Add<GamePrepareController>();
+    classes.Add<GameSettingManager>();
+    classes.Add<GameplaySceneController>();
+    classes.Add<LocalPlayerController>();
+    classes.Add<NormalCharacterSessionState>();
+    classes.Add<NormalDungeonPlayerSession>();
+    classes.Add<NormalDungeonSession>();
+    classes.Add<NormalDungeonSessionState>();
+    classes.Add<NormalGameControllerStates>();
+    classes.Add<NormalGameRecordController>();
+    GameScripts::Add<NormalGameScript>();
+    GameScripts::Add<SingleBossFightGameScript>();
 }
 
 } // namespace game

@@ -1,9 +1,26 @@
 #include "engine/assets/Classes.h"
+#include "engine/core/SceneObject.h"
+#include "engine/navigation/NavigationModifier.h"
+#include "engine/navigation/NavigationObstacle.h"
+#include "engine/physics/Collider.h"
+#include "game/combat/core/units/AnimationControllers.h"
+#include "game/combat/core/units/ColliderControllers.h"
+#include "game/combat/core/units/GameObjectMovementController.h"
+#include "game/presentation/effects/AVisualEffectFeedBack.h"
+#include "game/presentation/effects/BaseVfxAttachingController.h"
+#include "game/world/objects/LevelTriggers.h"
+#include "game/world/objects/Obstacle.h"
 
 namespace game {
 
 void AddObjectClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<DeadObstacleTrigger>();
+    classes.Add<ExitGate>();
+    classes.Add<GameBarrier>();
+    classes.Add<GameMap>();
+    classes.Add<MapSpawnPoint>();
+    classes.Add<Obstacle>();
+    classes.Add<TriggerSpawnArea>();
 }
 
 } // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
 #include "engine/core/Cancel.h"
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 
@@ -22,13 +22,11 @@ class ChampionCharacter;
 class EquipmentGraphic;
 class InGameObject;
 class ObjectPooler;
-class ScriptableSpawnManagerUnitConfig;
 class SpellProjectile;
 class VfxHandler;
 enum class CharacterType : std::int32_t;
 enum class EquipmentType : std::int32_t;
 enum class TeamId : std::int32_t;
-struct ChampionData;
 struct CharacterData;
 struct CharacterDieParameters;
 struct CharacterStatsData;
@@ -36,6 +34,19 @@ struct CreateProjectileData;
 struct EquipmentDataModel;
 struct TargetFilterParameter;
 struct VfxData;
+
+/// A body that characters ask for by their `CharacterLogicName`.
+struct CharacterPrefabInfo {
+    std::string prefabName;
+    engine::Ref<engine::SceneObject> characterPrefab;
+    REFLECT(CharacterPrefabInfo, prefabName, characterPrefab)
+};
+
+class ScriptableSpawnManagerUnitConfig : public engine::DataAsset {
+public:
+    std::vector<CharacterPrefabInfo> items;
+    REFLECT(ScriptableSpawnManagerUnitConfig, items)
+};
 
 /// The objects that a search or a removal passes over.
 using Exceptions = std::span<const engine::Ref<InGameObject>>;
@@ -61,8 +72,7 @@ public:
 
     // Making. `rotationY` is a yaw in degrees. Ids are given when the model has loaded. A monster that is still being made
     // at `ClearAll` ends as cancelled.
-    engine::Task<engine::Ref<ChampionCharacter>> CreateChampion(std::string characterName, ChampionData championData,
-                                                                CharacterData characterData,
+    engine::Task<engine::Ref<ChampionCharacter>> CreateChampion(std::string characterName, CharacterData characterData,
                                                                 const CharacterStatsData* statsData, glm::vec3 position,
                                                                 float rotationY);
     engine::Task<engine::Ref<AttackableUnit>> CreateGameCharacter(std::string characterName,
@@ -128,9 +138,10 @@ private:
 
     void InitializeObjectPools();
     void OnCharacterDie(const CharacterDieParameters& parameter);
-    void SetUpUnit(AttackableUnit& unit, const std::string& name, const CharacterData& characterData,
-                   const CharacterStatsData* statsData);
-    engine::Task<> LoadLook(engine::Ref<AttackableUnit> unit, CharacterData characterData);
+    AttackableUnit& TakeUnit(const Pools& pools, const std::string& name, const CharacterData& characterData,
+                             const CharacterStatsData& statsData, const glm::vec3& position, float rotationY);
+    engine::Task<> LoadLook(engine::Ref<AttackableUnit> unit);
+    void Register(AttackableUnit& unit);
     bool IsCandidate(AttackableUnit& unit, const glm::vec3& position, float range, bool useRayCast,
                      const TargetFilterParameter& parameter, Exceptions exceptions) const;
 
@@ -139,6 +150,7 @@ private:
     Pools monsterObjectPools, championObjectPools; // by the name of the body
     std::unique_ptr<ObjectPooler> vfxHandlerObjectPool, projectilePool;
     engine::CancelSource level; // restarted by `ClearAll`
+    engine::Ref<engine::SceneObject> objectPoolHolder;
     std::uint32_t sightLayers = 0;
     std::uint32_t currentGameID = 0;
 };

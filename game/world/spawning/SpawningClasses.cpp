@@ -1,9 +1,15 @@
 #include "engine/assets/Classes.h"
+#include "game/modes/campaign/CampaignGameController.h"
+#include "game/world/spawning/GameSpawnManager.h"
+#include "game/world/spawning/SpawnSystems.h"
 
 namespace game {
 
 void AddSpawningClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<AdventureSpawnSystem>();
+    classes.Add<CampainSpawnSystem>();
+    classes.Add<GameSpawnManager>();
+    classes.Add<ScriptableSpawnManagerUnitConfig>();
 }
 
 } // namespace game

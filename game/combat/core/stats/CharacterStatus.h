@@ -21,19 +21,15 @@ public:
     void AddModifier(bool vote) { modifiers.push_back(vote); }
     /// Removes one equal vote, if there is one.
     void RemoveModifier(bool vote);
-    void ClearModifier();
-    /// Tells a cause that its votes were cleared, so that it doesn't remove those of a later one.
-    int TimesCleared() const { return timesCleared; }
+    void ClearModifier() { modifiers.clear(); }
     void SetBaseValue(bool baseValue, LogicalOperation operation);
 
 private:
     std::vector<bool> modifiers;
-    int timesCleared = 0;
 };
 
 /// What a unit may do or suffer right now. Each flag holds while it has a true vote.
-class CharacterStatus {
-public:
+struct CharacterStatus {
     CharacterSingleStatus Stun;
     CharacterSingleStatus IgnoreStun;
     CharacterSingleStatus IgnoreKnockBack;

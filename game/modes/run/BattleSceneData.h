@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/assets/Variables.h"
+#include "engine/core/App.h"
+#include "engine/core/Component.h"
+#include "engine/data/Vectors.h"
+#include "game/core/Singleton.h"
+
+#include <functional>
+#include <glm/vec3.hpp>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What battle scenes share with each other and with the menus, for as long as the game runs.
+
+namespace game {
+
+class AttackableUnit;
+class ScriptableGameSettings;
+struct DungeonConfig;
+struct DungeonFloorConfig;
+struct LevelMapConfig;
+struct LevelSpawningAreaConfig;
+
+/// Holds the hero that the player controls, for bots and markers.
+class AttackableUnitVariable : public engine::VariableAsset<engine::Ref<AttackableUnit>> {
+public:
+    REFLECT(AttackableUnitVariable)
+};
+
+/// What a battle assumes about the local account.
+struct AccountData {
+    std::string UserName = "Username"; // the name of the local hero
+    int SelectedCharacterID = 1003;
+    int SelectWeaponID = 1005;
+    int SelectedEquipmentID = 0;
+    int SelectedGloverID = 0;
+    int SelectedUpperArmorID = 0;
+    int SelectedLowerArmorID = 0;
+    int SelectedRingID = 0;
+    int SelectedNecklaceID = 0;
+    int SelectedDungeonID = 1;
+};
+inline const engine::PerApp<AccountData> accountData;
+
+/// What the developers' panels put in the place of a floor's own choices.
+struct CheatData {
+    std::optional<int> OverrideLevelID;
+    std::optional<int> OverrideThemeID;
+    bool UseOverrideCameraConfig = false;
+    int OverrideCameraConfigId = -1;
+    int MeleeCreepIDShouldSpawn = -1;
+    int RangedCreepIDShouldSpawn = -1;
+};
+inline const engine::PerApp<CheatData> cheatData;
+
+/// A place for the rows of a floor that is being prepared. The map handlers prepare floors, so it stays empty.
+class GamePrepareController : public engine::Component {
+public:
+    REFLECT(GamePrepareController)
+
+    const game::DungeonConfig* DungeonConfig = nullptr;
+    const game::DungeonFloorConfig* DungeonFloorConfig = nullptr;
+    int RandomizedMapID = 0;
+    const game::LevelMapConfig* LevelMapConfig = nullptr;
+    std::vector<const LevelSpawningAreaConfig*> SpawningAreaConfigs;
+};
+
+/// Names the player's settings for a scene. The first one stays for good.
+class GameSettingManager : public helper::PersistentSingleton<GameSettingManager> {
+public:
+    engine::Ref<ScriptableGameSettings> gameSettings;
+    REFLECT(GameSettingManager, gameSettings)
+};
+
+/// A hero and its input, as data of a scene. `LocalInputHandler` does the steering.
+class LocalPlayerController : public engine::Component {
+public:
+    engine::Ref<AttackableUnit> targetPlayer;
+    glm::vec3 input{0}, isoMetricInput{0};
+    float rotateAngle = 0;
+    bool isMovementPressing = false;
+    REFLECT(LocalPlayerController, targetPlayer, input, isoMetricInput, rotateAngle, isMovementPressing)
+};
+
+} // namespace game

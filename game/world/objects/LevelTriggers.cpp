@@ -1,0 +1,84 @@
+#include "game/world/objects/LevelTriggers.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/physics/Collider.h"
+#include "game/combat/core/GameplayHelper.h"
+#include "game/combat/core/records/DamageInfo.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/ChampionCharacter.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/hud/tutorials/TutorialSystem.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+constexpr int gateLessonStep = 8;
+constexpr float pitDamage = 0.8f;   // fraction of the maximum health, in each frame
+constexpr float pitFootprint = 0.9f; // fraction of its width and depth, so that its rim can be brushed
+constexpr int pitSetUpFrames = 5;   // until the level around it stands
+
+bool IsHero(const CollisionDetector& detector) {
+    return dynamic_cast<ChampionCharacter*>(detector.GetGameObject());
+}
+
+bool DoesTutorialAllowExit() {
+    const TutorialSystem* tutorials = TutorialSystem::TryInstance();
+    return !tutorials || tutorials->IsCompleteTut(E_Tutorial::Tutorial2) || tutorials->CurStep() >= gateLessonStep;
+}
+
+} // namespace
+
+void ExitGate::Open() {
+    isOpen = true;
+    TurnOnCollider(true);
+    Log::Info("Open gate");
+}
+
+void ExitGate::TurnOnCollider(bool action) {
+    for (const Ref<Collider>& collider : colliders) collider->SetEnabled(action);
+}
+
+void ExitGate::TriggerStayWith(CollisionDetector& other) {
+    if (!isOpen || !IsHero(other) || !DoesTutorialAllowExit()) return;
+    Log::Info("trigger event player walk into exit gate");
+    TurnOnCollider(false); // before the post, whose listeners take the level down
+    APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);
+}
+
+void TriggerSpawnArea::TriggerEnterWith(CollisionDetector& other) {
+    if (!IsHero(other)) return;
+    APIEventManager::Dispatcher().PostEvent(EventID::OnTriggerSpawnArea);
+    GetComponent<Collider>()->SetEnabled(false);
+    Log::Info("trigger spawn enter");
+}
+
+void DeadObstacleTrigger::OnCreated() {
+    Start(FitCollider());
+}
+
+Task<> DeadObstacleTrigger::FitCollider() {
+    for (int frame = 0; frame < pitSetUpFrames; ++frame) co_await EndOfFrame();
+    const glm::vec3 size = originCollider->Size() * pitFootprint;
+    const glm::vec3 center = originCollider->Center();
+    auto& deadly = GetObject().GetOrAddComponent<BoxCollider>();
+    deadly.SetTrigger(true);
+    deadly.SetSize({size.x, 1, size.z});
+    deadly.SetCenter({center.x, 0.5f, center.z});
+}
+
+void DeadObstacleTrigger::OnTriggerEnter(Collider& other) {
+    const auto* detector = attackableUnit ? nullptr : other.GetComponent<CollisionDetector>();
+    if (detector) attackableUnit = dynamic_cast<AttackableUnit*>(detector->GetGameObject());
+}
+
+void DeadObstacleTrigger::OnFrame() {
+    if (attackableUnit && attackableUnit->IsDead()) attackableUnit = nullptr;
+    if (!attackableUnit) return;
+    GameplayHelper::TriggerTakeDamageAction(
+        {.Targets = {attackableUnit}, .Damage = attackableUnit->Stats().MaxHealthPoint() * pitDamage});
+}
+
+} // namespace game
