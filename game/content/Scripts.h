@@ -8,6 +8,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -64,6 +65,12 @@ public:
     }
 
     static bool Has(std::string_view name) { return creators->contains(name); }
+
+    static std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (const auto& [name, creator] : *creators) names.push_back(name);
+        return names;
+    }
 
     /// Null for an unknown name.
     static std::shared_ptr<Base> Create(std::string_view name, Arguments... arguments) {

@@ -1,4 +1,5 @@
 #include "engine/assets/Classes.h"
+#include "game/combat/core/stats/CharacterHandlers.h"
 
 namespace game {
 

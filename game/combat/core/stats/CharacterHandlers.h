@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/data/Reflect.h"
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/stats/CharacterStatus.h"
@@ -17,6 +18,8 @@ public:
 /// Each grant of a shield refills it to the sum of all grants.
 class ClassicCharacterStatHandler : public ACharacterStatHandler {
 public:
+    REFLECT(ClassicCharacterStatHandler)
+
     CharacterStats& GetCharacterStats() override { return stats; }
 
 private:
@@ -26,6 +29,8 @@ private:
 /// Each grant of a shield adds to what is left of it.
 class CharacterStatHandlerComponent : public ACharacterStatHandler {
 public:
+    REFLECT(CharacterStatHandlerComponent)
+
     CharacterStats& GetCharacterStats() override { return stats; }
 
 private:
@@ -44,8 +49,16 @@ public:
 private:
     CharacterStatus status;
 };
-class ClassicCharacterStatusHandler : public ACharacterStatusHandler {};
-class CharacterStatusHandlerComponent : public ACharacterStatusHandler {};
+
+class ClassicCharacterStatusHandler : public ACharacterStatusHandler {
+public:
+    REFLECT(ClassicCharacterStatusHandler)
+};
+
+class CharacterStatusHandlerComponent : public ACharacterStatusHandler {
+public:
+    REFLECT(CharacterStatusHandlerComponent)
+};
 
 class ACharacterBuffHandler : public engine::Component {
 public:
@@ -62,6 +75,8 @@ public:
 /// Has no buff set after `Clear`.
 class ClassicCharacterBuffHandler : public ACharacterBuffHandler {
 public:
+    REFLECT(ClassicCharacterBuffHandler)
+
     CharacterBuffs* GetCharacterBuff() override { return isCleared ? nullptr : &characterBuff; }
     void InitializeCharacterBuffs() override;
     void Clear() override;
@@ -74,6 +89,8 @@ private:
 /// Keeps its buff set after `Clear`: buffs can be added, but their time stands still.
 class CharacterBuffHandlerComponent : public ACharacterBuffHandler {
 public:
+    REFLECT(CharacterBuffHandlerComponent)
+
     CharacterBuffs* GetCharacterBuff() override { return &buffs; }
     void InitializeCharacterBuffs() override;
     void Clear() override;

@@ -18,6 +18,11 @@ void CharacterSingleStatus::RemoveModifier(bool vote) {
     if (found != modifiers.end()) modifiers.erase(found);
 }
 
+void CharacterSingleStatus::ClearModifier() {
+    modifiers.clear();
+    ++timesCleared;
+}
+
 void CharacterSingleStatus::SetBaseValue(bool baseValue, LogicalOperation operation) {
     BaseValue = baseValue;
     Operation = operation;

@@ -21,15 +21,19 @@ public:
     void AddModifier(bool vote) { modifiers.push_back(vote); }
     /// Removes one equal vote, if there is one.
     void RemoveModifier(bool vote);
-    void ClearModifier() { modifiers.clear(); }
+    void ClearModifier();
+    /// Tells a cause that its votes were cleared, so that it doesn't remove those of a later one.
+    int TimesCleared() const { return timesCleared; }
     void SetBaseValue(bool baseValue, LogicalOperation operation);
 
 private:
     std::vector<bool> modifiers;
+    int timesCleared = 0;
 };
 
 /// What a unit may do or suffer right now. Each flag holds while it has a true vote.
-struct CharacterStatus {
+class CharacterStatus {
+public:
     CharacterSingleStatus Stun;
     CharacterSingleStatus IgnoreStun;
     CharacterSingleStatus IgnoreKnockBack;
