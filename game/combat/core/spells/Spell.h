@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Task.h"
+#include "engine/core/Watched.h"
 #include "game/combat/core/spells/HitStack.h"
 #include "game/combat/core/spells/ISpellScript.h"
 #include "game/combat/core/spells/SpellState.h"
@@ -64,7 +65,7 @@ struct ProjectileLaunch {
 ///
 /// Made by `SpellCreator` and shared: its unit, its projectiles and its tasks keep it. `Owner` is empty once the spell
 /// was removed or the unit has returned to its pool, while projectiles may still report.
-class Spell : public engine::Destroyable, public std::enable_shared_from_this<Spell> {
+class Spell : public engine::Watched, public std::enable_shared_from_this<Spell> {
 public:
     using Units = std::vector<engine::Ref<AttackableUnit>>;
     using Objects = std::span<const engine::Ref<InGameObject>>;
