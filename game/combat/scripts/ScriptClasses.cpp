@@ -1,4 +1,5 @@
 #include "engine/assets/Classes.h"
+#include "game/combat/scripts/effects/ABuffEffect.h"
 
 namespace game {
 
@@ -7,6 +8,7 @@ void AddProjectileScripts();
 void AddScriptClasses(engine::Classes& classes) {
     // One line for each class of this folder that data names.
     AddProjectileScripts();
+    AddBuffEffectClasses();
 }
 
 } // namespace game

@@ -2,18 +2,20 @@
 #include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/ColliderControllers.h"
 #include "game/combat/core/units/GameObjectMovementController.h"
-#include "game/presentation/effects/EnvironmentLightsManager.h"
-#include "game/presentation/effects/NormalGameLightHandler.h"
-#include "game/presentation/effects/VfxRendererScale.h"
+#include "game/presentation/effects/AfterimageEmitter.h"
 #include "game/presentation/effects/BananaEliteMatDefault.h"
-#include "game/presentation/effects/VfxManager.h"
-#include "game/presentation/effects/VfxHandler.h"
-#include "game/presentation/effects/VfxHandlerPlugins.h"
 #include "game/presentation/effects/BaseVfxAttachingController.h"
 #include "game/presentation/effects/CharacterVisualEffectFeedBack.h"
-#include "game/presentation/effects/AfterimageEmitter.h"
 #include "game/presentation/effects/CococopterTakeOff.h"
+#include "game/presentation/effects/ElectroLinkVfxController.h"
+#include "game/presentation/effects/EnvironmentLightsManager.h"
+#include "game/presentation/effects/NormalGameLightHandler.h"
+#include "game/presentation/effects/VfxHandler.h"
+#include "game/presentation/effects/VfxHandlerPlugins.h"
+#include "game/presentation/effects/VfxManager.h"
+#include "game/presentation/effects/VfxRendererScale.h"
 #include "game/presentation/effects/VfxScenePreview.h"
+#include "game/presentation/effects/VfxSound.h"
 
 namespace game {
 
@@ -30,6 +32,8 @@ void AddEffectClasses(engine::Classes& classes) {
     classes.Add<CococopterTakeOff>();
     classes.Add<VfxSceneEnvironmentLoader>();
     classes.Add<VfxSceneLightLoader>();
+    classes.Add<ElectroLinkVfxController>();
+    classes.Add<VfxSound>();
     VfxHandlerPluginLoader::AddPlugins();
     classes.Add<VfxHandler>();
     classes.Add<CharacterVisualEffectFeedBack>();

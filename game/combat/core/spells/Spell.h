@@ -160,6 +160,8 @@ public:
 
     // ---- Aim (Spell.Aim.cpp)
 
+    /// The record of the latest `Execute`; none before the first.
+    const std::shared_ptr<CastInfo>& LatestCast() const { return castInfo; }
     virtual float GetCastRange() const { return SpellData.CastRange; }
     virtual glm::vec3 GetActorPosition() const;
     virtual glm::vec3 GetCastPosition(const CastInfo& cast) const;
