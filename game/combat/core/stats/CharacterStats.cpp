@@ -30,6 +30,8 @@ void CharacterStats::InitCharacterStats(AttackableUnit& owner, const CharacterSt
     CurrentHealthPoint = MaxHealthPoint();
     CurrentHpVirtual = Total(AdditionalStatDefinitions::hp_virtual);
     MaxHpVirtual = 0;
+    overrideBounce = overridePierce = std::nullopt;
+    overrideBounceLimit = overridePierceLimit = std::nullopt;
 }
 
 void CharacterStats::OnUpdate(float deltaTime) {

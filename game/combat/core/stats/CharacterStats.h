@@ -32,7 +32,7 @@ public:
 
     virtual ~CharacterStats() = default;
 
-    /// Discards all modifiers; the unit has full hit points and no shield. Posts nothing.
+    /// Discards all modifiers and overrides; the unit has full hit points and no shield. Posts nothing.
     void InitCharacterStats(AttackableUnit& owner, const CharacterStatsData& data);
     /// Regenerates hit points.
     void OnUpdate(float deltaTime);

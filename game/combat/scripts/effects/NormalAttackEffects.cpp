@@ -60,7 +60,7 @@ void WeaponBulletBuffAttach::OnAdd() {
 }
 
 void TriggerUpdateMainSpellAmmoEffect::Refresh() const {
-    // A unit that returns to its pool loses its spells before its buffs end.
+    // The attack has no owner once its weapon was taken off.
     if (!normalAttackSpell || !normalAttackSpell->Owner) return;
     APIEventManager::Dispatcher().PostEvent(EventID::MainWeaponSpellAmmoChange,
                                             SpellAmmoChangeEventData{.spell = normalAttackSpell,
