@@ -45,11 +45,14 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
     std::filesystem::create_directories(folder);
     std::filesystem::path fresh = file;
     fresh += ".new";
-    {
+    try {
         Descriptor descriptor(::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR));
         if (descriptor < 0) Fail(fresh);
         WriteAll(descriptor, content, fresh);
         if (::fsync(descriptor) != 0) Fail(fresh);
+    } catch (const std::system_error&) {
+        ::unlink(fresh.c_str()); // half a file would take the last room of a full disk
+        throw;
     }
     std::filesystem::rename(fresh, file);
     // The new name itself is only safe once its folder is on the disk.

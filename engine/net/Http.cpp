@@ -94,6 +94,7 @@ constexpr StatusText statusTexts[] = {
     {502, "Bad Gateway"},
     {503, "Service Unavailable"},
     {504, "Gateway Timeout"},
+    {507, "Insufficient Storage"},
 };
 
 } // namespace

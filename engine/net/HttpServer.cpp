@@ -1,6 +1,7 @@
 #include "engine/net/HttpServer.h"
 
 #include "engine/core/Log.h"
+#include "engine/data/Letters.h"
 #include "engine/data/Numbers.h"
 #include "engine/device/Descriptor.h"
 
@@ -26,7 +27,21 @@ namespace {
 using SteadyClock = std::chrono::steady_clock;
 
 constexpr std::size_t largestHead = 64 * 1024;
+constexpr std::size_t mostHeaders = 100;
 constexpr std::size_t smallestPacked = 1024; // below this, packing saves nothing
+constexpr int mostAcceptsAtOnce = 16;        // a flood must not push a connection out before it was read
+
+SteadyClock::time_point SecondsFromNow(double seconds) {
+    return SteadyClock::now() +
+           std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(seconds));
+}
+
+/// In the network's byte order; none for a text that is no IPv4 address.
+std::optional<in_addr> ParseAddress(const std::string& text) {
+    in_addr address{};
+    if (::inet_pton(AF_INET, text == "localhost" ? "127.0.0.1" : text.c_str(), &address) != 1) return std::nullopt;
+    return address;
+}
 
 bool Contains(const std::string* value, std::string_view word) {
     if (!value) return false;
@@ -49,42 +64,53 @@ std::string Gzip(const std::string& plain) {
     return packed;
 }
 
-Descriptor OpenPort(int port) {
+Descriptor OpenPort(const std::string& host, int port) {
+    std::optional<in_addr> parsed = ParseAddress(host);
+    if (!parsed) throw std::system_error(EINVAL, std::generic_category(), host + " is no IPv4 address");
     Descriptor listener(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
     int on = 1;
     ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
     address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_addr = *parsed;
     address.sin_port = htons(static_cast<std::uint16_t>(port));
     if (::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
         ::listen(listener, SOMAXCONN) == 0) {
         return listener;
     }
-    throw std::system_error(errno, std::generic_category(), fmt::format("port {}", port));
+    throw std::system_error(errno, std::generic_category(), fmt::format("{} port {}", host, port));
 }
 
 /// One client's connection: gathers requests, gives answers back in their order.
 class Connection {
 public:
-    explicit Connection(Descriptor socket) : socket(std::move(socket)) {}
+    Connection(Descriptor socket, in_addr_t peer, const HttpServer::Options& options)
+        : peer(peer), socket(std::move(socket)), options(options), deadline(SecondsFromNow(options.patience)) {}
 
-    bool IsOpen() const { return isOpen; }
+    const in_addr_t peer;
+
+    bool IsOpen() const { return isOpen && SteadyClock::now() < deadline; }
+    SteadyClock::time_point LastHeard() const { return lastHeard; }
     bool IsBusy() const { return !output.empty(); }
 
     pollfd Wanted() const {
         bool canSend = IsBusy() && SteadyClock::now() >= sendsFrom;
         return {.fd = socket, .events = static_cast<short>(canSend ? POLLOUT : IsBusy() ? 0 : POLLIN)};
     }
-    std::optional<SteadyClock::time_point> WakesAt() const {
-        return IsBusy() && sendsFrom > SteadyClock::now() ? std::optional(sendsFrom) : std::nullopt;
+    SteadyClock::time_point WakesAt() const {
+        return IsBusy() && sendsFrom > SteadyClock::now() ? sendsFrom : deadline;
     }
 
     void Receive() {
         char piece[65536];
         ssize_t count = ::recv(socket, piece, sizeof piece, 0);
         if (count > 0) {
-            if (!hasEnded) input.append(piece, static_cast<std::size_t>(count));
+            if (hasEnded) return;
+            lastHeard = SteadyClock::now();
+            // Only the first byte of a request moves the deadline, or one byte now and then would keep the connection.
+            if (input.empty()) deadline = SecondsFromNow(options.patience);
+            input.append(piece, static_cast<std::size_t>(count));
+            mayHaveRequest = true;
         } else if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
             isOpen = false;
         }
@@ -94,23 +120,27 @@ public:
         ssize_t count = ::send(socket, output.data(), output.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) isOpen = false;
         if (count > 0) output.erase(0, static_cast<std::size_t>(count));
+        if (output.empty())
+            deadline = SecondsFromNow(input.empty() && !hasEnded ? options.longestIdle : options.patience);
         // Closing at once could take back an answer that the client has not read yet; it closes first.
         if (output.empty() && hasEnded) ::shutdown(socket, SHUT_WR);
     }
 
     /// The next request that is there as a whole. One that can't be understood is answered and ends the connection.
-    std::optional<HttpRequest> TakeRequest(std::size_t largestBody);
+    std::optional<HttpRequest> TakeRequest();
 
-    void Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime);
+    void Answer(const HttpRequest& request, HttpServer::Answer answer);
 
 private:
     bool ReadFirstLine(std::string_view line, HttpRequest& request);
     /// The status that refuses the request, or 0.
-    int ReadHead(std::string_view head, std::size_t largestBody, HttpRequest& request);
+    int ReadHead(std::string_view head, HttpRequest& request);
     void InviteBody();
 
     Descriptor socket;
+    const HttpServer::Options& options;
     bool isOpen = true;
+    bool mayHaveRequest = false; // the input has changed since it was last found incomplete
     bool isLastRequest = false;
     bool hasEnded = false; // the last answer is on its way
     bool hasInvitedBody = false;
@@ -118,6 +148,8 @@ private:
     std::string input;
     std::string output;
     SteadyClock::time_point sendsFrom;
+    SteadyClock::time_point lastHeard = SteadyClock::now();
+    SteadyClock::time_point deadline; // then the connection ends
 };
 
 bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
@@ -131,7 +163,7 @@ bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
     return request.url.starts_with('/') && (version == "HTTP/1.1" || version == "HTTP/1.0");
 }
 
-int Connection::ReadHead(std::string_view head, std::size_t largestBody, HttpRequest& request) {
+int Connection::ReadHead(std::string_view head, HttpRequest& request) {
     std::size_t lineEnd = std::min(head.find("\r\n"), head.size());
     if (!ReadFirstLine(head.substr(0, lineEnd), request)) return 400;
     while (lineEnd < head.size()) {
@@ -143,7 +175,12 @@ int Connection::ReadHead(std::string_view head, std::size_t largestBody, HttpReq
         std::string_view value = line.substr(colon + 1);
         value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
         value = value.substr(0, value.find_last_not_of(" \t") + 1);
-        request.headers.Add(std::string(line.substr(0, colon)), std::string(value));
+        std::string name(line.substr(0, colon));
+        // Two lengths would let a proxy and this server disagree about where the next request begins.
+        const std::string* length = ToLower(name) == "content-length" ? request.headers.Find(name) : nullptr;
+        if (length && *length != value) return 400;
+        request.headers.Add(std::move(name), std::string(value));
+        if (request.headers.size() > mostHeaders) return 431;
     }
     if (!request.headers.AreValid()) return 400;
     if (request.headers.Find("Transfer-Encoding")) return 411;
@@ -153,20 +190,20 @@ int Connection::ReadHead(std::string_view head, std::size_t largestBody, HttpReq
     std::optional<std::size_t> bytes = length ? ParseNumber<std::uint64_t>(*length) : 0;
     if (!bytes) return 400;
     bodyLength = *bytes;
-    return bodyLength > largestBody ? 413 : 0;
+    return bodyLength > options.largestBody ? 413 : 0;
 }
 
-std::optional<HttpRequest> Connection::TakeRequest(std::size_t largestBody) {
-    if (IsBusy() || !isOpen || hasEnded) return std::nullopt;
+std::optional<HttpRequest> Connection::TakeRequest() {
+    if (IsBusy() || !isOpen || hasEnded || !std::exchange(mayHaveRequest, false)) return std::nullopt;
     std::size_t headEnd = input.find("\r\n\r\n");
     bool isTooLong = std::min(headEnd, input.size()) > largestHead;
     if (headEnd == std::string::npos && !isTooLong) return std::nullopt;
 
     HttpRequest request;
-    int fault = isTooLong ? 431 : ReadHead(std::string_view(input).substr(0, headEnd), largestBody, request);
+    int fault = isTooLong ? 431 : ReadHead(std::string_view(input).substr(0, headEnd), request);
     if (fault) {
         isLastRequest = true;
-        Answer({}, {{.status = fault}}, false);
+        Answer({}, {{.status = fault}});
         return std::nullopt;
     }
     std::size_t bodyStart = headEnd + 4;
@@ -177,6 +214,7 @@ std::optional<HttpRequest> Connection::TakeRequest(std::size_t largestBody) {
     hasInvitedBody = false;
     request.body = input.substr(bodyStart, bodyLength);
     input.erase(0, bodyStart + bodyLength);
+    mayHaveRequest = !input.empty();
     return request;
 }
 
@@ -186,7 +224,7 @@ void Connection::InviteBody() {
     ::send(socket, invitation.data(), invitation.size(), MSG_NOSIGNAL);
 }
 
-void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, bool stallInGameTime) {
+void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer) {
     if (answer.drop) {
         // A client may quietly ask again when nothing came at all, but half an answer is a failure for sure.
         output = "HTTP/1.1 200 OK\r\nContent-Length: 1\r\n\r\n";
@@ -201,7 +239,8 @@ void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, b
     }
     if (hasBody) answer.headers.Set("Content-Length", std::to_string(answer.body.size()));
     if (isLastRequest) answer.headers.Set("Connection", "close");
-    if (answer.stall > 0 && stallInGameTime) answer.headers.Set("X-Stall-Seconds", std::to_string(answer.stall));
+    if (answer.stall > 0 && options.stallInGameTime)
+        answer.headers.Set("X-Stall-Seconds", std::to_string(answer.stall));
     if (answer.reason.empty()) answer.reason = ReasonOf(answer.status);
 
     hasEnded = isLastRequest;
@@ -209,10 +248,9 @@ void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, b
     for (const HttpHeaders::Field& field : answer.headers) output += field.name + ": " + field.value + "\r\n";
     output += "\r\n";
     if (hasBody && request.method != "HEAD") output += answer.body;
-    sendsFrom = SteadyClock::now();
-    if (!stallInGameTime) {
-        sendsFrom += std::chrono::duration_cast<SteadyClock::duration>(std::chrono::duration<double>(answer.stall));
-    }
+    double stall = options.stallInGameTime ? 0 : answer.stall;
+    sendsFrom = SecondsFromNow(stall);
+    deadline = SecondsFromNow(stall + options.patience);
 }
 
 } // namespace
@@ -220,7 +258,7 @@ void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer, b
 class HttpServer::Worker {
 public:
     Worker(Handler handler, Options options)
-        : handler(std::move(handler)), options(options), listener(OpenPort(options.port)),
+        : handler(std::move(handler)), options(options), listener(OpenPort(options.address, options.port)),
           bell(::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)), thread([this] { Serve(); }) {}
 
     ~Worker() {
@@ -235,6 +273,8 @@ public:
         ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
         return ntohs(address.sin_port);
     }
+
+    const std::string& Address() const { return options.address; }
 
     void Between(const std::function<void()>& work) {
         if (std::this_thread::get_id() == thread.get_id()) return work();
@@ -257,10 +297,11 @@ private:
     void Serve() {
         while (!isStopping) {
             WaitForWork();
+            // Deadlines are judged right after looking, so that time spent in handlers never counts against a client.
+            std::erase_if(connections, [](const auto& connection) { return !connection->IsOpen(); });
             RunTasks();
             Accept();
             for (auto& connection : connections) ServeConnection(*connection);
-            std::erase_if(connections, [](const auto& connection) { return !connection->IsOpen(); });
         }
         // A request may itself have ended the server; whoever sent it still gets the answer.
         for (auto& connection : connections) {
@@ -273,8 +314,7 @@ private:
         std::optional<SteadyClock::time_point> wake;
         for (auto& connection : connections) {
             polled.push_back(connection->Wanted());
-            auto due = connection->WakesAt();
-            if (due && (!wake || *due < *wake)) wake = due;
+            wake = std::min(connection->WakesAt(), wake.value_or(SteadyClock::time_point::max()));
         }
         int wait = -1;
         if (wake) {
@@ -305,17 +345,32 @@ private:
     }
 
     void Accept() {
-        while (true) {
-            Descriptor socket(::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
+        for (int i = 0; i < mostAcceptsAtOnce; i++) {
+            sockaddr_in peer{};
+            socklen_t size = sizeof peer;
+            Descriptor socket(
+                ::accept4(listener, reinterpret_cast<sockaddr*>(&peer), &size, SOCK_NONBLOCK | SOCK_CLOEXEC));
+            bool isOutOfDescriptors = socket < 0 && (errno == EMFILE || errno == ENFILE);
+            if (isOutOfDescriptors && (polled[1].revents & POLLIN)) MakeRoom();
             if (socket < 0) return;
-            connections.push_back(std::make_unique<Connection>(std::move(socket)));
+            if (connections.size() >= options.mostConnections) MakeRoom();
+            connections.push_back(std::make_unique<Connection>(std::move(socket), peer.sin_addr.s_addr, options));
         }
     }
 
+    void MakeRoom() {
+        std::map<in_addr_t, int> held;
+        for (auto& connection : connections) held[connection->peer]++;
+        auto worth = [&](const auto& connection) {
+            return std::pair(-held[connection->peer], connection->LastHeard());
+        };
+        if (!connections.empty()) connections.erase(std::ranges::min_element(connections, {}, worth));
+    }
+
     void ServeConnection(Connection& connection) {
-        std::optional<HttpRequest> request = connection.TakeRequest(options.largestBody);
+        std::optional<HttpRequest> request = connection.TakeRequest();
         if (!request) return;
-        connection.Answer(*request, Handle(*request), options.stallInGameTime);
+        connection.Answer(*request, Handle(*request));
     }
 
     HttpServer::Answer Handle(const HttpRequest& request) {
@@ -353,7 +408,12 @@ int HttpServer::Port() const {
 }
 
 std::string HttpServer::Url() const {
-    return fmt::format("http://127.0.0.1:{}/", Port());
+    return fmt::format("http://{}:{}/", worker->Address() == "0.0.0.0" ? "127.0.0.1" : worker->Address(), Port());
+}
+
+bool HttpServer::IsLoopback(const std::string& host) {
+    std::optional<in_addr> address = ParseAddress(ToLower(host));
+    return address && ntohl(address->s_addr) >> IN_CLASSA_NSHIFT == IN_LOOPBACKNET;
 }
 
 void HttpServer::Between(const std::function<void()>& work) {
@@ -363,7 +423,7 @@ void HttpServer::Between(const std::function<void()>& work) {
 int HttpServer::FindFreePort(int first, int last) {
     for (int port = first; port <= last; ++port) {
         try {
-            OpenPort(port);
+            OpenPort(Options().address, port);
             return port;
         } catch (const std::system_error&) {
             continue; // taken

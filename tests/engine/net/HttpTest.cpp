@@ -226,6 +226,7 @@ TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
         {"\x16\x03\x01\r\n\r\n", "400 Bad Request"},
         {"GET http://elsewhere/ HTTP/1.1\r\n\r\n", "400 Bad Request"},
         {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400 Bad Request"},
+        {"POST / HTTP/1.0\r\nContent-Length: 0\r\ncontent-length: 2\r\n\r\nab", "400 Bad Request"},
         {"POST / HTTP/1.1\r\nContent-Length: 101\r\n\r\n", "413 Payload Too Large"},
         {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", "411 Length Required"},
         {"GET /" + std::string(100'000, 'a'), "431 Request Header Fields Too Large"},
@@ -245,6 +246,25 @@ TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
         }
         EXPECT_EQ(words, each.answer) << each.request.substr(0, 40);
     }
+}
+
+TEST_F(HttpTest, SilentConnectionsLockNobodyOut) {
+    auto isClosed = [](const Descriptor& socket) {
+        timeval longest{.tv_sec = 5};
+        ::setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+        char byte = 0;
+        return ::recv(socket, &byte, 1, 0) == 0 || errno == ECONNRESET;
+    };
+    HttpServer crowded(Echo, {.mostConnections = 20});
+    std::vector<Descriptor> silent;
+    for (int i = 0; i < 30; i++) silent.push_back(ConnectTo(crowded.Port()));
+    EXPECT_EQ(Ask({.url = crowded.Url()}).status, 200);
+    EXPECT_TRUE(isClosed(silent.front()));
+
+    HttpServer impatient(Echo, {.patience = 0.02});
+    Descriptor slow = ConnectTo(impatient.Port());
+    ::send(slow, "GET /", 5, MSG_NOSIGNAL);
+    EXPECT_TRUE(isClosed(slow));
 }
 
 TEST_F(HttpTest, ARequestThatEndsTheServerIsStillAnswered) {

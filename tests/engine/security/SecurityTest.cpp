@@ -2,11 +2,22 @@
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "engine/security/KeyStore.h"
+#include "engine/security/Password.h"
 #include "tests/TestFolder.h"
 
 using namespace engine;
 
 namespace {
+
+TEST(Password, IsRecognisedByItsStoredHashAlone) {
+    const std::string stored = "scrypt:4:00112233445566778899aabbccddeeff:"
+                               "2aa2ddea10c4f461f76659c0299e25ddf13a4925a24dcae70758918b4841297a";
+    EXPECT_TRUE(IsPassword("lychee7", stored));
+    EXPECT_FALSE(IsPassword("lychee8", stored));
+    for (const char* broken : {"", "scrypt:4:", "scrypt:63:00:00"}) EXPECT_FALSE(IsPassword("", broken));
+    EXPECT_TRUE(IsPassword("lychee7", HashPassword("lychee7")));
+    EXPECT_NE(HashPassword("lychee7", PasswordCost::Least), HashPassword("lychee7", PasswordCost::Least));
+}
 
 TEST(Security, HashesAsTheWorldDoes) {
     EXPECT_EQ(ToHex(Md5("0123456789abcdef0123456789ABCDEF")), "5797ae480b1038ed2c2011c44df11ae3");
