@@ -6,6 +6,7 @@
 #include "engine/net/Http.h"
 #include "engine/security/KeyStore.h"
 #include "game/core/Logger.h"
+#include "game/core/storage/ServerScope.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/sdk/KovexSdkSettings.h"
 
@@ -61,7 +62,7 @@ bool TokenData::RefreshTokenExpired() const {
 
 void KovexID::Init() {
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
-    _keyTokenCached = "KovexID" + settings.ClientID();
+    _keyTokenCached = serverScope->Key("KovexID" + settings.ClientID());
     _authApi = {.baseUrl = settings.EndPoints().authEndPoint};
     _userProfile = nullptr;
     _token = nullptr;

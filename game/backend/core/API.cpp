@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/data/Letters.h"
 #include "engine/data/Pattern.h"
-#include "engine/device/Device.h"
 #include "engine/net/HttpClient.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
@@ -16,6 +15,7 @@
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/Secrets.h"
 #include "game/core/Logger.h"
+#include "game/core/storage/ServerScope.h"
 
 #include <stdexcept>
 
@@ -54,7 +54,7 @@ engine::HttpRequest MakeRequest(const ApiCall& call, std::string url, const engi
 
 /// Guests log in with nothing but their device's id, and some services are told it under another name.
 std::string MaskDevice(std::string text) {
-    return engine::ReplaceAll(std::move(text), engine::device->Id(), "***");
+    return engine::ReplaceAll(std::move(text), serverScope->DeviceId(), "***");
 }
 
 void LogRequest(std::string_view verb, const engine::HttpRequest& request) {

@@ -4,6 +4,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/security/KeyStore.h"
 #include "game/core/storage/LocalSaveManager.h"
+#include "game/core/storage/ServerScope.h"
 
 namespace game {
 namespace {
@@ -14,7 +15,7 @@ constexpr std::string LoginSavedData::* tokens[] = {&LoginSavedData::accessToken
 } // namespace
 
 LoginSavedData LoginSavedDataHerlper::GetSavedData() {
-    auto data = LocalSaveManager::LoadData<LoginSavedData>(LoginSavedData().GetKey());
+    auto data = LocalSaveManager::LoadData<LoginSavedData>(serverScope->Key(LoginSavedData().GetKey()));
     if (!data) {
         SavedData({});
         return {};
@@ -28,10 +29,11 @@ LoginSavedData LoginSavedDataHerlper::GetSavedData() {
 }
 
 void LoginSavedDataHerlper::SavedData(LoginSavedData data) {
+    std::string key = serverScope->Key(data.GetKey());
     // A record that could not be read was kept aside. It may hold tokens too.
-    if (data.accessToken.empty()) engine::preferences->Remove(std::string(data.GetKey()) + "_unreadable");
+    if (data.accessToken.empty()) engine::preferences->Remove(key + "_unreadable");
     for (auto token : tokens) data.*token = engine::keyStore->Protect(data.*token);
-    LocalSaveManager::Save(data);
+    LocalSaveManager::Save(key, data);
 }
 
 bool LoginSavedDataHerlper::GetSpecialInfo() {

@@ -2,11 +2,12 @@
 
 #include "engine/data/Pattern.h"
 #include "engine/device/Device.h"
+#include "game/core/storage/ServerScope.h"
 
 namespace game {
 
 const std::string& ExtensionGameUtils::DeviceID() {
-    return engine::device->Id();
+    return serverScope->DeviceId();
 }
 
 void ExtensionGameUtils::CopyToClipboard(const std::string& text) {
