@@ -10,16 +10,12 @@ namespace {
 
 PerApp<std::unique_ptr<localserver::LocalServer>> localServer;
 
-/// The game's own server, for who names no other.
-std::string StartLocalServer(const ProgramOptions& options) {
+void Start(const ProgramOptions& options) {
+    if (!options.server.empty()) return game::StartGame(options.server, {.isForeignServer = true});
     App& app = App::Current();
     *localServer = std::make_unique<localserver::LocalServer>(localserver::LocalServer::Options{
         .folder = options.profile, .stallInGameTime = app.HasVirtualTime(), .clock = &app.GetClock()});
-    return (*localServer)->Url();
-}
-
-void Start(const ProgramOptions& options) {
-    game::StartGame(options.server.empty() ? StartLocalServer(options) : options.server);
+    game::StartGame((*localServer)->Url(), {.notice = (*localServer)->Notice()});
 }
 
 } // namespace

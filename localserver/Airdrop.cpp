@@ -8,7 +8,6 @@ namespace {
 
 /// There is no airdrop on this machine: an event that lies in the past.
 Answer GetConfig(Call& call) {
-    call.Player();
     return Data(ModelApiAirdropConfig());
 }
 
@@ -18,8 +17,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> AirdropRoutes() {
-    return routes;
+Family AirdropFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -9,7 +9,7 @@ namespace localserver {
 
 using Answer = engine::HttpServer::Answer;
 
-/// A request that the server won't do. Thrown before anything has changed, so nothing needs to be undone.
+/// A request that the server won't do. Whatever its handler has changed until then is undone.
 class Refusal : public std::runtime_error {
 public:
     explicit Refusal(const std::string& message, int status = 400) : std::runtime_error(message), status(status) {}

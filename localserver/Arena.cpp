@@ -5,6 +5,7 @@
 #include "localserver/Heroes.h"
 #include "localserver/Login.h"
 #include "localserver/Profile.h"
+#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -13,7 +14,34 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::size_t rememberedMatches = 50;
+constexpr std::int64_t matchMemory = week * day; // seconds for which a match's reward can be looked up
+
+/// A match of the arena. Its server is another program.
+struct Match {
+    std::string id;
+    std::int64_t since = 0;
+    std::vector<std::int32_t> players;
+    std::map<std::string, std::int32_t> ranks; // of those who are out, by player
+    bool is_over = false;
+    REFLECT(Match, id, since, players, ranks, is_over)
+
+    static constexpr std::string_view table = "matches";
+    const std::string& Key() const { return id; }
+};
+
+/// A player who wants to fight in the arena.
+struct Ticket {
+    std::int32_t id = 0;
+    std::int32_t user_id = 0;
+    std::int32_t hero_id = 0;
+    std::int32_t weapon_id = 0;
+    std::int64_t since = 0;
+    std::string match_id; // empty while players are sought
+    REFLECT(Ticket, id, user_id, hero_id, weapon_id, since, match_id)
+
+    static constexpr std::string_view table = "tickets";
+    std::int32_t Key() const { return id; }
+};
 
 ArenaConfig Terms(World& world) {
     Season season = world.ThisWeek();
@@ -25,26 +53,19 @@ ArenaConfig Terms(World& world) {
     return terms;
 }
 
-std::int32_t& PlaysOf(World& world, Account& player) {
-    return world.CountOf(player, "arena", world.Today());
-}
-
-Match* FindMatch(World& world, std::string_view id) {
-    for (auto& match : world.state.matches) {
-        if (match->id == id) return match.get();
-    }
-    return nullptr;
+Counter PlaysOf(Account& player) {
+    return Counter(player, "arena", Per::Day);
 }
 
 Match& MatchOf(Call& call) {
-    if (Match* match = FindMatch(call.world, call.places[0])) return *match;
+    if (const Match* match = call.world.Find<Match>(call.places[0])) return call.world.Edit(*match);
     throw Refusal("There is no such match", 404);
 }
 
 // Tickets
 
 Answer GetConfig(Call& call) {
-    return Data(ArenaConfigData{.config = Terms(call.world), .play_counts = PlaysOf(call.world, call.Player())});
+    return Data(ArenaConfigData{.config = Terms(call.world), .play_counts = PlaysOf(call.Player())});
 }
 
 Answer CreateTicket(Call& call) {
@@ -53,15 +74,15 @@ Answer CreateTicket(Call& call) {
     const HeroDataModel& hero = HeroOf(player, call.Get<std::int32_t>("hero_id"));
     const Equipment& weapon = EquipmentOf(player, call.Get<std::int32_t>("weapon_id"));
     if (weapon.equipment_type != EquipmentType::Weapon) throw Refusal("That is no weapon");
-    if (Find(call.world.state.tickets, player.Id(), &Ticket::user_id)) throw Refusal("You have a ticket");
-    if (PlaysOf(call.world, player) >= terms.limit) throw Refusal("No plays left today");
+    if (call.world.FindBy<&Ticket::user_id>(player.Id())) throw Refusal("You have a ticket");
+    if (PlaysOf(player) >= terms.limit) throw Refusal("No plays left today");
     if (Owned(player, ContentId(terms.play_cost_item)) < terms.play_cost_item_amount)
         throw Refusal("Insufficient Item");
-    const Ticket& ticket = call.world.state.tickets.emplace_back(Ticket{.id = call.world.NewId(),
-                                                                        .user_id = player.Id(),
-                                                                        .hero_id = hero.id,
-                                                                        .weapon_id = weapon.id,
-                                                                        .since = call.world.Now()});
+    const Ticket& ticket = call.world.Add(Ticket{.id = call.world.NewId(),
+                                                 .user_id = player.Id(),
+                                                 .hero_id = hero.id,
+                                                 .weapon_id = weapon.id,
+                                                 .since = call.world.Now()});
     return Data(ArenaCreateTicketData{.id = ticket.id, .user_id = player.Id(), .hero_id = hero.id});
 }
 
@@ -69,22 +90,19 @@ Answer CreateTicket(Call& call) {
 void StartMatch(World& world) {
     const ArenaOffer& offer = world.GetOffers().events.arena;
     ArenaConfig terms = Terms(world);
-    auto match = std::make_shared<Match>();
-    match->id = fmt::format("match-{}", world.NewId());
-    for (Ticket& ticket : world.state.tickets) {
-        Account* player = world.FindAccount(ticket.user_id);
-        if (!ticket.match_id.empty() || !player || std::cmp_greater_equal(match->players.size(), offer.seats)) continue;
+    Match match{.since = world.Now()};
+    for (const Ticket& ticket : world.All<Ticket>()) {
+        if (!ticket.match_id.empty() || std::cmp_greater_equal(match.players.size(), offer.seats)) continue;
+        Account& player = world.Edit<Account>(ticket.user_id);
         Things price{{.id = ContentId(terms.play_cost_item), .amount = terms.play_cost_item_amount}};
-        if (Owned(*player, price[0].id) < price[0].amount) continue; // spent meanwhile
-        Pay(*player, price);
-        PlaysOf(world, *player)++;
-        ticket.match_id = match->id;
-        match->players.push_back(player->Id());
+        if (Owned(player, price[0].id) < price[0].amount) continue; // spent meanwhile
+        Pay(player, price);
+        PlaysOf(player)++;
+        if (match.id.empty()) match.id = fmt::format("match-{}", world.NewId());
+        world.Edit(ticket).match_id = match.id;
+        match.players.push_back(player.Id());
     }
-    if (match->players.empty()) return;
-    auto& matches = world.state.matches;
-    if (matches.size() >= rememberedMatches) matches.erase(matches.begin());
-    matches.push_back(std::move(match));
+    if (!match.players.empty()) world.Add(std::move(match));
 }
 
 Ports PortsOf(const ArenaOffer& offer) {
@@ -95,7 +113,7 @@ Ports PortsOf(const ArenaOffer& offer) {
 
 Answer GetTicket(Call& call) {
     const ArenaOffer& offer = call.world.GetOffers().events.arena;
-    const Ticket* ticket = Find(call.world.state.tickets, call.Player().Id(), &Ticket::user_id);
+    const Ticket* ticket = call.world.FindBy<&Ticket::user_id>(call.playerId);
     if (!ticket) return Data(Json(nullptr));
     if (ticket->match_id.empty() && call.world.Now() >= ticket->since + offer.wait) StartMatch(call.world);
     ArenaTicketData answer{.id = ticket->id, .user_id = ticket->user_id, .hero_id = ticket->hero_id};
@@ -114,10 +132,10 @@ Answer GetTicket(Call& call) {
 }
 
 Answer DeleteTicket(Call& call) {
-    std::int32_t id = call.Number(0);
-    std::int32_t player = call.Player().Id();
-    auto isWanted = [&](const Ticket& ticket) { return ticket.id == id && ticket.user_id == player; };
-    return Status(std::erase_if(call.world.state.tickets, isWanted) > 0);
+    const Ticket* ticket = call.world.Find<Ticket>(call.Number(0));
+    if (!ticket || ticket->user_id != call.playerId) return Status(false);
+    call.world.Remove(*ticket);
+    return Status();
 }
 
 // Matches, as their server asks
@@ -136,7 +154,8 @@ MatchPlayerHeroStat StatsOf(World& world, std::int32_t character) {
             .hp_regen = row->HpRegen};
 }
 
-ArenaMatchPlayerData Seat(World& world, const Match& match, Account& account, std::int32_t hero, std::int32_t weapon) {
+ArenaMatchPlayerData Seat(World& world, const Match& match, const Account& account, std::int32_t hero,
+                          std::int32_t weapon) {
     ArenaMatchPlayerData seat{
         .id = account.Id(), .user_id = account.Id(), .name = NameOf(account), .match_id = match.id};
     seat.bot = account.is_rival;
@@ -156,19 +175,16 @@ Answer GetMatch(Call& call) {
     const Match& match = MatchOf(call);
     const ArenaOffer& offer = call.world.GetOffers().events.arena;
     ArenaMatchData answer{.id = match.id, .mode = "solo", .is_over = match.is_over, .ports = PortsOf(offer)};
-    auto add = [&](Account& account, std::int32_t hero, std::int32_t weapon) {
+    auto add = [&](const Account& account, std::int32_t hero, std::int32_t weapon) {
         ArenaMatchPlayerData& seat = answer.players.emplace_back(Seat(call.world, match, account, hero, weapon));
         seat.position = seat.team = static_cast<std::int32_t>(answer.players.size());
     };
-    for (const Ticket& ticket : call.world.state.tickets) {
-        Account* account = ticket.match_id == match.id ? call.world.FindAccount(ticket.user_id) : nullptr;
-        if (account) add(*account, ticket.hero_id, ticket.weapon_id);
+    for (const Ticket& ticket : call.world.Where<&Ticket::match_id>(match.id)) {
+        add(*call.world.FindAccount(ticket.user_id), ticket.hero_id, ticket.weapon_id);
     }
-    for (auto& account : call.world.state.accounts) {
-        if (!account->is_rival || account->heroes.empty() || account->equipment.empty()) continue;
-        if (std::cmp_less(answer.players.size(), offer.seats)) {
-            add(*account, account->heroes[0].id, account->equipment[0].id);
-        }
+    for (const Account& rival : Rivals(call.world)) {
+        if (std::cmp_greater_equal(answer.players.size(), offer.seats)) break;
+        if (!rival.heroes.empty() && !rival.equipment.empty()) add(rival, rival.heroes[0].id, rival.equipment[0].id);
     }
     return Data(answer);
 }
@@ -186,10 +202,12 @@ Answer IsValid(Call& call) {
 
 void SetRank(World& world, Match& match, std::int32_t user, std::int32_t rank) {
     if (!Contains(match.players, user) || !match.ranks.emplace(std::to_string(user), rank).second) return;
-    Account* account = world.FindAccount(user);
+    const Account* account = world.FindAccount(user);
     const std::vector<Things>& rewards = world.GetOffers().events.arena.rewards;
-    if (account && rank >= 1 && std::cmp_less_equal(rank, rewards.size())) Give(world, *account, rewards[rank - 1]);
-    std::erase_if(world.state.tickets, [user](const Ticket& ticket) { return ticket.user_id == user; });
+    if (account && rank >= 1 && std::cmp_less_equal(rank, rewards.size())) {
+        Give(world, world.Edit(*account), rewards[rank - 1]);
+    }
+    for (const Ticket& ticket : world.Where<&Ticket::user_id>(user)) world.Remove(ticket);
 }
 
 Answer EndForPlayer(Call& call) {
@@ -200,13 +218,17 @@ Answer EndForPlayer(Call& call) {
     return Status();
 }
 
+void DropTickets(World& world, const Match& match) {
+    for (const Ticket& ticket : world.Where<&Ticket::match_id>(match.id)) world.Remove(ticket);
+}
+
 Answer EndMatch(Call& call) {
     Match& match = MatchOf(call);
     for (const ArenaSoleGameUserResult& result : call.Get<std::vector<ArenaSoleGameUserResult>>("stats")) {
         SetRank(call.world, match, result.user_id, result.position);
     }
     match.is_over = true;
-    std::erase_if(call.world.state.tickets, [&](const Ticket& ticket) { return ticket.match_id == match.id; });
+    DropTickets(call.world, match);
     return Status();
 }
 
@@ -223,6 +245,14 @@ Answer GetReward(Call& call) {
     return Data(answer);
 }
 
+void DropOldMatches(World& world) {
+    for (const Match& match : world.All<Match>()) {
+        if (match.since + matchMemory > world.Now()) continue;
+        DropTickets(world, match);
+        world.Remove(match);
+    }
+}
+
 constexpr Route routes[]{
     {"GET", "v1/pvp/config", GetConfig},
     {"POST", "v1/pvp/ticket", CreateTicket},
@@ -237,8 +267,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> ArenaRoutes() {
-    return routes;
+Family ArenaFamily() {
+    return {.routes = routes, .tidy = DropOldMatches};
 }
 
 } // namespace localserver

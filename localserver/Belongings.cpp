@@ -15,10 +15,23 @@ namespace localserver {
 namespace {
 
 constexpr int mostEquipmentAtOnce = 100;
+constexpr int fullEnergy = 100;
+constexpr int secondsPerEnergy = 300;
+
+/// How often a point of energy was due since the profile's time stamp.
+std::int64_t EnergySteps(const DataMyInfo& profile) {
+    return std::max<std::int64_t>(0, (World::Now() - profile.last_update_energy) / secondsPerEnergy);
+}
+
+std::int32_t CurrentEnergy(const DataMyInfo& profile) {
+    int room = std::max(0, fullEnergy - profile.energy);
+    return profile.energy + static_cast<int>(std::min<std::int64_t>(EnergySteps(profile), room));
+}
 
 /// Where an item is counted. None for what the player has none of and what has no fixed place.
-std::int32_t* FindBalance(Account& account, int item) {
-    DataMyInfo& profile = account.profile;
+template <class AnyAccount>
+auto FindBalance(AnyAccount& account, int item) -> decltype(&account.profile.gold) {
+    auto& profile = account.profile;
     switch (item) {
     case energyItem: return &profile.energy;
     case goldItem: return &profile.gold;
@@ -35,7 +48,8 @@ std::int32_t* FindBalance(Account& account, int item) {
     return other == account.items.end() ? nullptr : &other->second;
 }
 
-std::int32_t& MakeBalance(Account& account, int item) {
+std::int32_t& BalanceToChange(Account& account, int item) {
+    if (item == energyItem) GrowEnergy(account.profile);
     if (std::int32_t* balance = FindBalance(account, item)) return *balance;
     bool isBox = GameItemIDHelper::IsBoxId(item) || GameItemIDHelper::IsChestId(item);
     if (isBox) return account.profile.boxes.emplace_back(DataMyInfo::Box{.id = item}).amount;
@@ -55,10 +69,10 @@ EquipmentType SlotOf(int equipment) {
     }
 }
 
-Equipment& AddEquipment(World& world, Account& account, const Thing& thing) {
+Equipment& AddEquipment(const World& world, Account& account, const Thing& thing, std::int32_t id) {
     const EquipmentData* row = world.Rows().EquipmentDataDatas.Find(thing.id);
     Equipment item;
-    item.id = world.NewId();
+    item.id = id;
     item.ingame_id = thing.id;
     item.owner_id = account.Id();
     item.equipment_type = row ? row->EquipmentType : SlotOf(thing.id);
@@ -68,12 +82,12 @@ Equipment& AddEquipment(World& world, Account& account, const Thing& thing) {
     return account.equipment.emplace_back(item);
 }
 
-/// Nobody has a hero twice.
-void AddHero(World& world, Account& account, int hero) {
-    if (Find(account.heroes, hero, &HeroDataModel::ingame_id)) return;
+} // namespace
+
+HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds ids) {
     const CharacterData* row = world.Rows().CharacterDatas.Find(hero);
     HeroDataModel added;
-    added.id = world.NewId();
+    added.id = ids.hero;
     added.ingame_id = hero;
     added.owner_id = account.Id();
     added.default_own = row && row->IsDefaultUnlock;
@@ -81,21 +95,26 @@ void AddHero(World& world, Account& account, int hero) {
     added.level = 1;
     added.rarity = row && row->RarityId > 0 ? row->RarityId : 1;
     added.createdAt = engine::IsoText(engine::DateTime(std::chrono::seconds(world.Now())));
-    account.heroes.push_back(added);
     if (row && row->DefaultWeaponId) {
-        Equipment& weapon = AddEquipment(world, account, {.id = row->DefaultWeaponId});
+        Equipment& weapon = AddEquipment(world, account, {.id = row->DefaultWeaponId}, ids.weapon);
         weapon.hero_id = added.id;
         weapon.is_new = false;
     }
+    return account.heroes.emplace_back(added);
 }
 
-} // namespace
+void GrowEnergy(DataMyInfo& profile) {
+    std::int64_t grownUntil = profile.last_update_energy + EnergySteps(profile) * secondsPerEnergy;
+    profile.energy = CurrentEnergy(profile);
+    profile.last_update_energy = static_cast<int>(profile.energy >= fullEnergy ? World::Now() : grownUntil);
+}
 
 int ContentId(std::string_view text) {
     return engine::ParseNumber<int>(text).value_or(0);
 }
 
-std::int32_t Owned(Account& account, int item) {
+std::int32_t Owned(const Account& account, int item) {
+    if (item == energyItem) return CurrentEnergy(account.profile);
     const std::int32_t* balance = FindBalance(account, item);
     return balance ? *balance : 0;
 }
@@ -107,7 +126,7 @@ void Pay(Account& account, const Things& price) {
         if (amount < 0 || Owned(account, item) < amount) throw Refusal("Insufficient Item");
     }
     for (auto& [item, amount] : sums) {
-        if (amount > 0) *FindBalance(account, item) -= static_cast<std::int32_t>(amount);
+        if (amount > 0) BalanceToChange(account, item) -= static_cast<std::int32_t>(amount);
     }
     std::erase_if(account.profile.boxes, [](const DataMyInfo::Box& box) { return box.amount == 0; });
 }
@@ -115,12 +134,17 @@ void Pay(Account& account, const Things& price) {
 void Give(World& world, Account& account, const Thing& thing) {
     if (thing.id <= 0 || thing.amount <= 0) return;
     switch (GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
-    case TypeResource::Hero: return AddHero(world, account, thing.id);
+    case TypeResource::Hero:
+        if (Find(account.heroes, thing.id, &HeroDataModel::ingame_id)) return; // nobody has a hero twice
+        AddHero(world, account, thing.id, {.hero = world.NewId(), .weapon = world.NewId()});
+        return;
     case TypeResource::Equipment:
-        for (int i = 0; i < std::min(thing.amount, mostEquipmentAtOnce); i++) AddEquipment(world, account, thing);
+        for (int i = 0; i < std::min(thing.amount, mostEquipmentAtOnce); i++) {
+            AddEquipment(world, account, thing, world.NewId());
+        }
         return;
     default: {
-        std::int32_t& balance = MakeBalance(account, thing.id);
+        std::int32_t& balance = BalanceToChange(account, thing.id);
         balance = engine::Saturate<std::int32_t>(std::int64_t(balance) + thing.amount);
     }
     }

@@ -1,5 +1,5 @@
 #pragma once
-#include "localserver/State.h"
+#include "localserver/Account.h"
 
 #include <string>
 #include <vector>
@@ -21,13 +21,23 @@ constexpr int energyItem = 401001;
 constexpr int goldItem = 401002;
 constexpr int gemItem = 402001;
 
-std::int32_t Owned(Account& account, int item);
+std::int32_t Owned(const Account& account, int item);
+
+/// Adds the energy that has grown since the last time. `Owned`, `Pay` and `Give` see to it themselves.
+void GrowEnergy(game::DataMyInfo& profile);
 
 /// Takes all of it, or refuses and takes nothing.
 void Pay(Account& account, const Things& price);
 
 void Give(World& world, Account& account, const Thing& thing);
 void Give(World& world, Account& account, const Things& things);
+
+struct HeroIds {
+    std::int32_t hero = 0;
+    std::int32_t weapon = 0;
+};
+/// Adds a hero and its first weapon under ids that the caller chooses. Players get theirs by `Give`.
+game::HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds ids);
 
 /// A content id as the wire has it; 0 for what is none.
 int ContentId(std::string_view text);

@@ -7,7 +7,12 @@
 
 namespace localserver {
 
-/// One request while it is answered.
+struct MakerAccount;
+
+/// Whether a text is valid UTF-8 without line breaks and other control characters.
+bool IsOneLine(std::string_view text);
+
+/// One request while it is answered. What it changes in the world is saved before the answer leaves.
 class Call {
 public:
     World& world;
@@ -15,34 +20,42 @@ public:
     std::vector<std::string> places; // what the path has for each "{}" of its route
     engine::Json body;               // absent when there is none
 
-    /// Who asks; only in routes for players.
-    Account& Player() const { return *player; }
-    Account* player = nullptr;
+    std::int32_t playerId = 0;           // only in routes for players
+    const MakerAccount* maker = nullptr; // only in routes for the maker's accounts
 
-    /// A value of the body. Refuses the request when it is missing or of another kind.
+    /// Who asks, ready to be changed.
+    Account& Player() const { return world.Edit<Account>(playerId); }
+    /// The player's record in a table whose key is the `user_id`, ready to be changed; a blank one at first.
+    template <SavedRecord R>
+    R& Own() const {
+        return world.EditOrAdd(R{.user_id = playerId});
+    }
+
+    /// A value of the body. Refuses the request when it is missing or of another kind, also for a fraction in place of
+    /// a whole number, a text above 8 KB or a list above 1,000 items.
     template <class T>
     T Get(std::string_view key) const {
-        if (body[key].IsAbsent() || body[key].IsNull()) throw Refusal(fmt::format("{} is missing", key));
-        try {
-            return body[key].To<T>();
-        } catch (const engine::JsonError&) {
-            throw Refusal(fmt::format("{} makes no sense", key));
-        }
+        T value{};
+        Read(body[key], key, engine::TypeOf<T>(), &value);
+        return value;
     }
     /// The same for a whole record.
     template <class T>
     T GetAll() const {
-        try {
-            return body.To<T>();
-        } catch (const engine::JsonError&) {
-            throw Refusal("The request makes no sense");
-        }
+        T value{};
+        Read(body, "The request", engine::TypeOf<T>(), &value);
+        return value;
     }
+    /// A name or an id: one line of at least one and at most so many bytes.
+    std::string Line(std::string_view key, std::size_t longest) const;
 
     /// A number in the path; refuses what is none.
     std::int32_t Number(std::size_t place) const;
     /// A number in the query, `otherwise` when it isn't there.
     std::int32_t Query(std::string_view name, std::int32_t otherwise) const;
+
+private:
+    static void Read(const engine::Json& value, std::string_view name, const engine::Type& type, void* into);
 };
 
 /// The part of a list that a page shows.
@@ -55,6 +68,7 @@ List PageOf(const List& list, std::int32_t offset, std::int32_t limit) {
 
 enum class Caller {
     Player,
+    Maker, // with the token of a maker's account
     Anyone,
     MatchServer // of the arena, with its key
 };

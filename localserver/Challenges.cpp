@@ -12,6 +12,15 @@ using namespace game;
 namespace localserver {
 namespace {
 
+struct ChallengeProgress {
+    std::int32_t user_id = 0;
+    std::int32_t floor = 0; // the highest that was won
+    REFLECT(ChallengeProgress, user_id, floor)
+
+    static constexpr std::string_view table = "challenge_progress";
+    std::int32_t Key() const { return user_id; }
+};
+
 const std::vector<ChallengeAdventureConfig>& Challenges(World& world) {
     return world.GetOffers().events.challenges;
 }
@@ -45,7 +54,7 @@ Answer GetChallenges(Call& call) {
 }
 
 Answer GetProgress(Call& call) {
-    return Data(AdventureV2UserData{.user_data = {.max_floor = call.Player().challenge_floor}});
+    return Data(AdventureV2UserData{.user_data = {.max_floor = call.Own<ChallengeProgress>().floor}});
 }
 
 Answer Start(Call& call) {
@@ -53,7 +62,8 @@ Answer Start(Call& call) {
     const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, call.Get<std::string>("challenge_id"));
     const HeroDataModel* hero = Find(player.heroes, call.Get<std::int32_t>("hero_id"), &HeroDataModel::id);
     if (!hero) throw Refusal("You don't have that hero", 404);
-    if (FloorOf(call.world, challenge) > player.challenge_floor + 1) throw Refusal("This challenge is still locked");
+    if (FloorOf(call.world, challenge) > call.Own<ChallengeProgress>().floor + 1)
+        throw Refusal("This challenge is still locked");
     for (const ChallengeCondition& condition : challenge.challenge_join_conditions) {
         if (!IsMet(call.world, condition, *hero)) throw Refusal("This hero can't take part");
     }
@@ -96,8 +106,8 @@ Answer End(Call& call) {
     Report(call.world, BoardOf(call.world, run.subject),
            {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
     std::int32_t floor = FloorOf(call.world, challenge);
-    if (floor <= player.challenge_floor) return Data(AdventureV2EndgameModel{});
-    player.challenge_floor = floor;
+    if (floor <= call.Own<ChallengeProgress>().floor) return Data(AdventureV2EndgameModel{});
+    call.Own<ChallengeProgress>().floor = floor;
     return Data(
         AdventureV2EndgameModel{.reward_claimed = true, .reward_drop = Given(call, challenge.challenge_reward)});
 }
@@ -109,9 +119,9 @@ AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) 
         row.rank = place.rank;
         row.user = std::make_shared<DataEventUser>(UserCell(*place.account));
         row.guild = std::make_shared<DataEventGuild>(GuildCell(call.world, *place.account));
-        row.time = place.score->value;
+        row.time = place.score.value;
         row.challenge_id = challenge;
-        row.hero_id = place.score->hero_id;
+        row.hero_id = place.score.hero_id;
         if (place.account == &call.Player()) board.user_rank = std::make_shared<AdventureV2Rank>(row);
     }
     return board;
@@ -132,9 +142,9 @@ Answer ClaimRanks(Call& call) {
     bool hasClaimed = false;
     for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {
         auto own = RankingOf(call, challenge.challenge_id).user_rank;
-        Score* score = ScoreOf(call.world, BoardOf(call.world, challenge.challenge_id).id, call.Player().Id());
+        const Score* score = ScoreOf(call.world, BoardOf(call.world, challenge.challenge_id).id, call.Player().Id());
         if (!own || score->claimed) continue;
-        score->claimed = hasClaimed = true;
+        call.world.Edit(*score).claimed = hasClaimed = true;
         for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {
             if (!CoversRank(reward.rank, own->rank)) continue;
             AdventureV2Reward given = Given(call, reward);
@@ -159,8 +169,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> ChallengeRoutes() {
-    return routes;
+Family ChallengeFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -34,24 +34,25 @@ enum Login : std::int32_t { NotClaimed, BeginnerClaimed, DailyClaimed };
 struct Track {
     const std::vector<DayRewardData>& days;
     Login kind{};
-    std::int32_t& claimed; // days of this round
+    Counter counter;          // of the claimed days
+    std::int32_t claimed = 0; // days of this round
 };
 
-std::int32_t& LoginOf(Call& call) {
-    return call.world.CountOf(call.Player(), "login", call.world.Today());
+Counter LoginOf(Call& call) {
+    return Counter(call.Player(), "login", Per::Day);
 }
 
 Track TrackOf(Call& call) {
     const DailyOffer& offer = call.world.GetOffers().daily;
-    Login today = static_cast<Login>(LoginOf(call));
-    std::int32_t& beginner = call.world.CountOf(call.Player(), "beginner days");
+    Login today = static_cast<Login>(std::int32_t(LoginOf(call)));
+    Counter beginner(call.Player(), "beginner days");
     // The last day stays to be seen until midnight.
-    if (std::cmp_less(beginner, offer.beginner.size()) || today == BeginnerClaimed) {
-        return {offer.beginner, BeginnerClaimed, beginner};
+    if (beginner < std::ssize(offer.beginner) || today == BeginnerClaimed) {
+        return {offer.beginner, BeginnerClaimed, beginner, beginner};
     }
-    std::int32_t& daily = call.world.CountOf(call.Player(), "days");
-    if (today == NotClaimed && std::cmp_equal(daily, offer.daily.size())) daily = 0;
-    return {offer.daily, DailyClaimed, daily};
+    Counter daily(call.Player(), "days");
+    bool beginsAnew = today == NotClaimed && daily >= std::ssize(offer.daily);
+    return {offer.daily, DailyClaimed, daily, beginsAnew ? 0 : std::int32_t(daily)};
 }
 
 std::vector<DayRewardData> DaysOf(Call& call, const Track& track) {
@@ -78,7 +79,8 @@ Answer ClaimDailyReward(Call& call) {
     std::vector<DayRewardData> days = DaysOf(call, track);
     const DayRewardData* chosen = Find(days, wanted, &DayRewardData::day);
     if (!chosen || !chosen->can_claim) throw Refusal("This reward can't be claimed now");
-    std::int32_t claimed = ++track.claimed;
+    std::int32_t claimed = track.claimed + 1;
+    track.counter = claimed;
     LoginOf(call) = track.kind;
     Things rewards = RewardsOf(*chosen);
     Give(call.world, call.Player(), rewards);
@@ -98,8 +100,8 @@ LunarCheckInData CheckInOf(Call& call) {
     event.DateTimeStart = event.ShowTimeStart = season.start;
     event.DateTimeEnd = season.end;
     event.ShowTimeEnd = season.gone;
-    std::int32_t claimed = call.world.CountOf(call.Player(), event.EventId);
-    bool isOpen = call.world.CountOf(call.Player(), "check-in", call.world.Today()) == 0;
+    std::int32_t claimed = Counter(call.Player(), event.EventId, Per::Week);
+    bool isOpen = Counter(call.Player(), "check-in", Per::Day) == 0;
     event.CurrentDay = claimed + (isOpen ? 1 : 0);
     for (std::size_t i = 0; i < event.Rewards.size(); i++) {
         LunarCheckInRewardData& reward = event.Rewards[i];
@@ -120,8 +122,8 @@ Answer CheckIn(Call& call) {
     if (call.Get<std::string>("event_id") != event.EventId) throw Refusal("This event is over");
     const auto* reward = Find(event.Rewards, call.Get<std::int32_t>("day"), &LunarCheckInRewardData::Day);
     if (!reward || !reward->CanClaim) return Status(false);
-    call.world.CountOf(call.Player(), event.EventId)++;
-    call.world.CountOf(call.Player(), "check-in", call.world.Today()) = 1;
+    Counter(call.Player(), event.EventId, Per::Week)++;
+    Counter(call.Player(), "check-in", Per::Day) = 1;
     for (const ItemRewardData& item : reward->ItemRewards) {
         Give(call.world, call.Player(), {item.ItemID, item.ItemValue, item.ItemRarity});
     }
@@ -139,9 +141,9 @@ OnlineGiftData WheelOf(Call& call) {
     OnlineGiftData wheel;
     wheel.data = offer.wheel;
     wheel.max_roll_per_day = offer.rolls;
-    wheel.claimed_count = call.world.CountOf(call.Player(), "rolls", call.world.Today());
+    wheel.claimed_count = Counter(call.Player(), "rolls", Per::Day);
     wheel.day = static_cast<std::int32_t>(call.world.Today());
-    wheel.last_claimed = call.world.CountOf(call.Player(), "last roll");
+    wheel.last_claimed = Counter(call.Player(), "last roll");
     wheel.next_roll =
         static_cast<std::int32_t>(std::max<std::int64_t>(0, wheel.last_claimed + offer.wait - call.world.Now()));
     wheel.can_roll = wheel.HasSpinEvent() && wheel.next_roll == 0;
@@ -155,8 +157,8 @@ Answer GetWheel(Call& call) {
 Answer Roll(Call& call) {
     OnlineGiftData wheel = WheelOf(call);
     if (!wheel.can_roll || wheel.data.empty()) throw Refusal("The wheel can't be turned yet");
-    call.world.CountOf(call.Player(), "rolls", call.world.Today())++;
-    call.world.CountOf(call.Player(), "last roll") = static_cast<std::int32_t>(call.world.Now());
+    Counter(call.Player(), "rolls", Per::Day)++;
+    Counter(call.Player(), "last roll") = static_cast<std::int32_t>(call.world.Now());
     int piece = Random::Range(0, static_cast<int>(wheel.data.size()));
     Things rewards = RewardsOf(wheel.data[piece]);
     Give(call.world, call.Player(), rewards);
@@ -166,13 +168,13 @@ Answer Roll(Call& call) {
 /// The player has watched an ad instead of waiting.
 Answer EnableRoll(Call& call) {
     if (!WheelOf(call).HasSpinEvent()) return Status(false);
-    call.world.CountOf(call.Player(), "last roll") = 0;
+    Counter(call.Player(), "last roll") = 0;
     return Status();
 }
 
 Answer HasSeenAd(Call& call) {
     call.Get<std::string>("ads_id");
-    call.world.CountOf(call.Player(), "ads", call.world.Today())++;
+    Counter(call.Player(), "ads", Per::Day)++;
     return Data(Json::Object());
 }
 
@@ -189,8 +191,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> DailyRoutes() {
-    return routes;
+Family DailyFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

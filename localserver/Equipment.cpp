@@ -181,8 +181,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> EquipmentRoutes() {
-    return routes;
+Family EquipmentFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -3,6 +3,7 @@
 #include "game/content/rows/DungeonConfig.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/Profile.h"
 #include "localserver/Routes.h"
 
@@ -68,14 +69,14 @@ std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(World& world, const Bo
         auto row = std::make_shared<DataEventLeaderboard>();
         row->id = row->user_id = place.account->Id();
         row->event_id = board.id;
-        row->time = monster ? 0 : place.score->value;
+        row->time = monster ? 0 : place.score.value;
         row->rank = place.rank;
-        row->claimed = place.score->claimed;
+        row->claimed = place.score.claimed;
         row->extra_data.emplace();
-        row->extra_data->hero_id = std::to_string(place.score->hero_id);
-        row->extra_data->finished = place.score->finished;
+        row->extra_data->hero_id = std::to_string(place.score.hero_id);
+        row->extra_data->finished = place.score.finished;
         if (monster) {
-            MonsterDefeatExtraData kills{monster, static_cast<std::int32_t>(place.score->value)};
+            MonsterDefeatExtraData kills{monster, static_cast<std::int32_t>(place.score.value)};
             row->extra_data->monster_defeated = std::make_shared<MonsterDefeatExtraData>(kills);
         }
         row->user = UserCell(*place.account);
@@ -123,9 +124,9 @@ Answer Claim(Call& call, const Board& board, std::int64_t end, const auto& rewar
     for (const Place& place : Ranking(call.world, board)) {
         if (place.account == &player) rank = place.rank;
     }
-    Score* score = ScoreOf(call.world, board.id, player.Id());
+    const Score* score = ScoreOf(call.world, board.id, player.Id());
     if (!score || score->claimed) throw Refusal("There is nothing to claim");
-    score->claimed = true;
+    call.world.Edit(*score).claimed = true;
     for (const auto& reward : rewards) {
         if (reward.Rank == rank) Give(call.world, player, RewardOf(reward));
     }
@@ -151,7 +152,7 @@ void Describe(World& world, const Account& account, BaseLeaderboardData& row) {
     row.id = row.user_id = row.user.id = account.Id();
     row.user.name = NameOf(account);
     row.extra_data = row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
-    if (const Guild* guild = world.GuildOf(account.Id())) {
+    if (const Guild* guild = GuildOf(world, account.Id())) {
         row.guild_id = guild->info.id;
         row.guild = {guild->info.id, guild->info.name, guild->info.level};
     }
@@ -169,16 +170,16 @@ void Rank(const Account& player, auto& board, auto isBetter) {
 
 Answer GetCampaignRanking(Call& call) {
     CampaignLeaderboardData board;
-    for (const auto& account : call.world.state.accounts) {
+    for (const Account& account : call.world.All<Account>()) {
         std::pair<int, int> furthest; // chapter and floor
-        for (const DungeonProgress& progress : account->dungeons) {
+        for (const DungeonProgress& progress : account.dungeons) {
             const DungeonConfig* dungeon = call.world.Rows().DungeonConfigs.Find(progress.CampaignID);
             bool isChapter = dungeon && dungeon->IsListingOnUI;
             if (isChapter) furthest = std::max(furthest, std::pair(progress.CampaignID, progress.UnlockedLevel));
         }
         if (furthest.second == 0) continue;
         CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
-        Describe(call.world, *account, row);
+        Describe(call.world, account, row);
         row.max_campaign_dungeon_id = furthest.first;
         row.max_floor_highest = furthest.second;
     }
@@ -191,14 +192,14 @@ Answer GetCampaignRanking(Call& call) {
 
 Answer GetHeroRanking(Call& call) {
     HeroLeaderboardData board;
-    for (const auto& account : call.world.state.accounts) {
-        if (account->heroes.empty()) continue;
-        const HeroDataModel& best = *std::ranges::max_element(account->heroes, {}, &HeroDataModel::level);
+    for (const Account& account : call.world.All<Account>()) {
+        if (account.heroes.empty()) continue;
+        const HeroDataModel& best = *std::ranges::max_element(account.heroes, {}, &HeroDataModel::level);
         HeroLeaderboardRecordData& row = board.listRanks.emplace_back();
-        Describe(call.world, *account, row);
+        Describe(call.world, account, row);
         row.hero_id = row.hero.id = best.id;
         row.hero.ingame_id = std::to_string(best.ingame_id);
-        row.owner_id = account->Id();
+        row.owner_id = account.Id();
         row.level = best.level;
     }
     Rank(call.Player(), board, [](const auto& a, const auto& b) { return a.level > b.level; });
@@ -227,15 +228,15 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> EventRoutes() {
-    return routes;
+Family EventFamily() {
+    return {.routes = routes, .tidy = DropPastBoards};
 }
 
 std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
     std::vector<BaseEventModel> events;
     for (const BaseEventModel& offered : world.GetOffers().events.events) {
         BaseEventModel& event = events.emplace_back(ThisWeeks(world, offered));
-        event.play_count = world.CountOf(player, "event:" + event.EventID);
+        event.play_count = Counter(player, "event:" + event.EventID, Per::Week);
         const Score* score = ScoreOf(world, event.EventID, player.Id());
         event.claimed = score && score->claimed;
     }
@@ -250,8 +251,8 @@ void ReportKills(World& world, Account& player, const std::vector<MonsterDefeatE
     constexpr std::int32_t mostKills = 10'000; // of one kind in one run
     for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
         const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
-        Score* score = ScoreOf(world, event.EventID, player.Id());
-        if (killed && score && !event.is_end) score->value += std::clamp(killed->killed, 0, mostKills);
+        const Score* score = ScoreOf(world, event.EventID, player.Id());
+        if (killed && score && !event.is_end) world.Edit(*score).value += std::clamp(killed->killed, 0, mostKills);
     }
 }
 

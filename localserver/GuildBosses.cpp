@@ -14,6 +14,18 @@ using namespace game;
 namespace localserver {
 namespace {
 
+/// The latest fight of a guild against a boss.
+struct GuildFight {
+    std::string guild_id;
+    std::string boss_id;
+    std::int64_t week = 0;
+    std::int32_t hp = 0;
+    REFLECT(GuildFight, guild_id, boss_id, week, hp)
+
+    static constexpr std::string_view table = "guild_fights";
+    std::string Key() const { return guild_id + "/" + boss_id; }
+};
+
 struct Boss {
     const BossData& data;
     const GuildBossConfig& config;
@@ -37,28 +49,25 @@ Boss BossIn(World& world, std::int32_t dungeon) {
     throw Refusal("There is no boss", 404);
 }
 
-/// This week's fight.
-GuildFight& FightOf(World& world, Guild& guild, const Boss& boss) {
-    GuildFight* fight = Find(guild.fights, boss.data.boss_id, &GuildFight::boss_id);
-    if (!fight) fight = &guild.fights.emplace_back(GuildFight{.boss_id = boss.data.boss_id, .week = -1});
-    std::int64_t now = world.ThisWeek().number;
-    if (fight->week != now) *fight = {.boss_id = boss.data.boss_id, .week = now, .hp = boss.config.hp};
-    return *fight;
+Board BoardOf(World& world, const Guild& guild, const Boss& boss) {
+    return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.ThisWeek().number)};
 }
 
-std::string BoardOf(World& world, const Guild& guild, const Boss& boss) {
-    return fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.ThisWeek().number);
+/// What this week's fights have left of the boss, also those of members who are gone.
+std::int32_t HealthOf(World& world, const Guild& guild, const Boss& boss) {
+    const GuildFight* fight = world.Find<GuildFight>(GuildFight{guild.Key(), boss.data.boss_id}.Key());
+    return fight && fight->week == world.ThisWeek().number ? fight->hp : boss.config.hp;
 }
 
-std::int32_t& PlaysOf(World& world, Account& player, const Boss& boss) {
-    return world.CountOf(player, "guild boss:" + boss.data.boss_id, world.Today());
+Counter PlaysOf(Account& player, const Boss& boss) {
+    return Counter(player, "guild boss:" + boss.data.boss_id, Per::Day);
 }
 
 /// The members' damage, the most first. Rivals don't fight here.
 std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
     for (const GuildMember& member : guild.members) {
-        const Score* score = ScoreOf(world, BoardOf(world, guild, boss), member.user_id);
+        const Score* score = ScoreOf(world, BoardOf(world, guild, boss).id, member.user_id);
         const Account* account = score ? world.FindAccount(member.user_id) : nullptr;
         if (!account) continue;
         rows.push_back({.guild_id = guild.info.id,
@@ -73,17 +82,17 @@ std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guil
 }
 
 Answer GetBosses(Call& call) {
-    Guild& guild = GuildAt(call);
+    const Guild& guild = GuildAt(call);
     Season season = call.world.ThisWeek();
     GuildBossData answer;
     for (const Boss& boss : Bosses(call.world)) {
         answer.boss_datas.push_back(boss.data);
-        answer.guild_boss_play_count.data.push_back({boss.id, PlaysOf(call.world, call.Player(), boss)});
+        answer.guild_boss_play_count.data.push_back({boss.id, PlaysOf(call.Player(), boss)});
         GuildBossDataInfo& info = answer.guild_boss.emplace_back();
         info.id = boss.id;
         info.guild_id = guild.info.id;
         info.dungeon_id = boss.config.dungeon_id;
-        info.hp = FightOf(call.world, guild, boss).hp;
+        info.hp = HealthOf(call.world, guild, boss);
         info.date = season.start;
         info.latest = true;
         info.time_remain = season.gone - call.world.Now();
@@ -111,12 +120,12 @@ Answer GetRanking(Call& call) {
 
 Answer Start(Call& call) {
     Account& player = call.Player();
-    Guild* guild = call.world.GuildOf(player.Id());
+    const Guild* guild = GuildOf(call.world, player.Id());
     if (!guild) throw Refusal("You have no guild");
     Boss boss = BossIn(call.world, call.Get<std::int32_t>("dungeon_id"));
     if (guild->info.level < boss.data.unlock_level_guild) throw Refusal("Your guild can't fight this boss yet");
-    if (FightOf(call.world, *guild, boss).hp <= 0) throw Refusal("The boss is defeated");
-    std::int32_t& plays = PlaysOf(call.world, player, boss);
+    if (HealthOf(call.world, *guild, boss) <= 0) throw Refusal("The boss is defeated");
+    Counter plays = PlaysOf(player, boss);
     if (plays >= boss.data.limit_per_day) throw Refusal("No plays left today");
     plays++;
     CountForQuests(call.world, player, DailyQuestType::GuildBoss);
@@ -135,13 +144,15 @@ Answer End(Call& call) {
     Boss boss = BossIn(call.world, run.dungeon_id);
     run.ended = true;
     GuildEndGameBossData answer{.id = run.id, .user_id = player.Id(), .guild_boss_id = boss.id, .ended = true};
-    Guild* guild = call.world.GuildOf(player.Id());
+    const Guild* guild = GuildOf(call.world, player.Id());
     if (!guild) return Data(answer);
 
-    GuildFight& fight = FightOf(call.world, *guild, boss);
+    std::int32_t health = HealthOf(call.world, *guild, boss);
     answer.guild_id = guild->info.id;
-    answer.damage = std::clamp(damage, 0, fight.hp);
-    fight.hp -= answer.damage;
+    answer.damage = std::clamp(damage, 0, health);
+    GuildFight& fight = call.world.EditOrAdd(GuildFight{guild->Key(), boss.data.boss_id});
+    fight.week = call.world.ThisWeek().number;
+    fight.hp = health - answer.damage;
     AddDamage(call.world, BoardOf(call.world, *guild, boss), player, answer.damage);
     if (fight.hp == 0 && answer.damage > 0) GiveTrophies(call.world, player, boss.config.kill_boss_trophies);
     return Data(answer);
@@ -156,8 +167,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> GuildBossRoutes() {
-    return routes;
+Family GuildBossFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -19,19 +19,19 @@ constexpr std::size_t longestDescription = 1000; // bytes
 
 // Who may do what
 
-GuildMember& MemberOf(Guild& guild, std::int32_t user) {
-    if (GuildMember* member = Find(guild.members, user, &GuildMember::user_id)) return *member;
+const GuildMember& MemberOf(const Guild& guild, std::int32_t user) {
+    if (const GuildMember* member = Find(guild.members, user, &GuildMember::user_id)) return *member;
     throw Refusal("Only members can do that", 400);
 }
 
 Guild& OwnGuild(Call& call) {
-    Guild& guild = GuildAt(call);
+    Guild& guild = call.world.Edit(GuildAt(call));
     MemberOf(guild, call.Player().Id());
     return guild;
 }
 
 Guild& LedGuild(Call& call) {
-    Guild& guild = GuildAt(call);
+    Guild& guild = call.world.Edit(GuildAt(call));
     if (MemberOf(guild, call.Player().Id()).role != master) throw Refusal("Only the guild master can do that");
     return guild;
 }
@@ -48,7 +48,7 @@ std::int32_t SlotsOf(World& world, const Guild& guild) {
 // The guild
 
 Answer GetGuild(Call& call) {
-    Guild* guild = call.world.FindGuild(call.request.Query("guild_kovex_id"));
+    const Guild* guild = FindGuild(call.world, call.request.Query("guild_kovex_id"));
     if (!guild) throw Refusal("There is no such guild", 404);
     return Data(Describe(call.world, *guild));
 }
@@ -73,7 +73,7 @@ Answer Donate(Call& call) {
     if (!terms || amount < terms->quantity) throw Refusal("That can't be donated");
     std::int32_t trophies = amount / terms->quantity * std::max(1, terms->trophies);
     const LevelUpConfig* level = LevelOf(call.world, guild.info.level);
-    std::int32_t& today = call.world.CountOf(player, "donated", call.world.Today());
+    Counter today(player, "donated", Per::Day);
     if (level && today + trophies > level->max_trophies_user_donate) throw Refusal("You have donated enough today");
     Pay(player, {{.id = ContentId(item), .amount = amount}});
     today += trophies;
@@ -158,9 +158,13 @@ Answer Kick(Call& call) {
 
 // Requests to join
 
-void Decide(Call& call, Guild& guild, std::int32_t user, std::string decision) {
+void ForgetRequest(Guild& guild, std::int32_t user) {
     std::erase_if(guild.requests, [user](const GuildUserJoinRequestData& request) { return request.id == user; });
     std::erase_if(guild.decisions, [user](const UserJoinGuildStatus& former) { return former.user_id == user; });
+}
+
+void Decide(Call& call, Guild& guild, std::int32_t user, std::string decision) {
+    ForgetRequest(guild, user);
     guild.decisions.push_back({.status = std::move(decision),
                                .user_id = user,
                                .created_at = call.world.Now(),
@@ -185,7 +189,7 @@ Answer GetRequests(Call& call) {
 Answer Accept(Call& call) {
     Guild& guild = LedGuild(call);
     std::int32_t user = Applicant(call, guild);
-    if (call.world.GuildOf(user)) throw Refusal("This player has a guild");
+    if (GuildOf(call.world, user)) throw Refusal("This player has a guild");
     if (std::cmp_greater_equal(guild.members.size(), SlotsOf(call.world, guild))) throw Refusal("The guild is full");
     Decide(call, guild, user, "accepted");
     guild.members.push_back({.user_id = user, .role = std::string(plainMember), .since = call.world.Now()});
@@ -215,15 +219,15 @@ Answer GetRequestStatus(Call& call) {
 
 // Quests
 
-Progress ProgressOf(World& world, Account& player, const GuildQuestDetailData& quest) {
-    return {world.CountOf(player, "guild quest:" + quest.quest_id, world.Today()), quest.quantity};
+Progress ProgressOf(Account& player, const GuildQuestDetailData& quest) {
+    return {Counter(player, "guild quest:" + quest.quest_id, Per::Day), quest.quantity};
 }
 
 Answer GetQuests(Call& call) {
     GuildAt(call);
     std::vector<GuildQuestData> quests;
     for (const GuildQuestDetailData& detail : call.world.GetOffers().guilds.quests) {
-        Progress progress = ProgressOf(call.world, call.Player(), detail);
+        Progress progress = ProgressOf(call.Player(), detail);
         quests.push_back({.id = detail.quest_id,
                           .claimed = progress.IsClaimed(),
                           .processed = progress.Shown(),
@@ -241,7 +245,7 @@ Answer ClaimQuest(Call& call) {
     const auto& quests = call.world.GetOffers().guilds.quests;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &GuildQuestDetailData::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
-    ProgressOf(call.world, call.Player(), *quest).Claim();
+    ProgressOf(call.Player(), *quest).Claim();
     Give(call.world, call.Player(), {ContentId(quest->item_id), quest->item_value, quest->item_rarity});
     Give(call.world, call.Player(), {ContentId(quest->equipment_id), quest->equipment_value, quest->equipment_rarity});
     GiveTrophies(call.world, call.Player(), quest->trophies);
@@ -266,14 +270,14 @@ Answer GetSeasons(Call& call) {
 
 Answer GetSeasonRanking(Call& call) {
     ActivityData board;
-    for (const auto& guild : call.world.state.guilds) {
-        for (const GuildMember& member : guild->members) {
+    for (const Guild& guild : call.world.All<Guild>()) {
+        for (const GuildMember& member : guild.members) {
             const Account* account = call.world.FindAccount(member.user_id);
             if (!account) continue;
             ActivityUserData& row = board.data.emplace_back();
             row.id = row.user.id = account->Id();
             row.trophy = member.trophy;
-            row.guild = {.name = guild->info.name, .id = guild->info.id};
+            row.guild = {.name = guild.info.name, .id = guild.info.id};
             row.user.name = NameOf(*account);
             row.user.kovex_id = account->profile.kovex_id;
             row.user.extra_data = *account->profile.extra_data;
@@ -287,6 +291,23 @@ Answer GetSeasonRanking(Call& call) {
     board.total = static_cast<int>(board.data.size());
     board.data = PageOf(board.data, call.Query("offset", 0), call.Query("limit", 100));
     return Data(board);
+}
+
+// Upkeep
+
+void PopulateGuilds(World& world) {
+    for (const GameServerGuildInfo& info : world.GetOffers().guilds.guilds) {
+        GuildMember owner{.user_id = info.owner_id, .role = std::string(master), .trophy = info.trophy};
+        world.Preset(Guild{.info = info, .members = {owner}});
+    }
+}
+
+void LeaveGuilds(World& world, std::int32_t user) {
+    for (const Guild& found : world.All<Guild>()) {
+        Guild& guild = world.Edit(found);
+        std::erase_if(guild.members, [user](const GuildMember& member) { return member.user_id == user; });
+        ForgetRequest(guild, user);
+    }
 }
 
 constexpr Route routes[]{
@@ -310,12 +331,27 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> GuildRoutes() {
-    return routes;
+Family GuildFamily() {
+    return {.routes = routes, .populate = PopulateGuilds, .forget = LeaveGuilds};
 }
 
-Guild& GuildAt(Call& call) {
-    if (Guild* guild = call.world.FindGuild(call.places.at(0))) return *guild;
+std::vector<std::int32_t> Guild::MemberIds() const {
+    std::vector<std::int32_t> ids;
+    for (const GuildMember& member : members) ids.push_back(member.user_id);
+    return ids;
+}
+
+const Guild* FindGuild(const World& world, std::string_view id) {
+    const Guild* guild = world.Find<Guild>(id);
+    return guild ? guild : world.FindBy<&Guild::PlatformId>(id);
+}
+
+const Guild* GuildOf(const World& world, std::int32_t user) {
+    return world.FindBy<&Guild::MemberIds>(user);
+}
+
+const Guild& GuildAt(Call& call) {
+    if (const Guild* guild = FindGuild(call.world, call.places.at(0))) return *guild;
     throw Refusal("There is no such guild", 404);
 }
 
@@ -323,7 +359,7 @@ GameServerGuildInfo Describe(World& world, const Guild& guild) {
     GameServerGuildInfo info = guild.info;
     info.member_count = static_cast<int>(guild.members.size());
     info.rank = 1;
-    for (const auto& other : world.state.guilds) info.rank += other->info.trophy > guild.info.trophy;
+    for (const Guild& other : world.All<Guild>()) info.rank += other.info.trophy > guild.info.trophy;
     info.extra_data.rank = info.rank;
     info.slot = SlotsOf(world, guild);
     if (const LevelUpConfig* next = LevelOf(world, guild.info.level + 1)) info.next_level = *next;
@@ -332,15 +368,16 @@ GameServerGuildInfo Describe(World& world, const Guild& guild) {
 }
 
 void GiveTrophies(World& world, Account& player, std::int32_t trophies) {
-    Guild* guild = world.GuildOf(player.Id());
-    if (!guild) return;
-    guild->info.trophy += trophies;
-    Find(guild->members, player.Id(), &GuildMember::user_id)->trophy += trophies;
+    const Guild* own = GuildOf(world, player.Id());
+    if (!own) return;
+    Guild& guild = world.Edit(*own);
+    guild.info.trophy += trophies;
+    Find(guild.members, player.Id(), &GuildMember::user_id)->trophy += trophies;
 }
 
 void CountForGuild(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     for (const GuildQuestDetailData& quest : world.GetOffers().guilds.quests) {
-        if (quest.type == EnumName(what)) ProgressOf(world, player, quest).Add(times);
+        if (quest.type == EnumName(what)) ProgressOf(player, quest).Add(times);
     }
 }
 

@@ -95,8 +95,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> HeroRoutes() {
-    return routes;
+Family HeroFamily() {
+    return {.routes = routes};
 }
 
 HeroDataModel Dressed(const Account& account, const HeroDataModel& hero) {

@@ -7,17 +7,7 @@ using namespace engine;
 namespace localserver {
 namespace {
 
-/// Another app's clock.
-class SharedClock final : public Clock {
-public:
-    explicit SharedClock(const Clock& clock) : clock(clock) {}
-    Utc UtcNow() const override { return clock.UtcNow(); }
-    std::chrono::microseconds Uptime() const override { return clock.Uptime(); }
-    std::chrono::seconds LocalOffset(Utc moment) const override { return clock.LocalOffset(moment); }
-
-private:
-    const Clock& clock;
-};
+constexpr std::size_t largestRequest = 256 * 1024; // bytes of a body; batches of analytics are the largest
 
 } // namespace
 
@@ -25,17 +15,20 @@ LocalServer::LocalServer() : LocalServer(Options{}) {}
 
 LocalServer::LocalServer(Options given)
     : options(std::move(given)), http([this](const HttpRequest& request) { return Handle(request); },
-                                      {.port = options.port, .stallInGameTime = options.stallInGameTime}) {}
+                                      {.address = options.address,
+                                       .port = options.port,
+                                       .largestBody = largestRequest,
+                                       .stallInGameTime = options.stallInGameTime}) {
+    // A saved game is opened at once, so that whoever starts the server learns what is wrong with it.
+    if (!options.folder.empty()) http.Between([this] { notice = GetWorld().Notice(); });
+}
 
 LocalServer::~LocalServer() {
     http.Between([this] { world.reset(); });
 }
 
 World& LocalServer::GetWorld() {
-    if (!world) {
-        auto clock = options.clock ? std::make_unique<SharedClock>(*options.clock) : nullptr;
-        world = std::make_unique<World>(options.folder, std::move(clock));
-    }
+    if (!world) world = std::make_unique<World>(options);
     return *world;
 }
 
@@ -51,11 +44,14 @@ void LocalServer::Watch(std::function<void(const HttpRequest&)> newWatcher) {
     http.Between([&] { watcher = std::move(newWatcher); });
 }
 
+HttpServer::Answer LocalServer::Ask(const HttpRequest& request) {
+    Answer answer;
+    http.Between([&] { answer = Handle(request); });
+    return answer;
+}
+
 void LocalServer::Between(const std::function<void(World&)>& work) {
-    http.Between([&] {
-        work(GetWorld());
-        GetWorld().Save();
-    });
+    http.Between([&] { GetWorld().Transact([&] { work(*world); }); });
 }
 
 HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
@@ -64,13 +60,8 @@ HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
     for (auto& [path, wanted] : troubles) {
         if (request.url.starts_with(path)) trouble = wanted;
     }
-    Answer answer;
-    if (trouble.status) {
-        answer = Refused(trouble.status, "The server was told to fail");
-    } else {
-        answer = Answering(GetWorld(), request);
-        GetWorld().Save();
-    }
+    Answer answer =
+        trouble.status ? Refused(trouble.status, "The server was told to fail") : Answering(GetWorld(), request);
     if (trouble.isNoJson) answer.body = "<html>Come back later</html>";
     answer.stall = trouble.delay;
     answer.drop = trouble.drops;

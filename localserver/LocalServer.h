@@ -1,8 +1,7 @@
 #pragma once
-#include "engine/core/Clock.h"
 #include "engine/net/HttpServer.h"
+#include "localserver/ServerOptions.h"
 
-#include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
@@ -23,19 +22,16 @@ struct Trouble {
 /// tokens, signatures, prices, possession, limits. `docs/localserver.md` shows how requests and offers are added.
 class LocalServer {
 public:
-    struct Options {
-        std::filesystem::path folder; // keeps all accounts; empty: they are gone with the server
-        int port = 0;                 // 0: any free one
-        bool stallInGameTime = false; // for clients on a virtual clock
-        /// None: the device's. Must outlive the server, and is read from another thread.
-        const engine::Clock* clock = nullptr;
-    };
+    using Options = ServerOptions;
 
     LocalServer();
+    /// Throws when the port is taken, another program uses the folder, or its saved game is of another version.
     explicit LocalServer(Options options);
     ~LocalServer();
 
     std::string Url() const { return http.Url(); }
+    /// For the player, when the start found the saved game damaged; otherwise empty.
+    const std::string& Notice() const { return notice; }
 
     /// From now on, requests whose path begins so ("v1/shop") fail like this.
     void Disturb(const std::string& path, Trouble trouble);
@@ -43,7 +39,9 @@ public:
     /// From now on tells `watcher` of every request before it is answered, on the server's thread.
     void Watch(std::function<void(const engine::HttpRequest&)> watcher);
 
-    /// Runs `work` between two requests, so that a test can look at the accounts or change them.
+    /// Answers without the network.
+    engine::HttpServer::Answer Ask(const engine::HttpRequest& request);
+    /// Runs `work` as a transaction between two requests, so that a test can look at records or change them.
     void Between(const std::function<void(World&)>& work);
 
 private:
@@ -51,6 +49,7 @@ private:
     engine::HttpServer::Answer Handle(const engine::HttpRequest& request);
 
     Options options;
+    std::string notice;
     std::vector<std::pair<std::string, Trouble>> troubles;
     std::function<void(const engine::HttpRequest&)> watcher;
     std::unique_ptr<World> world; // only touched on the thread of `http`

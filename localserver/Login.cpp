@@ -1,5 +1,10 @@
 #include "localserver/Login.h"
 
+#include "engine/security/Hash.h"
+#include "game/content/rows/CharacterData.h"
+#include "localserver/Mailbox.h"
+#include "localserver/MakerAccounts.h"
+#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -7,6 +12,20 @@ using namespace game;
 
 namespace localserver {
 namespace {
+
+constexpr std::size_t longestGuestId = 128; // bytes
+
+Account& AddAccount(World& world) {
+    Account& account = world.Add(Account{.profile = {.id = world.NewId()}, .since = world.Now()});
+    account.profile.last_update_energy = static_cast<std::int32_t>(world.Now());
+    account.profile.free_rename = {.total = 1};
+    for (const CharacterData* hero : world.Rows().CharacterDatas.Rows()) {
+        if (hero->IsDefaultUnlock && !hero->IsNft) Give(world, account, {.id = hero->CharID});
+    }
+    Give(world, account, world.GetOffers().start.things);
+    for (const Letter& letter : world.GetOffers().start.mails) SendMail(world, account.Id(), letter);
+    return account;
+}
 
 /// Makes the tokens of a new login, or renews those of the current one.
 DataLoginToken TokensFor(World& world, const Account& account) {
@@ -16,13 +35,13 @@ DataLoginToken TokensFor(World& world, const Account& account) {
     auto sign = [&](const char* grant, std::int64_t life) {
         claims.grant_type = grant;
         claims.exp = now + life;
-        return SignToken(claims, world.state.tokenKey);
+        return SignToken(claims, world.TokenKey());
     };
     return {.access_token = sign("access", accessLife), .refresh_token = sign("refresh", refreshLife)};
 }
 
-Answer LogIn(World& world, Account& account) {
-    account.session++;
+Answer LogIn(World& world, const Account& account) {
+    world.Edit(account).session++;
     return Data(TokensFor(world, account));
 }
 
@@ -37,31 +56,28 @@ Answer GetTime(Call& call) {
 }
 
 Answer LoginByGuest(Call& call) {
-    auto guest = call.Get<std::string>("guest_id");
-    if (guest.empty()) throw Refusal("guest_id is missing");
-    Account* account = call.world.FindByGuest(guest);
-    if (!account) {
-        account = &call.world.AddAccount();
-        account->profile.guest_id = guest;
-    }
-    return LogIn(call.world, *account);
+    std::string guest = call.Line("guest_id", longestGuestId);
+    if (const Account* known = call.world.FindBy<&Account::GuestId>(guest)) return LogIn(call.world, *known);
+    Account& account = AddAccount(call.world);
+    account.profile.guest_id = guest;
+    return LogIn(call.world, account);
 }
 
 Answer LoginByMaker(Call& call) {
     const MakerAccount& maker = AuthorizeMaker(call.world, call.Get<std::string>("token"));
-    if (Account* account = call.world.FindByMaker(maker.userId)) return LogIn(call.world, *account);
+    if (const Account* account = call.world.FindBy<&Account::MakerId>(maker.userId)) return LogIn(call.world, *account);
     throw Refusal("There is no game account yet", 404);
 }
 
 Answer CheckMaker(Call& call) {
     const MakerAccount& maker = AuthorizeMaker(call.world, call.Get<std::string>("token"));
-    return Data(Json::Object({{"existed", call.world.FindByMaker(maker.userId) != nullptr}}));
+    return Data(Json::Object({{"existed", call.world.FindBy<&Account::MakerId>(maker.userId) != nullptr}}));
 }
 
 Answer RegisterMaker(Call& call) {
     const MakerAccount& maker = AuthorizeMaker(call.world, call.Get<std::string>("token"));
-    if (call.world.FindByMaker(maker.userId)) throw Refusal("There is a game account already");
-    Account& account = call.world.AddAccount();
+    if (call.world.FindBy<&Account::MakerId>(maker.userId)) throw Refusal("There is a game account already");
+    Account& account = AddAccount(call.world);
     Link(account, maker);
     return LogIn(call.world, account);
 }
@@ -76,21 +92,18 @@ Answer Refresh(Call& call) {
 Answer LinkGuest(Call& call) {
     const MakerAccount& maker = AuthorizeMaker(call.world, call.Get<std::string>("token"));
     Account& account = call.Player();
-    bool isFree = account.profile.kovex_id.empty() && !call.world.FindByMaker(maker.userId);
+    bool isFree = account.profile.kovex_id.empty() && !call.world.FindBy<&Account::MakerId>(maker.userId);
     if (!isFree || account.profile.guest_id != call.Get<std::string>("guest_id")) return Status(false);
     Link(account, maker);
     return Status();
 }
 
 Answer DeleteAccount(Call& call) {
-    std::int32_t id = call.Player().Id();
-    State& state = call.world.state;
-    std::erase_if(state.scores, [id](const Score& score) { return score.user_id == id; });
-    std::erase_if(state.tickets, [id](const Ticket& ticket) { return ticket.user_id == id; });
-    for (auto& guild : state.guilds) {
-        std::erase_if(guild->members, [id](const GuildMember& member) { return member.user_id == id; });
+    for (const Family& family : Families()) {
+        if (family.forget) family.forget(call.world, call.playerId);
     }
-    std::erase_if(state.accounts, [id](const auto& account) { return account->Id() == id; });
+    call.world.RemovePlayer(call.playerId);
+    call.world.Remove(call.Player());
     return Status();
 }
 
@@ -107,43 +120,37 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> LoginRoutes() {
-    return routes;
+Family LoginFamily() {
+    return {.routes = routes, .populate = PopulateRivals};
 }
 
 Claims CheckToken(World& world, std::string_view token, std::string_view grant) {
-    std::optional<Claims> claims = ReadToken(token, world.state.tokenKey);
+    std::optional<Claims> claims = ReadToken(token, world.TokenKey());
     if (!claims || claims->grant_type != grant) throw Refusal("The token is not valid", 401);
     if (claims->exp <= world.Now()) throw Refusal("The token has expired", 401);
     return *claims;
 }
 
-Account& Authorize(World& world, const HttpRequest& request) {
+const Account& Authorize(World& world, const HttpRequest& request) {
     const std::string* token = request.headers.Find(world.Settings().authorizationHeader);
     if (!token) throw Refusal("Log in first", 401);
     return Authorize(world, *token);
 }
 
-Account& Authorize(World& world, std::string_view token) {
+const Account& Authorize(World& world, std::string_view token) {
     Claims claims = CheckToken(world, token, "access");
-    Account* account = world.FindAccount(claims.user_id);
+    const Account* account = world.FindAccount(claims.user_id);
     if (!account || account->session != claims.session) throw Refusal("There was a newer login", 401);
     if (account->profile.is_banned) throw Refusal("This account is banned", 403);
     return *account;
 }
 
-MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {
-    constexpr std::string_view bearer = "Bearer ";
-    const std::string* value = request.headers.Find("Authorization");
-    if (!value || !value->starts_with(bearer)) throw Refusal("Sign in first", 401);
-    return AuthorizeMaker(world, std::string_view(*value).substr(bearer.size()));
-}
-
-MakerAccount& AuthorizeMaker(World& world, std::string_view token, std::string_view grant) {
-    Claims claims = CheckToken(world, token, grant);
-    MakerAccount* account = world.FindMaker(claims.maker_id);
-    if (!account || account->session != claims.session) throw Refusal("The token is void", 401);
-    return *account;
+void CheckDeveloperCode(World& world, std::string_view code) {
+    bool isAllowed = !world.IsShared() || world.Options().allowDeveloperCode;
+    // Not 403, which the game takes for a ban.
+    if (!isAllowed || code.empty() || !SameSecret(code, world.Settings().developerCode)) {
+        throw Refusal("This is for developers");
+    }
 }
 
 } // namespace localserver

@@ -1,3 +1,5 @@
+#include "localserver/Mailbox.h"
+
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Routes.h"
@@ -9,7 +11,7 @@ namespace localserver {
 namespace {
 
 MailDetailModel& MailOf(Call& call) {
-    if (MailDetailModel* mail = Find(call.Player().mails, call.Number(0), &MailDetailModel::id)) return *mail;
+    if (MailDetailModel* mail = Find(call.Own<Mailbox>().mails, call.Number(0), &MailDetailModel::id)) return *mail;
     throw Refusal("There is no such mail", 404);
 }
 
@@ -30,7 +32,7 @@ Answer GetMails(Call& call) {
     std::optional<bool> seen = Wanted(call, "seen");
     std::optional<bool> isNew = Wanted(call, "new_mail");
     std::vector<std::shared_ptr<MailDataModel>> mails;
-    for (const MailDetailModel& mail : call.Player().mails) {
+    for (const MailDetailModel& mail : call.Own<Mailbox>().mails) {
         if (seen && mail.seen != *seen) continue;
         if (isNew && mail.seen == *isNew) continue;
         mails.insert(mails.begin(), std::make_shared<MailDataModel>(mail)); // the newest first
@@ -57,7 +59,7 @@ Answer ClaimMail(Call& call) {
 
 Answer ClaimAll(Call& call) {
     std::vector<MailDataModel> claimed;
-    for (MailDetailModel& mail : call.Player().mails) {
+    for (MailDetailModel& mail : call.Own<Mailbox>().mails) {
         if (mail.claimed) continue;
         Claim(call, mail);
         claimed.push_back(mail);
@@ -67,12 +69,12 @@ Answer ClaimAll(Call& call) {
 
 Answer DeleteMail(Call& call) {
     std::int32_t id = MailOf(call).id;
-    std::erase_if(call.Player().mails, [id](const MailDetailModel& mail) { return mail.id == id; });
+    std::erase_if(call.Own<Mailbox>().mails, [id](const MailDetailModel& mail) { return mail.id == id; });
     return Status();
 }
 
 Answer DeleteClaimed(Call& call) {
-    std::erase_if(call.Player().mails, [](const MailDetailModel& mail) { return mail.claimed; });
+    std::erase_if(call.Own<Mailbox>().mails, [](const MailDetailModel& mail) { return mail.claimed; });
     return Status();
 }
 
@@ -87,8 +89,16 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> MailRoutes() {
-    return routes;
+Family MailFamily() {
+    return {.routes = routes};
+}
+
+void SendMail(World& world, std::int32_t user, const Letter& letter) {
+    MailDetailModel& mail = world.EditOrAdd(Mailbox{.user_id = user}).mails.emplace_back();
+    mail.id = world.NewId();
+    mail.extra_data = letter;
+    mail.created_time = mail.mail.created_time = world.Now();
+    mail.mail.data = {.text = letter.text, .items = letter.items, .title = letter.title};
 }
 
 } // namespace localserver

@@ -1,6 +1,10 @@
+#include "localserver/MakerAccounts.h"
+
+#include "engine/data/Letters.h"
 #include "engine/data/Pattern.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "engine/security/Password.h"
 #include "game/backend/core/AuthenErrorCode.h"
 #include "game/sdk/KovexID.h"
 #include "game/sdk/KovexReferral.h"
@@ -15,9 +19,11 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::int64_t codeLife = 5 * 60;
-constexpr std::size_t shortestPassword = 6;
-constexpr int hashRounds = 5000;                   // make guessing slow
+constexpr std::int64_t codeLife = 5 * 60;       // seconds
+constexpr std::int64_t ownerCodeLife = 15 * 60; // seconds
+constexpr std::size_t shortestPassword = 6;     // bytes, like the next two
+constexpr std::size_t longestPassword = 256;
+constexpr std::size_t longestEmail = 254;
 constexpr std::string_view fixedReferrer = "test"; // for players whom nobody brought
 constexpr int pageSize = 20;
 
@@ -27,36 +33,82 @@ Answer RefuseWithCode(int code, std::string_view message) {
     return answer;
 }
 
-std::string HashPassword(std::string_view password, const std::string& salt) {
-    std::string hash = HmacSha256(salt, password);
-    for (int i = 0; i < hashRounds; i++) hash = HmacSha256(password, hash);
-    return ToHex(hash);
+// Accounts and passwords
+
+/// The same for all ways to type an address.
+std::string PlainEmail(std::string_view typed) {
+    typed.remove_prefix(std::min(typed.find_first_not_of(' '), typed.size()));
+    return ToLower(typed.substr(0, typed.find_last_not_of(' ') + 1));
 }
 
-void SetPassword(MakerAccount& account, std::string_view password) {
-    account.salt = ToHex(RandomBytes(16));
-    account.password = HashPassword(password, account.salt);
+const MakerAccount& AddMaker(World& world, const std::string& email, std::string passwordHash = "") {
+    return world.Add(MakerAccount{.userId = ToHex(RandomBytes(12)),
+                                  .address = "0x" + ToHex(RandomBytes(20)),
+                                  .email = email,
+                                  .password = std::move(passwordHash),
+                                  .referral_code = ToUpperHex(RandomBytes(4))});
 }
 
-MakerAccount& AddMaker(World& world, const std::string& email) {
-    auto account = std::make_shared<MakerAccount>();
-    account->userId = ToHex(RandomBytes(12));
-    account->address = "0x" + ToHex(RandomBytes(20));
-    account->email = email;
-    account->referral_code = ToUpperHex(RandomBytes(4));
-    return *world.state.makerAccounts.emplace_back(std::move(account));
+/// Hashing is slow on purpose and holds up all other requests, so only this much of it is done.
+class HashAllowance {
+public:
+    void Take() {
+        std::int64_t now = World::Now() / period;
+        if (std::exchange(current, now) != now) used = 0;
+        if (++used > hashesPerPeriod) throw Refusal("Too many are signing in. Try again in a moment.", 429);
+    }
+
+private:
+    static constexpr int period = 10; // seconds
+    static constexpr int hashesPerPeriod = 20;
+    std::int64_t current = 0;
+    int used = 0;
+};
+const PerApp<HashAllowance> hashAllowance;
+
+std::string NewPasswordHash(const World& world, std::string_view password) {
+    hashAllowance->Take();
+    return HashPassword(password, world.Options().isQuick ? PasswordCost::Least : PasswordCost::Usual);
+}
+
+bool HasPassword(const MakerAccount& account, std::string_view password) {
+    if (account.password.empty() || password.size() > longestPassword) return false;
+    hashAllowance->Take();
+    return IsPassword(password, account.password);
+}
+
+// There is no mail here that could prove whose address it is. The server's owner vouches instead, by passing on a code.
+
+std::string OwnerCode(const World& world, const MakerAccount& account) {
+    return ToHex(HmacSha256(world.TokenKey(), "owner code:" + account.owner_code_seed).substr(0, 6));
+}
+
+/// Uses up the right code. For any other, it shows the owner the right one.
+bool IsVouchedFor(World& world, MakerAccount& account, std::string_view code) {
+    if (account.owner_code_until <= world.Now()) {
+        account.owner_code_seed = ToHex(RandomBytes(16));
+        account.owner_code_until = world.Now() + ownerCodeLife;
+    } else if (SameSecret(ToLower(code), OwnerCode(world, account))) {
+        account.owner_code_until = 0;
+        return true;
+    }
+    world.TellOwner(fmt::format("Somebody wants to get into the account {}. If it is theirs, tell them this code: {}",
+                                account.email, OwnerCode(world, account)));
+    return false;
 }
 
 // Tokens
 
-std::string Sign(World& world, const MakerAccount& account, const char* grant, std::int64_t life) {
+std::string Sign(World& world, const MakerAccount& account, const char* grant, std::int64_t life,
+                 std::string name = "") {
     Claims claims{.address = account.address,
                   .grant_type = grant,
                   .iat = world.Now(),
                   .exp = world.Now() + life,
                   .session = account.session,
-                  .maker_id = account.userId};
-    return SignToken(claims, world.state.tokenKey);
+                  .maker_id = account.userId,
+                  .jti = std::move(name)};
+    return SignToken(claims, world.TokenKey());
 }
 
 Answer GiveTokens(World& world, const MakerAccount& account) {
@@ -71,10 +123,9 @@ Answer GiveTokens(World& world, const MakerAccount& account) {
 }
 
 Answer Login(Call& call) {
-    MakerAccount* account = call.world.FindMakerByEmail(call.Get<std::string>("email"));
+    const MakerAccount* account = call.world.FindBy<&MakerAccount::email>(PlainEmail(call.Get<std::string>("email")));
     if (!account) return RefuseWithCode(AuthenErrorCode::USER_NOT_FOUND, "There is no such account");
-    std::string hash = HashPassword(call.Get<std::string>("password"), account->salt);
-    if (account->password.empty() || !SameSecret(hash, account->password)) {
+    if (!HasPassword(*account, call.Get<std::string>("password"))) {
         return RefuseWithCode(AuthenErrorCode::INVALID_PASSWORD, "The password is wrong");
     }
     return GiveTokens(call.world, *account);
@@ -83,10 +134,13 @@ Answer Login(Call& call) {
 Answer ExchangeCode(Call& call) {
     call.Get<std::string>("state");
     try {
-        return GiveTokens(call.world, AuthorizeMaker(call.world, call.Get<std::string>("code"), "maker code"));
+        auto code = call.Get<std::string>("code");
+        MakerAccount& account = call.world.Edit(AuthorizeMaker(call.world, code, "maker code"));
+        std::string name = CheckToken(call.world, code, "maker code").jti;
+        if (std::exchange(account.sign_in, "") == name) return GiveTokens(call.world, account);
     } catch (const Refusal&) {
-        return RefuseWithCode(AuthenErrorCode::AUTHORIZATION_CODE_EXPIRED, "The code is not valid");
     }
+    return RefuseWithCode(AuthenErrorCode::AUTHORIZATION_CODE_EXPIRED, "The code is not valid");
 }
 
 Answer RefreshTokens(Call& call) {
@@ -94,7 +148,7 @@ Answer RefreshTokens(Call& call) {
 }
 
 Answer RevokeToken(Call& call) {
-    AuthorizeMaker(call.world, call.Get<std::string>("token"), "maker refresh").session++;
+    call.world.Edit(AuthorizeMaker(call.world, call.Get<std::string>("token"), "maker refresh")).session++;
     return Status();
 }
 
@@ -122,10 +176,13 @@ button{{background:#ffc93c}}p{{color:#ff8c8c}}</style>
 <form method="post" action="/sign-in"><h2>{0}</h2><p>{1}</p>
 <input type="hidden" name="type" value="{2}"><input type="hidden" name="redirect_uri" value="{3}">
 <input type="hidden" name="state" value="{4}">
-<input type="email" name="email" placeholder="E-mail" required>{5}<button>Go on</button></form>)";
+<input type="email" name="email" placeholder="E-mail" value="{5}" required>{6}{7}<button>Go on</button></form>)";
 
 constexpr const char* passwordField =
     R"(<input type="password" name="password" placeholder="Password" minlength="6" required>)";
+constexpr const char* codeField = R"(<input name="code" placeholder="Code" autocomplete="off" required>)";
+constexpr std::string_view askTheOwner =
+    "Ask the owner of this server for the code. It is shown in the terminal where the server or the game was started.";
 
 bool IsSocial(std::string_view type) {
     return type == "APPLE" || type == "GOOGLE" || type == "FACEBOOK";
@@ -136,12 +193,13 @@ Answer ShowForm(const std::string& type, const HttpRequest& page, std::string_vi
     std::string title = type == "REGISTER" ? "New account" : type == "FORGOT" ? "New password" : "Sign in";
     if (IsSocial(type)) title += " with " + type;
     return Page(fmt::format(signInPage, title, mistake, Escape(type), Escape(page.Query("redirect_uri")),
-                            Escape(page.Query("state")), IsSocial(type) ? "" : passwordField));
+                            Escape(page.Query("state")), Escape(page.Query("email")),
+                            IsSocial(type) ? "" : passwordField, mistake == askTheOwner ? codeField : ""));
 }
 
 /// Codes only go to the game: by its own links, or to the port on this machine where it waits.
 void CheckRedirect(const std::string& redirect) {
-    static const Pattern game("nimbara://.*|http://localhost:\\d+/.*");
+    static const Pattern game("nimbara://[!-~]*|http://localhost:\\d+/[!-~]*");
     if (!game.Matches(redirect)) {
         throw Refusal("This address doesn't belong to the game");
     }
@@ -169,36 +227,81 @@ Answer ShowForgot(Call& call) {
     return ShowForm("FORGOT", call.request);
 }
 
-/// The form of a page comes back. Nothing proves that the e-mail address is the player's: there is no mail here.
-Answer SignIn(Call& call) {
-    HttpRequest form{.url = "?" + call.request.body};
-    std::string type = form.Query("type");
-    std::string redirect = form.Query("redirect_uri");
-    std::string email = form.Query("email");
-    std::string password = form.Query("password");
-    CheckRedirect(redirect);
-    if (email.empty()) return ShowForm(type, form, "Who are you?");
-    MakerAccount* account = call.world.FindMakerByEmail(email);
-    if (type == "REGISTER" || type == "FORGOT") {
-        if (password.size() < shortestPassword) return ShowForm(type, form, "The password is too short");
-        if ((type == "REGISTER") == (account != nullptr)) {
-            return ShowForm(type, form, account ? "There is such an account" : "There is no such account");
-        }
-        SetPassword(account ? *account : AddMaker(call.world, email), password);
-        account = call.world.FindMakerByEmail(email);
-    } else if (IsSocial(type)) {
-        if (!account) account = &AddMaker(call.world, email);
-    } else if (!account || !SameSecret(HashPassword(password, account->salt), account->password)) {
-        return ShowForm(type, form, "The e-mail address or the password is wrong");
+/// A form that has come back.
+struct SignInForm {
+    std::string email;
+    std::string password;
+    std::string code;            // from the server's owner
+    const MakerAccount* account; // none for a new address
+};
+
+// Each kind of form returns what is wrong with it, or nothing once the player may have the account.
+
+std::string_view CheckNewPassword(std::string_view password) {
+    if (password.size() < shortestPassword) return "The password is too short";
+    return password.size() > longestPassword ? "The password is too long" : "";
+}
+
+std::string_view Register(World& world, const SignInForm& form) {
+    if (auto mistake = CheckNewPassword(form.password); !mistake.empty()) return mistake;
+    if (form.account) return "There is such an account";
+    AddMaker(world, form.email, NewPasswordHash(world, form.password));
+    return "";
+}
+
+std::string_view ResetPassword(World& world, const SignInForm& form) {
+    if (auto mistake = CheckNewPassword(form.password); !mistake.empty()) return mistake;
+    if (!form.account) return "There is no such account";
+    MakerAccount& account = world.Edit(*form.account);
+    if (!IsVouchedFor(world, account, form.code)) return askTheOwner;
+    account.password = NewPasswordHash(world, form.password);
+    // Whoever knew the old password is out, also of the game.
+    account.session++;
+    if (const Account* player = world.FindBy<&Account::MakerId>(account.userId)) world.Edit(*player).session++;
+    return "";
+}
+
+std::string_view SignInSocially(World& world, const SignInForm& form) {
+    if (!form.account) {
+        AddMaker(world, form.email);
+        return "";
     }
-    std::string code = Sign(call.world, *account, "maker code", codeLife);
-    return Redirect(fmt::format("{}?code={}&state={}", redirect, code, PercentEncode(form.Query("state"))));
+    if (!form.account->password.empty()) return "This account signs in with its password";
+    return !world.IsShared() || IsVouchedFor(world, world.Edit(*form.account), form.code) ? "" : askTheOwner;
+}
+
+std::string_view SignInByPassword(World&, const SignInForm& form) {
+    return form.account && HasPassword(*form.account, form.password) ? ""
+                                                                     : "The e-mail address or the password is wrong";
+}
+
+Answer SignIn(Call& call) {
+    // Browsers send the blanks of a form as plus signs.
+    HttpRequest page{.url = "?" + ReplaceAll(call.request.body, "+", "%20")};
+    std::string type = page.Query("type");
+    std::string redirect = page.Query("redirect_uri");
+    CheckRedirect(redirect);
+    std::string email = PlainEmail(page.Query("email"));
+    if (email.empty() || email.size() > longestEmail || !IsOneLine(email)) return ShowForm(type, page, "Who are you?");
+
+    auto findAccount = [&] { return call.world.FindBy<&MakerAccount::email>(email); };
+    auto take = type == "REGISTER" ? Register
+                : type == "FORGOT" ? ResetPassword
+                : IsSocial(type)   ? SignInSocially
+                                   : SignInByPassword;
+    std::string_view mistake = take(call.world, {email, page.Query("password"), page.Query("code"), findAccount()});
+    if (!mistake.empty()) return ShowForm(type, page, mistake);
+
+    MakerAccount& account = call.world.Edit(*findAccount());
+    account.sign_in = ToHex(RandomBytes(8));
+    std::string code = Sign(call.world, account, "maker code", codeLife, account.sign_in);
+    return Redirect(fmt::format("{}?code={}&state={}", redirect, code, PercentEncode(page.Query("state"))));
 }
 
 // Profile and referrals
 
 Answer GetProfile(Call& call) {
-    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
+    const MakerAccount& account = *call.maker;
     std::string name = account.email.substr(0, account.email.find('@'));
     return Whole(UserProfile{.userId = account.userId,
                              .address = account.address,
@@ -216,13 +319,12 @@ ReferralUser Describe(const MakerAccount& account) {
 
 /// Takes the code of who brought the player; without one, it only tells the player's own.
 Answer UseReferral(Call& call) {
-    MakerAccount& account = AuthorizeMaker(call.world, call.request);
+    MakerAccount& account = call.world.Edit(*call.maker);
     auto code = call.Get<std::string>("referralCode");
     if (!code.empty()) {
         if (!account.referred_by.empty()) throw Refusal("Somebody brought you already");
-        for (const auto& other : call.world.state.makerAccounts) {
-            if (other->referral_code == code && other.get() != &account) account.referred_by = other->userId;
-        }
+        const MakerAccount* referrer = call.world.FindBy<&MakerAccount::referral_code>(code);
+        if (referrer && referrer != &account) account.referred_by = referrer->userId;
         if (code == fixedReferrer) account.referred_by = code;
         if (account.referred_by.empty()) throw Refusal("There is no such code");
     }
@@ -231,8 +333,8 @@ Answer UseReferral(Call& call) {
 }
 
 Answer GetReferrer(Call& call) {
-    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
-    const MakerAccount* referrer = call.world.FindMaker(account.referred_by);
+    const MakerAccount& account = *call.maker;
+    const MakerAccount* referrer = call.world.Find<MakerAccount>(account.referred_by);
     Json origin = nullptr;
     if (referrer) origin = Json::From(Describe(*referrer));
     if (account.referred_by == fixedReferrer) origin = Json::From(ReferralUser{.referralCode = account.referred_by});
@@ -240,10 +342,10 @@ Answer GetReferrer(Call& call) {
 }
 
 Answer GetReferred(Call& call) {
-    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
+    const MakerAccount& account = *call.maker;
     std::vector<ReferralUser> users;
-    for (const auto& other : call.world.state.makerAccounts) {
-        if (other->referred_by == account.userId) users.push_back(Describe(*other));
+    for (const MakerAccount& other : call.world.Where<&MakerAccount::referred_by>(account.userId)) {
+        users.push_back(Describe(other));
     }
     int page = std::clamp(call.Number(0), 1, 1'000'000);
     return Whole(Json::Object({{"children", Json::From(PageOf(users, (page - 1) * pageSize, pageSize))}}));
@@ -259,16 +361,30 @@ constexpr Route routes[]{
     {"POST", "sign-in", SignIn, Caller::Anyone},
     {"GET", "identifier/signup", ShowSignUp, Caller::Anyone},
     {"GET", "identifier/forgot-password", ShowForgot, Caller::Anyone},
-    {"GET", "mpc/v1/user/profile", GetProfile, Caller::Anyone},
-    {"POST", "referral/v1/referral", UseReferral, Caller::Anyone},
-    {"GET", "referral/v1/referral/origin", GetReferrer, Caller::Anyone},
-    {"GET", "referral/v1/referral/children/{}", GetReferred, Caller::Anyone},
+    {"GET", "mpc/v1/user/profile", GetProfile, Caller::Maker},
+    {"POST", "referral/v1/referral", UseReferral, Caller::Maker},
+    {"GET", "referral/v1/referral/origin", GetReferrer, Caller::Maker},
+    {"GET", "referral/v1/referral/children/{}", GetReferred, Caller::Maker},
 };
 
 } // namespace
 
-std::span<const Route> MakerRoutes() {
-    return routes;
+Family MakerFamily() {
+    return {.routes = routes};
+}
+
+const MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {
+    constexpr std::string_view bearer = "Bearer ";
+    const std::string* value = request.headers.Find("Authorization");
+    if (!value || !value->starts_with(bearer)) throw Refusal("Sign in first", 401);
+    return AuthorizeMaker(world, std::string_view(*value).substr(bearer.size()));
+}
+
+const MakerAccount& AuthorizeMaker(World& world, std::string_view token, std::string_view grant) {
+    Claims claims = CheckToken(world, token, grant);
+    const MakerAccount* account = world.Find<MakerAccount>(claims.maker_id);
+    if (!account || account->session != claims.session) throw Refusal("The token is void", 401);
+    return *account;
 }
 
 } // namespace localserver

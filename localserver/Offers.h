@@ -1,4 +1,5 @@
 #pragma once
+#include "game/backend/models/ArenaModels.h"
 #include "game/backend/models/ChallengeAdventureConfig.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/EventModels.h"
@@ -22,6 +23,17 @@ struct Rival {
     REFLECT(Rival, name, hero, level)
 };
 
+/// Further rivals, drawn from a seed.
+struct Crowd {
+    std::int32_t count = 0;
+    std::uint32_t seed = 0; // of all that rivals are and do
+    std::int32_t highestLevel = 1;
+    std::vector<std::int32_t> heroes;
+    std::vector<std::string> bynames; // "Bamboo"
+    std::vector<std::string> names;   // "Bao"
+    REFLECT(Crowd, count, seed, highestLevel, heroes, bynames, names)
+};
+
 struct Letter : game::MailExtraDataModel {
     std::string text;
     REFLECT_DERIVED(Letter, game::MailExtraDataModel, text)
@@ -32,7 +44,8 @@ struct StartOffer {
     Things things;
     std::vector<Letter> mails;
     std::vector<Rival> rivals;
-    REFLECT(StartOffer, things, mails, rivals)
+    Crowd crowd;
+    REFLECT(StartOffer, things, mails, rivals, crowd)
 };
 
 /// Something sold outside the game.

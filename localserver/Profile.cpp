@@ -5,7 +5,9 @@
 #include "game/content/rows/GameItem.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/Heroes.h"
+#include "localserver/Login.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
 
@@ -15,8 +17,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int fullEnergy = 100;
-constexpr int secondsPerEnergy = 300;
 constexpr std::size_t longestName = 32; // bytes
 constexpr std::size_t longestText = 4096;
 constexpr int renamePrice = 80; // gems, once the free changes are used up
@@ -28,7 +28,7 @@ bool IsOpen(const FeatureUnlockConfig& feature, const Account& account) {
 }
 
 std::optional<UserGuildProfile> Membership(World& world, const Account& account) {
-    const Guild* guild = world.GuildOf(account.Id());
+    const Guild* guild = GuildOf(world, account.Id());
     if (!guild) return std::nullopt;
     const GuildMember& member = *Find(guild->members, account.Id(), &GuildMember::user_id);
     return UserGuildProfile{.id = account.Id(),
@@ -48,7 +48,7 @@ Answer GetInfo(Call& call) {
 }
 
 void Rename(Account& player, const std::string& name) {
-    if (name.empty() || name.size() > longestName) throw Refusal("This name can't be used");
+    if (name.empty() || name.size() > longestName || !IsOneLine(name)) throw Refusal("This name can't be used");
     FreeRename& free = player.profile.free_rename;
     if (free.IsFree()) {
         free.used++;
@@ -84,19 +84,20 @@ Answer UpdateInfo(Call& call) {
 
 Answer Cheat(Call& call) {
     auto wish = call.GetAll<CheaterData>();
-    if (wish.key != call.world.Settings().developerCode) throw Refusal("This is for developers", 403);
-    Account* account = call.world.FindAccount(wish.user_id);
-    if (!account) throw Refusal("There is no such player", 404);
-    Give(call.world, *account, {.id = ContentId(wish.item_id), .amount = wish.item_value});
-    Give(call.world, *account,
+    CheckDeveloperCode(call.world, wish.key);
+    if (!call.world.FindAccount(wish.user_id)) throw Refusal("There is no such player", 404);
+    Account& account = call.world.Edit<Account>(wish.user_id);
+    Give(call.world, account, {.id = ContentId(wish.item_id), .amount = wish.item_value});
+    Give(call.world, account,
          {.id = ContentId(wish.equipment_id), .amount = wish.equipment_value, .rarity = wish.equipment_rarity});
-    Give(call.world, *account, {.id = ContentId(wish.hero_id)});
+    Give(call.world, account, {.id = ContentId(wish.hero_id)});
     return Data(Json());
 }
 
 Answer OpenGame(Call& call) {
-    std::int32_t& opened = call.world.CountOf(call.Player(), "open", call.world.Today());
-    if (opened++ == 0) CountForQuests(call.world, call.Player(), DailyQuestType::Activity);
+    Counter opened(call.Player(), "open", Per::Day);
+    if (!opened) CountForQuests(call.world, call.Player(), DailyQuestType::Activity);
+    opened = 1;
     return Status();
 }
 
@@ -104,7 +105,7 @@ SearchedUserData Describe(World& world, const Account& account) {
     SearchedUserData user{.id = account.Id(), .name = account.profile.name, .kovex_id = account.profile.kovex_id};
     user.extra_data.nickname = account.profile.extra_data->nickname;
     user.extra_data.avatar_code = account.profile.extra_data->avatar_code;
-    if (const Guild* guild = world.GuildOf(account.Id())) {
+    if (const Guild* guild = GuildOf(world, account.Id())) {
         user.extra_data.guild_id = guild->info.id;
         user.extra_data.guild_name = guild->info.name;
     }
@@ -120,14 +121,14 @@ Answer SearchUsers(Call& call) {
         for (std::int32_t id : call.Get<std::vector<std::int32_t>>("user_ids")) add(call.world.FindAccount(id));
     } else if (!call.body["kovex_ids"].IsAbsent()) {
         for (const std::string& id : call.Get<std::vector<std::string>>("kovex_ids")) {
-            if (!id.empty()) add(call.world.FindByMaker(id));
+            add(call.world.FindBy<&Account::MakerId>(id));
         }
     }
     return Data(users);
 }
 
 Answer GetUserHeroes(Call& call) {
-    Account* account = call.world.FindAccount(call.Number(0));
+    const Account* account = call.world.FindAccount(call.Number(0));
     if (!account) throw Refusal("There is no such player", 404);
     return Data(HeroPage(*account, 0, static_cast<int>(account->heroes.size())));
 }
@@ -153,8 +154,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> ProfileRoutes() {
-    return routes;
+Family ProfileFamily() {
+    return {.routes = routes};
 }
 
 std::string NameOf(const Account& account) {
@@ -162,19 +163,9 @@ std::string NameOf(const Account& account) {
     return nickname.empty() ? fmt::format("User {}", account.Id()) : nickname;
 }
 
-void RefreshEnergy(World& world, Account& account) {
-    DataMyInfo& profile = account.profile;
-    std::int64_t now = world.Now();
-    std::int64_t grown = std::max<std::int64_t>(0, (now - profile.last_update_energy) / secondsPerEnergy);
-    int room = std::max(0, fullEnergy - profile.energy);
-    profile.energy += static_cast<int>(std::min<std::int64_t>(grown, room));
-    bool isFull = profile.energy >= fullEnergy;
-    profile.last_update_energy = static_cast<int>(isFull ? now : profile.last_update_energy + grown * secondsPerEnergy);
-}
-
-const DataMyInfo& CurrentProfile(World& world, Account& account) {
-    DataMyInfo& profile = account.profile;
-    profile.game_feature_unlocked.clear();
+DataMyInfo CurrentProfile(World& world, const Account& account) {
+    DataMyInfo profile = account.profile;
+    GrowEnergy(profile);
     for (const FeatureUnlockConfig* feature : world.Rows().FeatureLockConfigs.Rows()) {
         if (IsOpen(*feature, account)) profile.game_feature_unlocked.push_back(feature->FeatureLockID);
     }

@@ -14,8 +14,8 @@ namespace {
 
 // Today's quests
 
-Progress ProgressOf(World& world, Account& player, const DailyQuestDataModel& quest) {
-    return {world.CountOf(player, "quest:" + quest.quest_id, world.Today()), quest.quantity};
+Progress ProgressOf(Account& player, const DailyQuestDataModel& quest) {
+    return {Counter(player, "quest:" + quest.quest_id, Per::Day), quest.quantity};
 }
 
 Answer GetDailyQuests(Call& call) {
@@ -25,7 +25,7 @@ Answer GetDailyQuests(Call& call) {
 Answer GetDailyProgress(Call& call) {
     std::vector<DailyQuestUserDataModel> quests;
     for (const DailyQuestDataModel& quest : call.world.GetOffers().quests.daily) {
-        Progress progress = ProgressOf(call.world, call.Player(), quest);
+        Progress progress = ProgressOf(call.Player(), quest);
         quests.push_back({quest.quest_id, progress.IsClaimed(), progress.Shown()});
     }
     Json inner = Json::Object({{"data", Json::Object({{"quests", Json::From(quests)}})}});
@@ -36,7 +36,7 @@ Answer ClaimDailyQuest(Call& call) {
     const auto& quests = call.world.GetOffers().quests.daily;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &DailyQuestDataModel::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
-    ProgressOf(call.world, call.Player(), *quest).Claim();
+    ProgressOf(call.Player(), *quest).Claim();
     Give(call.world, call.Player(), Paired(quest->item_id, quest->item_value, quest->item_rarity));
     Give(call.world, call.Player(), Paired(quest->equipment_id, quest->equipment_value, quest->equipment_rarity));
     return Status();
@@ -44,14 +44,14 @@ Answer ClaimDailyQuest(Call& call) {
 
 // Achievements
 
-Progress ProgressOf(World& world, Account& player, const Task& task) {
-    return {world.CountOf(player, "task:" + task.id), task.quantity};
+Progress ProgressOf(Account& player, const Task& task) {
+    return {Counter(player, "task:" + task.id), task.quantity};
 }
 
 Answer GetAchievements(Call& call) {
     std::vector<AchievementDataModel> achievements;
     for (const Task& task : call.world.GetOffers().quests.achievements) {
-        Progress progress = ProgressOf(call.world, call.Player(), task);
+        Progress progress = ProgressOf(call.Player(), task);
         achievements.push_back({.ID = task.id,
                                 .QuestID = task.id,
                                 .Process = task.quantity,
@@ -66,7 +66,7 @@ Answer ClaimAchievement(Call& call) {
     const auto& tasks = call.world.GetOffers().quests.achievements;
     const Task* task = Find(tasks, call.Get<std::string>("quest_id"), &Task::id);
     if (!task) throw Refusal("There is no such achievement", 404);
-    ProgressOf(call.world, call.Player(), *task).Claim();
+    ProgressOf(call.Player(), *task).Claim();
     const AchivementData* row = call.world.Rows().AchivementDatas.Find(task->id);
     Give(call.world, call.Player(), row ? Things{{.id = row->RewardId, .amount = row->RewardAmount}} : task->rewards);
     call.Player().profile.achievement.push_back(task->id);
@@ -74,6 +74,8 @@ Answer ClaimAchievement(Call& call) {
 }
 
 // Codes and invitations
+
+constexpr std::size_t longestReferralCode = 64; // bytes
 
 std::vector<GiftCodeData> Given(Call& call, const Things& things) {
     Give(call.world, call.Player(), things);
@@ -85,40 +87,34 @@ std::vector<GiftCodeData> Given(Call& call, const Things& things) {
 Answer ClaimGiftCode(Call& call) {
     const GiftCode* gift = Find(call.world.GetOffers().quests.codes, call.Get<std::string>("code"), &GiftCode::code);
     if (!gift) throw Refusal("This code is not valid");
-    std::int32_t& used = call.world.CountOf(call.Player(), "code:" + gift->code);
-    if (used++) throw Refusal("You have used this code");
+    Counter used(call.Player(), "code:" + gift->code);
+    if (used) throw Refusal("You have used this code");
+    used++;
     return Data(Given(call, gift->rewards));
 }
 
 Answer SetReferralCode(Call& call) {
-    auto code = call.Get<std::string>("code");
+    std::string code = call.Line("code", longestReferralCode);
     if (!call.Player().profile.ref_code.empty()) throw Refusal("You have a code already");
-    for (const auto& account : call.world.state.accounts) {
-        if (code.empty() || account->profile.ref_code == code) throw Refusal("This code is taken");
-    }
+    if (call.world.FindBy<&Account::ReferralCode>(code)) throw Refusal("This code is taken");
     call.Player().profile.ref_code = code;
     return Status();
 }
 
 Answer UseReferralCode(Call& call) {
-    auto code = call.Get<std::string>("code");
+    const Account* referrer = call.world.FindBy<&Account::ReferralCode>(call.Get<std::string>("code"));
     DataMyInfo& profile = call.Player().profile;
-    if (code.empty() || code == profile.ref_code || !profile.ref_from_user_id.empty()) return Status(false);
-    for (const auto& account : call.world.state.accounts) {
-        if (account->profile.ref_code != code) continue;
-        profile.ref_from_user_id = std::to_string(account->Id());
-        for (const Task& task : call.world.GetOffers().quests.referrals) {
-            ProgressOf(call.world, *account, task).Add(1);
-        }
-        return Status();
-    }
-    return Status(false);
+    if (!referrer || referrer->Id() == profile.id || !profile.ref_from_user_id.empty()) return Status(false);
+    profile.ref_from_user_id = std::to_string(referrer->Id());
+    for (const Task& task : call.world.GetOffers().quests.referrals)
+        ProgressOf(call.world.Edit(*referrer), task).Add(1);
+    return Status();
 }
 
 Answer GetReferralQuests(Call& call) {
     std::vector<ModelApiReferralQuest> quests;
     for (const Task& task : call.world.GetOffers().quests.referrals) {
-        Progress progress = ProgressOf(call.world, call.Player(), task);
+        Progress progress = ProgressOf(call.Player(), task);
         ModelApiReferralQuest& quest = quests.emplace_back();
         quest.id = quest.data.quest_id = task.id;
         quest.type = quest.data.type = "Referral";
@@ -138,7 +134,7 @@ Answer ClaimReferralQuest(Call& call) {
     const auto& tasks = call.world.GetOffers().quests.referrals;
     const Task* task = Find(tasks, call.Get<std::string>("quest_id"), &Task::id);
     if (!task) throw Refusal("There is no such quest", 404);
-    ProgressOf(call.world, call.Player(), *task).Claim();
+    ProgressOf(call.Player(), *task).Claim();
     return Data(Given(call, task->rewards));
 }
 
@@ -157,8 +153,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> QuestRoutes() {
-    return routes;
+Family QuestFamily() {
+    return {.routes = routes};
 }
 
 void Progress::Add(std::int32_t times) {
@@ -173,10 +169,10 @@ void Progress::Claim() {
 
 void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     for (const DailyQuestDataModel& quest : world.GetOffers().quests.daily) {
-        if (quest.type == what) ProgressOf(world, player, quest).Add(times);
+        if (quest.type == what) ProgressOf(player, quest).Add(times);
     }
     for (const Task& task : world.GetOffers().quests.achievements) {
-        if (task.type == what) ProgressOf(world, player, task).Add(times);
+        if (task.type == what) ProgressOf(player, task).Add(times);
     }
     CountForGuild(world, player, what, times);
 }

@@ -6,8 +6,7 @@ namespace localserver {
 /// How far a player has come with something that gives a reward once it is done.
 class Progress {
 public:
-    /// `count` is the player's own, of `World::CountOf`.
-    Progress(std::int32_t& count, std::int32_t goal) : count(count), goal(goal) {}
+    Progress(const Counter& count, std::int32_t goal) : count(count), goal(goal) {}
 
     void Add(std::int32_t times);
     /// Refuses what is not done or was claimed before.
@@ -15,11 +14,11 @@ public:
 
     bool IsClaimed() const { return count == claimed; }
     bool CanClaim() const { return count >= goal; }
-    std::int32_t Shown() const { return IsClaimed() ? goal : std::min(count, goal); }
+    std::int32_t Shown() const { return IsClaimed() ? goal : std::min<std::int32_t>(count, goal); }
 
 private:
     static constexpr std::int32_t claimed = -1; // in place of the count
-    std::int32_t& count;
+    Counter count;
     std::int32_t goal;
 };
 

@@ -1,20 +1,47 @@
 #include "localserver/Routes.h"
 
+#include "engine/core/Log.h"
+#include "engine/data/Letters.h"
 #include "engine/security/Hash.h"
 #include "localserver/Login.h"
-#include "localserver/Profile.h"
+#include "localserver/MakerAccounts.h"
 
 using namespace engine;
 
 namespace localserver {
-namespace {
 
-constexpr std::span<const Route> (*families[])() = {
-    &LoginRoutes, &ProfileRoutes,       &HeroRoutes,     &EquipmentRoutes, &RunRoutes,
-    &DailyRoutes, &QuestRoutes,         &EventRoutes,    &ChallengeRoutes, &WorldBossRoutes,
-    &ShopRoutes,  &MailRoutes,          &GuildRoutes,    &GuildBossRoutes, &ArenaRoutes,
-    &MakerRoutes, &SharePlatformRoutes, &TrackingRoutes, &AirdropRoutes,
-};
+// Declares a family's function and calls it, so that a new family takes one line.
+#define FAMILY(Name)                                                                                                   \
+    extern Family Name();                                                                                              \
+    families.push_back(Name())
+
+static std::vector<Family> ListFamilies() {
+    std::vector<Family> families;
+    FAMILY(LoginFamily);
+    FAMILY(ProfileFamily);
+    FAMILY(HeroFamily);
+    FAMILY(EquipmentFamily);
+    FAMILY(RunFamily);
+    FAMILY(DailyFamily);
+    FAMILY(QuestFamily);
+    FAMILY(EventFamily);
+    FAMILY(ChallengeFamily);
+    FAMILY(WorldBossFamily);
+    FAMILY(ShopFamily);
+    FAMILY(MailFamily);
+    FAMILY(GuildFamily);
+    FAMILY(GuildBossFamily);
+    FAMILY(ArenaFamily);
+    FAMILY(MakerFamily);
+    FAMILY(SharePlatformFamily);
+    FAMILY(TrackingFamily);
+    FAMILY(AirdropFamily);
+    return families;
+}
+
+#undef FAMILY
+
+namespace {
 
 std::string_view CutPiece(std::string_view& path) {
     std::size_t end = std::min(path.find('/'), path.size());
@@ -41,8 +68,8 @@ std::optional<std::vector<std::string>> Match(std::string_view pattern, std::str
 
 /// None when the request leads nowhere.
 const Route* FindRoute(const HttpRequest& request, std::vector<std::string>& places) {
-    for (auto family : families) {
-        for (const Route& route : family()) {
+    for (const Family& family : Families()) {
+        for (const Route& route : family.routes) {
             if (route.verb != request.method) continue;
             auto found = Match(route.path, request.Path().substr(1));
             if (!found) continue;
@@ -65,16 +92,50 @@ Json ReadBody(const HttpRequest& request) {
 
 void CheckServerKey(World& world, const HttpRequest& request) {
     const std::string* key = request.headers.Find("ZUMBO-GAME-API-KEY");
-    const std::string& wanted = world.GetOffers().events.arena.serverKey;
+    const std::string& wanted = world.MatchServerKey();
     if (!key || wanted.empty() || !SameSecret(*key, wanted)) throw Refusal("This is for match servers", 401);
+}
+
+/// Keeps out the pages of other sites that are open in a player's browser.
+void CheckOrigin(const World& world, const HttpRequest& request) {
+    const std::string* host = request.headers.Find("Host");
+    const std::string* origin = request.headers.Find("Origin");
+    if (origin && (!host || ToLower(*origin) != "http://" + ToLower(*host))) {
+        throw Refusal("This page doesn't belong to the game");
+    }
+    // DNS rebinding: a site whose name leads to this machine is its own origin.
+    if (host && !world.IsShared() && !HttpServer::IsLoopback(host->substr(0, host->find(':')))) {
+        throw Refusal("This server has another name");
+    }
+}
+
+/// Throws a `Refusal` for whatever is wrong with the request.
+Answer Dispatch(World& world, const HttpRequest& request) {
+    CheckOrigin(world, request);
+    Call call{.world = world, .request = request};
+    const Route* route = FindRoute(request, call.places);
+    if (!route) throw Refusal(fmt::format("{} {} leads nowhere", request.method, request.Path()), 404);
+    // The caller comes first: a stranger's body isn't worth parsing.
+    switch (route->caller) {
+    case Caller::Player: call.playerId = Authorize(world, request).Id(); break;
+    case Caller::Maker: call.maker = &AuthorizeMaker(world, request); break;
+    case Caller::MatchServer: CheckServerKey(world, request); break;
+    case Caller::Anyone: break;
+    }
+    call.body = ReadBody(request);
+    return route->answer(call);
+}
+
+Answer NotSaved(const std::exception& failure, std::string_view reason) {
+    Log::Error("The game can't be saved: {}", failure.what());
+    return Refused(507, fmt::format("The game can't be saved: {}. Nothing was spent or changed.", reason));
 }
 
 } // namespace
 
-std::vector<std::span<const Route>> AllRoutes() {
-    std::vector<std::span<const Route>> routes;
-    for (auto family : families) routes.push_back(family());
-    return routes;
+const std::vector<Family>& Families() {
+    static const std::vector<Family> families = ListFamilies();
+    return families;
 }
 
 bool Knows(const HttpRequest& request) {
@@ -83,20 +144,23 @@ bool Knows(const HttpRequest& request) {
 }
 
 Answer Answering(World& world, const HttpRequest& request) {
+    struct ErrorAnswer {}; // ends the transaction for a handler that refuses in a form of its own
+    Answer answer;
     try {
-        Call call{.world = world, .request = request};
-        const Route* route = FindRoute(request, call.places);
-        if (!route) throw Refusal(fmt::format("{} {} leads nowhere", request.method, request.Path()), 404);
-        call.body = ReadBody(request);
-        if (route->caller == Caller::Player) {
-            call.player = &Authorize(world, request);
-            RefreshEnergy(world, *call.player);
-        } else if (route->caller == Caller::MatchServer) {
-            CheckServerKey(world, request);
-        }
-        return route->answer(call);
+        world.TidyWhenDue();
+        world.Transact([&] {
+            answer = Dispatch(world, request);
+            if (answer.status >= 400) throw ErrorAnswer();
+        });
+        return answer;
+    } catch (const ErrorAnswer&) {
+        return answer;
     } catch (const Refusal& refusal) {
         return Refused(refusal.status, refusal.what());
+    } catch (const DiskFailure& failure) {
+        return NotSaved(failure, failure.isFull ? "the disk is full" : "the disk can't be written to");
+    } catch (const DamagedFile& failure) {
+        return NotSaved(failure, "its file is damaged, and a restart will bring back the backup");
     }
 }
 

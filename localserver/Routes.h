@@ -5,34 +5,24 @@
 
 namespace localserver {
 
-// Each family of requests has a source file with its table of routes.
-std::span<const Route> LoginRoutes();
-std::span<const Route> ProfileRoutes();
-std::span<const Route> HeroRoutes();
-std::span<const Route> EquipmentRoutes();
-std::span<const Route> RunRoutes();
-std::span<const Route> DailyRoutes();
-std::span<const Route> QuestRoutes();
-std::span<const Route> EventRoutes();
-std::span<const Route> ChallengeRoutes();
-std::span<const Route> WorldBossRoutes();
-std::span<const Route> ShopRoutes();
-std::span<const Route> MailRoutes();
-std::span<const Route> GuildRoutes();
-std::span<const Route> GuildBossRoutes();
-std::span<const Route> ArenaRoutes();
-std::span<const Route> MakerRoutes();
-std::span<const Route> SharePlatformRoutes();
-std::span<const Route> TrackingRoutes();
-std::span<const Route> AirdropRoutes();
+/// Requests about one subject. Its source file ends with a function that returns this, and `Routes.cpp` lists that.
+struct Family {
+    std::span<const Route> routes;
+    /// At each start: presets the records that follow from the offers, such as rivals.
+    void (*populate)(World& world) = nullptr;
+    /// Once a day: removes what has expired.
+    void (*tidy)(World& world) = nullptr;
+    /// Before an account is deleted: takes the player out of shared records. Those with a `user_id` go by themselves.
+    void (*forget)(World& world, std::int32_t user) = nullptr;
+};
 
-/// All of them.
-std::vector<std::span<const Route>> AllRoutes();
+const std::vector<Family>& Families();
 
 /// Whether there is a route for it.
 bool Knows(const engine::HttpRequest& request);
 
-/// Answers a request by the route that it belongs to. Refusals become answers too.
+/// Answers a request by the route that it belongs to, as one transaction. Refusals and failed writes become answers
+/// too; other exceptions go on. Neither they nor any answer with an error status leave a change behind.
 Answer Answering(World& world, const engine::HttpRequest& request);
 
 } // namespace localserver

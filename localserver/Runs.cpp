@@ -121,7 +121,7 @@ const AdventureConfig* TowerOf(World& world, int dungeon) {
 void CountPlays(World& world, Account& player, int dungeon, int times) {
     const AdventureConfig* tower = TowerOf(world, dungeon);
     if (!tower || tower->RetryCount <= 0) return;
-    std::int32_t& plays = world.CountOf(player, fmt::format("tower:{}", dungeon), world.Today());
+    Counter plays(player, fmt::format("tower:{}", dungeon), Per::Day);
     if (plays + times > tower->RetryCount + tower->FreeRetryCount) throw Refusal("No plays left today");
     plays += times;
 }
@@ -170,7 +170,7 @@ Answer GetProgress(Call& call) {
     DungeonUserDataModel data{.DungeonProgresses = player.dungeons};
     for (DungeonProgress& progress : data.DungeonProgresses) {
         std::string plays = fmt::format("tower:{}", progress.CampaignID);
-        progress.RetryCount = call.world.CountOf(player, plays, call.world.Today());
+        progress.RetryCount = Counter(player, plays, Per::Day);
     }
     for (const DungeonUnlockCondition* condition : call.world.Rows().DungeonUnlockConditions.Rows()) {
         if (IsMet(*condition, player)) data.UnlockedDungeonConditions.push_back(condition->ID);
@@ -191,7 +191,7 @@ Answer StartEvent(Call& call) {
     if (event->DungeonID != call.Get<std::int32_t>("dungeon_id")) throw Refusal("The event is played elsewhere");
     if (event->RemainPlayNum() <= 0) throw Refusal("No plays left");
     Pay(player, {{.id = event->PlayCostItem, .amount = event->PlayCostItemAmount}});
-    call.world.CountOf(player, "event:" + event->EventID)++;
+    Counter(player, "event:" + event->EventID, Per::Week)++;
     Run run{.kind = RunKind::Event, .dungeon_id = event->DungeonID, .subject = event->EventID};
     return Data(Describe(player, StartRun(call.world, player, run)));
 }
@@ -204,9 +204,8 @@ Answer Start(Call& call) {
     int reached = FloorReached(player, dungeon.ID);
     CheckIsOpen(call.world, dungeon, player);
     if (floor < 1 || floor > dungeon.FloorNum || floor > reached + 1) throw Refusal("This floor is still locked");
-    if (Owned(player, dungeon.PlayCostItem) < PriceOf(dungeon)[0].amount) throw Refusal("Insufficient Item");
-    CountPlays(call.world, player, dungeon.ID, 1);
     Pay(player, PriceOf(dungeon));
+    CountPlays(call.world, player, dungeon.ID, 1);
 
     Run run{.kind = RunKind::Dungeon, .dungeon_id = dungeon.ID, .start_floor = floor};
     for (int i = floor; i <= dungeon.FloorNum; i++) {
@@ -244,7 +243,7 @@ Answer End(Call& call) {
     auto floor = call.Get<std::int32_t>("floor_highest");
     bool hasReport = !call.body["event_data"].IsAbsent();
     auto report = hasReport ? call.Get<DungeonEventData>("event_data") : DungeonEventData{};
-    const Run* known = Find(player.runs, id, &Run::id);
+    const Run* known = call.world.Find<Run>(id);
     if (known && known->kind == RunKind::Event) return EndEvent(call, floor, report);
 
     std::string fields = hasReport ? fmt::format("{}:{}:{}:{}", report.time, report.floor, report.hero_id,
@@ -285,10 +284,8 @@ Answer Sweep(Call& call) {
     auto times = call.Get<std::int32_t>("sweep_times");
     if (times < 1 || times > mostSweeps) throw Refusal("That can't be done so many times");
     if (floor < 1 || floor > FloorReached(player, dungeon.ID)) throw Refusal("You have not cleared this floor");
-    Things price = PriceOf(dungeon, times);
-    if (Owned(player, dungeon.PlayCostItem) < price[0].amount) throw Refusal("Insufficient Item");
+    Pay(player, PriceOf(dungeon, times));
     CountPlays(call.world, player, dungeon.ID, times);
-    Pay(player, price);
     Give(call.world, player, FloorRewards(call.world, dungeon.ID, floor - 1, floor, false, times));
     CountForQuests(call.world, player, DailyQuestType::Adventure, times);
     return Status();
@@ -296,8 +293,7 @@ Answer Sweep(Call& call) {
 
 Answer Revive(Call& call) {
     Account& player = call.Player();
-    if (player.runs.empty() || player.runs.back().ended) throw Refusal("There is no run");
-    Run& run = player.runs.back();
+    Run& run = CurrentRun(call);
     const DungeonConfig* dungeon = call.world.Rows().DungeonConfigs.Find(run.dungeon_id);
     const auto* terms = dungeon ? call.world.Rows().DungeonReviveConfigs.Find(dungeon->DungeonReviveConfigID) : nullptr;
     if (!terms) return Status();
@@ -324,8 +320,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> RunRoutes() {
-    return routes;
+Family RunFamily() {
+    return {.routes = routes};
 }
 
 const DungeonConfig& DungeonOf(World& world, std::int32_t id) {
@@ -338,18 +334,26 @@ Things PriceOf(const DungeonConfig& dungeon, std::int32_t times) {
 }
 
 Run& StartRun(World& world, Account& player, Run run) {
-    if (player.runs.size() >= rememberedRuns) player.runs.erase(player.runs.begin());
+    Records<Run> former = world.Where<&Run::user_id>(player.Id());
+    if (former.size() >= rememberedRuns) world.Remove(former.front().get());
     run.id = world.NewId();
-    return player.runs.emplace_back(std::move(run));
+    run.user_id = player.Id();
+    return world.Add(std::move(run));
+}
+
+Run& CurrentRun(Call& call) {
+    Records<Run> runs = call.world.Where<&Run::user_id>(call.playerId);
+    if (runs.empty() || runs.back().get().ended) throw Refusal("There is no run");
+    return call.world.Edit(runs.back().get());
 }
 
 Run& ReportedRun(Call& call, RunKind kind, std::string_view signedText) {
-    Run* run = Find(call.Player().runs, call.Get<std::int32_t>("game_id"), &Run::id);
-    if (!run || run->kind != kind) throw Refusal("There is no such run", 404);
+    const Run* run = call.world.Find<Run>(call.Get<std::int32_t>("game_id"));
+    if (!run || run->user_id != call.playerId || run->kind != kind) throw Refusal("There is no such run", 404);
     if (run->ended) throw Refusal("This run is over");
     std::string sign = ToHex(Sha256(fmt::format("{}:{}", signedText, call.world.Settings().endGameSalt)));
     if (!SameSecret(sign, call.Get<std::string>("sign"))) throw Refusal("The signature is wrong");
-    return *run;
+    return call.world.Edit(*run);
 }
 
 std::string KillText(std::vector<MonsterDefeatExtraData> kills) {

@@ -1,8 +1,9 @@
 #include "localserver/Scores.h"
 
 #include "engine/data/Numbers.h"
-#include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/Profile.h"
+#include "localserver/Rivals.h"
 
 using namespace engine;
 using namespace game;
@@ -10,64 +11,66 @@ using namespace game;
 namespace localserver {
 namespace {
 
+constexpr double turnout = 1.0 / 3; // the share of rivals who take part in a board
+
 bool IsBetter(const Board& board, const Score& a, const Score& b) {
     if (!board.lowestWins) return a.value > b.value;
     if (a.finished != b.finished) return a.finished;
     return a.value < b.value;
 }
 
-void AddRivals(World& world, const Board& board) {
-    std::int64_t percent = 40;
-    for (const auto& account : world.state.accounts) {
-        if (!account->is_rival) continue;
-        world.state.scores.push_back({.board = board.id,
-                                      .user_id = account->Id(),
-                                      .value = board.usual * percent / 100,
-                                      .hero_id = ContentId(account->profile.extra_data->avatar_code),
-                                      .finished = true});
-        percent += 20;
-    }
+/// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.
+Score RivalScore(const World& world, const Board& board, const Account& rival) {
+    double form = Skill(world, rival) * (0.5 + 0.5 * Luck(world, rival.Id(), "form:" + board.id));
+    double share = board.lowestWins ? 1.6 - 1.2 * form : 0.2 + form;
+    return {.board = board.id,
+            .user_id = rival.Id(),
+            .value = static_cast<std::int64_t>(share * static_cast<double>(board.usual)),
+            .hero_id = ContentId(rival.profile.extra_data->avatar_code),
+            .finished = true};
 }
 
 } // namespace
 
-Score* ScoreOf(World& world, const std::string& board, std::int32_t user) {
-    for (Score& score : world.state.scores) {
-        if (score.user_id == user && score.board == board) return &score;
-    }
-    return nullptr;
+const Score* ScoreOf(World& world, const std::string& board, std::int32_t user) {
+    return world.Find<Score>(Score{.board = board, .user_id = user}.Key());
 }
 
 void Report(World& world, const Board& board, Score score) {
     score.board = board.id;
-    Score* former = ScoreOf(world, board.id, score.user_id);
+    score.until = board.until;
+    const Score* former = ScoreOf(world, board.id, score.user_id);
     if (!former) {
-        world.state.scores.push_back(score);
+        world.Add(score);
     } else if (IsBetter(board, score, *former)) {
-        *former = score;
+        score.claimed = former->claimed;
+        world.Edit(*former) = score;
     }
 }
 
-void AddDamage(World& world, const std::string& board, const Account& player, std::int64_t damage, std::int32_t hero) {
-    Score* score = ScoreOf(world, board, player.Id());
-    if (!score) score = &world.state.scores.emplace_back(Score{.board = board, .user_id = player.Id()});
-    score->value += damage;
-    score->hero_id = hero;
+void AddDamage(World& world, const Board& board, const Account& player, std::int64_t damage, std::int32_t hero) {
+    Score& score = world.EditOrAdd(Score{.board = board.id, .user_id = player.Id()});
+    score.value += damage;
+    score.hero_id = hero;
+    score.until = board.until;
+}
+
+void DropPastBoards(World& world) {
+    for (const Score& score : world.All<Score>()) {
+        if (score.until <= world.Now()) world.Remove(score);
+    }
 }
 
 std::vector<Place> Ranking(World& world, const Board& board) {
-    bool hasRivals = std::ranges::any_of(world.state.accounts, [&](const auto& account) {
-        return account->is_rival && ScoreOf(world, board.id, account->Id());
-    });
-    if (!hasRivals) AddRivals(world, board);
-
     std::vector<Place> places;
-    for (const Score& score : world.state.scores) {
-        const Account* account = score.board == board.id ? world.FindAccount(score.user_id) : nullptr;
-        if (account) places.push_back({.score = &score, .account = account});
+    for (const Score& score : world.Where<&Score::board>(board.id)) {
+        places.push_back({.score = score, .account = world.FindAccount(score.user_id)});
     }
-    std::ranges::stable_sort(places,
-                             [&](const Place& a, const Place& b) { return IsBetter(board, *a.score, *b.score); });
+    for (const Account& rival : Rivals(world)) {
+        bool takesPart = board.usual > 0 && Luck(world, rival.Id(), "turnout:" + board.id) < turnout;
+        if (takesPart) places.push_back({.score = RivalScore(world, board, rival), .account = &rival});
+    }
+    std::ranges::stable_sort(places, [&](const Place& a, const Place& b) { return IsBetter(board, a.score, b.score); });
     for (std::size_t i = 0; i < places.size(); i++) places[i].rank = static_cast<int>(i + 1);
     return places;
 }
@@ -78,7 +81,7 @@ DataEventUser UserCell(const Account& account) {
 }
 
 DataEventGuild GuildCell(World& world, const Account& account) {
-    const Guild* guild = world.GuildOf(account.Id());
+    const Guild* guild = GuildOf(world, account.Id());
     if (!guild) return {};
     return {.id = guild->info.id,
             .name = guild->info.name,

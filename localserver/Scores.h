@@ -3,28 +3,44 @@
 
 namespace localserver {
 
-/// What players are ranked by.
+/// What players are ranked by. Its id names its week or season, so that the next one begins empty.
 struct Board {
     std::string id;
-    bool lowestWins = false; // as in a race, where only those count who finished
-    std::int64_t usual = 0;  // what a rival reaches, more or less
+    bool lowestWins = false;                     // as in a race, where only those count who finished
+    std::int64_t usual = 0;                      // what a good rival reaches; 0: rivals don't take part
+    std::int64_t until = World::ThisWeek().gone; // then its scores are dropped
+};
+
+/// What a player reached in an event, a challenge or against a boss. Those of rivals are derived, not saved.
+struct Score {
+    std::string board;
+    std::int32_t user_id = 0;
+    std::int64_t value = 0; // seconds, damage or kills
+    std::int32_t hero_id = 0;
+    bool finished = false;
+    bool claimed = false;
+    std::int64_t until = 0; // of the board
+    REFLECT(Score, board, user_id, value, hero_id, finished, claimed, until)
+
+    static constexpr std::string_view table = "scores";
+    std::string Key() const { return fmt::format("{}/{}", board, user_id); }
 };
 
 struct Place {
     std::int32_t rank = 0;
-    const Score* score = nullptr;
+    Score score;
     const Account* account = nullptr;
 };
 
 /// Keeps the player's best result.
 void Report(World& world, const Board& board, Score score);
 /// Adds to what the player has done on a board.
-void AddDamage(World& world, const std::string& board, const Account& player, std::int64_t damage,
-               std::int32_t hero = 0);
-/// All players from the first on. Rivals join when the board is first asked for.
+void AddDamage(World& world, const Board& board, const Account& player, std::int64_t damage, std::int32_t hero = 0);
+/// All players and rivals from the first on.
 std::vector<Place> Ranking(World& world, const Board& board);
-/// None while the player has no result.
-Score* ScoreOf(World& world, const std::string& board, std::int32_t user);
+/// None while the player has no result, and for rivals.
+const Score* ScoreOf(World& world, const std::string& board, std::int32_t user);
+void DropPastBoards(World& world);
 
 /// The player and the guild in a row of a ranking.
 game::DataEventUser UserCell(const Account& account);

@@ -1,5 +1,6 @@
 #include "game/sdk/QuorrentTechModels.h"
-#include "localserver/Login.h"
+#include "localserver/Guilds.h"
+#include "localserver/MakerAccounts.h"
 #include "localserver/Routes.h"
 
 // The guild-share platform, as far as a login asks for it. Nothing is traded here yet.
@@ -20,13 +21,13 @@ std::shared_ptr<QuorrentTechUser> Describe(const DataMyInfo& profile) {
 }
 
 Answer GetUser(Call& call) {
-    const MakerAccount& account = AuthorizeMaker(call.world, call.request);
+    const MakerAccount& account = *call.maker;
     return Whole(QuorrentTechUser{._id = account.userId, .userId = account.userId, .address = account.address});
 }
 
 Answer GetGuildOfUser(Call& call) {
-    const Account* player = call.world.FindByMaker(AuthorizeMaker(call.world, call.request).userId);
-    const Guild* guild = player ? call.world.GuildOf(player->Id()) : nullptr;
+    const Account* player = call.world.FindBy<&Account::MakerId>(call.maker->userId);
+    const Guild* guild = player ? GuildOf(call.world, player->Id()) : nullptr;
     if (!guild) return Whole(Json(nullptr));
 
     MyGuildData shown;
@@ -44,21 +45,20 @@ Answer GetGuildOfUser(Call& call) {
 }
 
 Answer GetSeatOnSale(Call& call) {
-    AuthorizeMaker(call.world, call.request);
     return Whole(Json(nullptr));
 }
 
 constexpr Route routes[]{
     {"GET", "quorrent/v1/game-config", GetConfig, Caller::Anyone},
-    {"GET", "quorrent/v1/users", GetUser, Caller::Anyone},
-    {"GET", "quorrent/v1/guilds/guild-of-user", GetGuildOfUser, Caller::Anyone},
-    {"GET", "quorrent/v1/user-sell-guild/my", GetSeatOnSale, Caller::Anyone},
+    {"GET", "quorrent/v1/users", GetUser, Caller::Maker},
+    {"GET", "quorrent/v1/guilds/guild-of-user", GetGuildOfUser, Caller::Maker},
+    {"GET", "quorrent/v1/user-sell-guild/my", GetSeatOnSale, Caller::Maker},
 };
 
 } // namespace
 
-std::span<const Route> SharePlatformRoutes() {
-    return routes;
+Family SharePlatformFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

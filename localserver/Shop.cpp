@@ -1,8 +1,10 @@
 #include "engine/services/StoreReceipt.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Login.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
+#include "localserver/Runs.h"
 
 using namespace engine;
 using namespace game;
@@ -10,32 +12,41 @@ using namespace game;
 namespace localserver {
 namespace {
 
+/// An order of the store that was granted. It outlasts its buyer's account, so that its receipt stays used.
+struct Order {
+    std::string id;
+    std::int32_t buyer = 0;
+    REFLECT(Order, id, buyer)
+
+    static constexpr std::string_view table = "orders";
+    const std::string& Key() const { return id; }
+};
+
 // Bundles
 
-/// When the limit of a bundle starts anew, in days; 0: never.
-int PeriodOf(const ShopBundleDataModel& bundle) {
-    return bundle.LimitType == "day" ? 1 : bundle.LimitType == "week" ? week : 0;
+/// When the limit of a bundle starts anew.
+Per PeriodOf(const ShopBundleDataModel& bundle) {
+    return bundle.LimitType == "day" ? Per::Day : bundle.LimitType == "week" ? Per::Week : Per::Life;
 }
 
-std::int32_t& Bought(World& world, Account& player, const ShopBundleDataModel& bundle) {
-    int period = PeriodOf(bundle);
-    return world.CountOf(player, "bundle:" + bundle.Id, period ? world.Today() / period : 0);
+Counter Bought(Account& player, const ShopBundleDataModel& bundle) {
+    return Counter(player, "bundle:" + bundle.Id, PeriodOf(bundle));
 }
 
 /// A bundle with what the player has bought of it.
-ShopBundleDataModel ForPlayer(World& world, Account& player, const ShopBundleDataModel& offered) {
+ShopBundleDataModel ForPlayer(Account& player, const ShopBundleDataModel& offered) {
     ShopBundleDataModel bundle = offered;
-    bundle.today.purchased_count = world.CountOf(player, "today:" + bundle.Id, world.Today());
-    bundle.all_time.purchased_count = world.CountOf(player, "ever:" + bundle.Id);
-    bundle.IsSoldOut = bundle.Limit > 0 && Bought(world, player, bundle) >= bundle.Limit;
-    if (int period = PeriodOf(bundle)) bundle.RefreshAt = (world.Today() / period + 1) * period * day;
+    bundle.today.purchased_count = Counter(player, "today:" + bundle.Id, Per::Day);
+    bundle.all_time.purchased_count = Counter(player, "ever:" + bundle.Id);
+    bundle.IsSoldOut = bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit;
+    if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until();
     return bundle;
 }
 
 ShopBundleDataModel BundleOf(Call& call, const std::string& id) {
     const ShopBundleDataModel* bundle = Find(call.world.GetOffers().shop.bundles, id, &ShopBundleDataModel::Id);
     if (!bundle) throw Refusal("This is not for sale", 404);
-    return ForPlayer(call.world, call.Player(), *bundle);
+    return ForPlayer(call.Player(), *bundle);
 }
 
 Things ContentsOf(const ShopBundleDataModel& bundle) {
@@ -53,9 +64,9 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
     Account& player = call.Player();
     Things things = ContentsOf(bundle);
     Give(call.world, player, things);
-    Bought(call.world, player, bundle)++;
-    call.world.CountOf(player, "today:" + bundle.Id, call.world.Today())++;
-    call.world.CountOf(player, "ever:" + bundle.Id)++;
+    Bought(player, bundle)++;
+    Counter(player, "today:" + bundle.Id, Per::Day)++;
+    Counter(player, "ever:" + bundle.Id)++;
     CountForQuests(call.world, player, DailyQuestType::Shop);
 
     ShopPurchaseDataModel purchase{.id = call.world.NewId(),
@@ -66,7 +77,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
                                    .user_id = player.Id()};
     for (const Thing& thing : things) purchase.items.push_back({thing.amount, std::to_string(thing.id)});
     purchase.game_transaction_id = std::to_string(purchase.id);
-    purchase.bundle_data = ForPlayer(call.world, player, bundle);
+    purchase.bundle_data = ForPlayer(player, bundle);
     return Data(purchase);
 }
 
@@ -79,7 +90,7 @@ Answer GetShop(Call& call) {
     const ShopOffer& offer = call.world.GetOffers().shop;
     ShopListDataModel shop{.SectionDatas = offer.sections};
     for (const ShopBundleDataModel& offered : offer.bundles) {
-        auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.world, call.Player(), offered));
+        auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.Player(), offered));
         if (bundle->AllPurchaseCount() > 0) shop.PurchasedIds.push_back(bundle->Id);
         shop.BundleDatas.push_back(std::move(bundle));
     }
@@ -101,29 +112,28 @@ Answer Buy(Call& call) {
 }
 
 Answer BuyTest(Call& call) {
-    if (call.Get<std::string>("api_key") != call.world.Settings().developerCode) {
-        throw Refusal("This is for developers", 403);
-    }
+    CheckDeveloperCode(call.world, call.Get<std::string>("api_key"));
     return Grant(call, BundleOf(call, call.Get<std::string>("bundle_id")), call.Get<std::string>("source"), "test");
 }
 
 /// Grants what the store has sold. An order that comes again, because its confirmation was lost, gives nothing more.
 Answer CheckReceipt(Call& call) {
+    if (call.world.IsShared() && !call.world.Options().allowTestStore)
+        throw Refusal("This server sells nothing for money");
     auto receipt = StoreReceipt::Check(call.Get<std::string>("receipt"), call.world.ReceiptKey());
     if (!receipt) throw Refusal("The store has not signed this");
     const auto& bundles = call.world.GetOffers().shop.bundles;
     const auto* sold = Find(bundles, receipt->product, &ShopBundleDataModel::PlayStoreProductCode);
     if (!sold) throw Refusal("This is not for sale", 404);
     auto source = call.Get<std::string>("source");
-    ShopBundleDataModel bundle = ForPlayer(call.world, call.Player(), *sold);
+    ShopBundleDataModel bundle = ForPlayer(call.Player(), *sold);
 
-    auto& orders = call.world.state.orders;
-    auto known = orders.find(receipt->order);
-    if (known == orders.end()) {
-        orders[receipt->order] = call.Player().Id();
+    const Order* known = call.world.Find<Order>(receipt->order);
+    if (!known) {
+        call.world.Add(Order{.id = receipt->order, .buyer = call.playerId});
         return Grant(call, bundle, source, receipt->order);
     }
-    if (known->second != call.Player().Id()) throw Refusal("Somebody else has bought this");
+    if (known->buyer != call.playerId) throw Refusal("Somebody else has bought this");
     return Data(ShopPurchaseDataModel{.processed = true,
                                       .bundle_id = bundle.Id,
                                       .source = source,
@@ -145,7 +155,7 @@ Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& item
     shop.ShowTimeEnd = season.gone;
     shop.Data = items;
     for (Item& item : shop.Data) {
-        item.BuyCount = call.world.CountOf(call.Player(), shop.EventID + ":" + item.*id);
+        item.BuyCount = Counter(call.Player(), shop.EventID + ":" + item.*id, Per::Week);
         item.CanBuy = call.world.Now() <= season.end && (item.Limit <= 0 || item.BuyCount < item.Limit);
     }
     return shop;
@@ -175,7 +185,7 @@ Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::str
     for (const SpeicalShopEquipmentRewardData& reward : item->EquipmentRewards) {
         Give(call.world, call.Player(), {reward.EquipmentID, reward.EquipmentValue, reward.EquipmentRarity});
     }
-    call.world.CountOf(call.Player(), shop.EventID + ":" + wanted)++;
+    Counter(call.Player(), shop.EventID + ":" + wanted, Per::Week)++;
     CountForQuests(call.world, call.Player(), DailyQuestType::Shop);
     return Data(Json::Object({{"processed", true}}));
 }
@@ -216,7 +226,7 @@ Answer Reroll(Call& call) {
     std::vector<RerollConfigModel> configs = Rerolls(call.world);
     const auto* config = Find(configs, call.Get<std::string>("reroll_id"), &RerollConfigModel::RerollID);
     if (!config) throw Refusal("There is no such price", 404);
-    if (call.Player().runs.empty() || call.Player().runs.back().ended) throw Refusal("There is no run");
+    CurrentRun(call);
     if (!config->AllowGemReroll) throw Refusal("Gems can't pay for this");
     Pay(call.Player(), {{.id = gemItem, .amount = config->RerolGemPrice}});
     return Status();
@@ -257,8 +267,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> ShopRoutes() {
-    return routes;
+Family ShopFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -16,7 +16,8 @@ struct Claims {
     std::int64_t exp = 0;   // Unix seconds
     std::int32_t session = 0;
     std::string maker_id; // of the maker's account
-    REFLECT(Claims, address, user_id, grant_type, iat, exp, session, maker_id)
+    std::string jti;      // names a token that works once
+    REFLECT(Claims, address, user_id, grant_type, iat, exp, session, maker_id, (jti, Optional))
 };
 
 std::string SignToken(const Claims& claims, const std::string& key);

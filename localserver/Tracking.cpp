@@ -25,15 +25,24 @@ Answer TakeEvents(Call& call) {
 
 // What a player has done for the first time
 
+struct Marks {
+    std::int32_t user_id = 0;
+    std::map<std::string, std::int32_t> done;
+    REFLECT(Marks, user_id, done)
+
+    static constexpr std::string_view table = "marks";
+    std::int32_t Key() const { return user_id; }
+};
+
 Answer GetMarks(Call& call) {
-    return Data(Json::Object({{"ua_log", Json::From(call.Player().marks)}}));
+    return Data(Json::Object({{"ua_log", Json::From(call.Own<Marks>().done)}}));
 }
 
 Answer SetMark(Call& call) {
     constexpr std::size_t mostMarks = 200;
     constexpr std::size_t longestKey = 100;
     auto key = call.Get<std::string>("key");
-    auto& marks = call.Player().marks;
+    auto& marks = call.Own<Marks>().done;
     if (key.size() > longestKey || marks.size() >= mostMarks) throw Refusal("There is no such mark");
     return Status(marks.emplace(key, 1).second);
 }
@@ -61,8 +70,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> TrackingRoutes() {
-    return routes;
+Family TrackingFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -4,13 +4,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
 #include "engine/device/Files.h"
+#include "engine/net/HttpServer.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "game/content/ScriptableDataProvider.h"
 #include "game/content/TableInfo.h"
-#include "game/content/rows/CharacterData.h"
-#include "game/content/rows/DungeonConfig.h"
-#include "localserver/Find.h"
+#include "localserver/Mailbox.h"
+#include "localserver/Migrations.h"
+#include "localserver/Routes.h"
 
 using namespace engine;
 using namespace game;
@@ -18,10 +19,31 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr int firstRival = 101;
+/// What the server remembers of itself, in one record.
+struct ServerRecord {
+    std::int32_t last_id = 1000; // of whatever was made; the ids below are the rivals'
+    std::string token_key;       // signs all tokens
+    REFLECT(ServerRecord, last_id, token_key)
+
+    static constexpr std::string_view table = "server";
+    static constexpr std::int32_t only = 1;
+    std::int32_t Key() const { return only; }
+};
+
+/// Another app's clock.
+class SharedClock final : public Clock {
+public:
+    explicit SharedClock(const Clock& clock) : clock(clock) {}
+    Utc UtcNow() const override { return clock.UtcNow(); }
+    std::chrono::microseconds Uptime() const override { return clock.Uptime(); }
+    std::chrono::seconds LocalOffset(Utc moment) const override { return clock.LocalOffset(moment); }
+
+private:
+    const Clock& clock;
+};
 
 // The tables that a server needs.
-constexpr std::string_view tables[]{
+constexpr std::string_view contentTables[]{
     "EquipmentDataDatas",
     "CharacterDatas",
     "CharacterBaseStatsData",
@@ -56,18 +78,28 @@ std::string ReadAsset(const std::string& path) {
     throw std::runtime_error(fmt::format("assets/localserver: {} has no field {}", record.name, key));
 }
 
-template <class T>
-T* FindWhere(const std::vector<std::shared_ptr<T>>& list, auto isWanted) {
-    auto found = std::ranges::find_if(list, [&](const std::shared_ptr<T>& item) { return isWanted(*item); });
-    return found == list.end() ? nullptr : found->get();
-}
-
 } // namespace
 
-World::World(const std::filesystem::path& folder, std::unique_ptr<Clock> clock)
-    : app({.role = App::Role::Server, .clock = std::move(clock)}),
-      file(folder.empty() ? folder : folder / "server.json") {
-    LoadRows();
+World::World(ServerOptions given)
+    : Store({.folder = given.folder,
+             .migrations = Migrations(),
+             .mode = given.isQuick ? Database::Mode::Unsynced : Database::Mode::Durable}),
+      options(std::move(given)),
+      app({.role = App::Role::Server,
+           .clock = options.clock ? std::make_unique<SharedClock>(*options.clock) : nullptr}) {
+    LoadDesignData();
+    if (options.matchServerKey.empty()) {
+        options.matchServerKey = IsShared() ? ToHex(RandomBytes(32)) : offers.events.arena.serverKey;
+    }
+    for (const Family& family : Families()) {
+        if (family.populate) family.populate(*this);
+    }
+    Transact([this] { Begin(); });
+}
+
+void World::LoadDesignData() {
+    AddContentClasses(*classes);
+    for (std::string_view name : contentTables) ScriptableDataProvider::LoadTable(*FindTable(name), rows);
     for (const Field& field : TypeOf<Offers>().Fields()) {
         ReadJson(ReadAsset(fmt::format("localserver/{}.json", field.name)), *field.type, field.In(&offers),
                  {.onUnknownKey = FailAtUnknownKey});
@@ -75,132 +107,57 @@ World::World(const std::filesystem::path& folder, std::unique_ptr<Clock> clock)
     Json config = Json::Parse(ReadAsset("content/APIManager.json"));
     settings = config.Select("ScriptableObjects.APIManager.config").To<ConfigAPI>();
     receiptKey = Json::Parse(ReadAsset("services/store.json"))["receiptKey"].Text();
-    Load();
 }
 
-void World::LoadRows() {
-    AddContentClasses(*classes);
-    for (std::string_view name : tables) ScriptableDataProvider::LoadTable(*FindTable(name), rows);
-}
-
-void World::Load() {
-    std::optional<std::string> text = file.empty() ? std::nullopt : ReadFile(file);
-    if (text) {
-        try {
-            ReadJson(*text, state);
-            saved = *std::move(text);
-            return;
-        } catch (const JsonError& error) {
-            Log::Error("The local game server begins anew; its former state is now {}: {}", KeepAside(file).string(),
-                       error.what());
-            state = {};
-        }
-    }
-    state.tokenKey = ToHex(RandomBytes(32));
-    AddRivals();
-}
-
-void World::Save() {
-    if (file.empty()) return;
-    std::string text = ToJson(state);
-    if (text == saved) return;
-    std::filesystem::create_directories(file.parent_path());
-    ReplaceFile(file, text);
-    saved = std::move(text);
-}
-
-void World::AddRivals() {
-    auto chapters = rows.DungeonConfigs.Rows();
-    auto firstChapter = std::ranges::find_if(chapters, &DungeonConfig::IsListingOnUI);
-    std::int32_t id = firstRival;
-    for (const Rival& rival : offers.start.rivals) {
-        auto account = std::make_shared<Account>();
-        account->is_rival = true;
-        account->profile.id = id++;
-        account->profile.extra_data->nickname = rival.name;
-        account->profile.extra_data->avatar_code = std::to_string(rival.hero);
-        Give(*this, *account, {.id = rival.hero});
-        for (HeroDataModel& hero : account->heroes) hero.level = rival.level;
-        if (firstChapter != chapters.end()) {
-            DungeonProgress& progress = account->dungeons.emplace_back();
-            progress.CampaignID = (*firstChapter)->ID;
-            progress.UnlockedLevel = std::min(rival.level, (*firstChapter)->FloorNum);
-        }
-        state.accounts.push_back(std::move(account));
-    }
-    for (const GameServerGuildInfo& info : offers.guilds.guilds) {
-        auto guild = std::make_shared<Guild>();
-        guild->info = info;
-        guild->members.push_back({.user_id = info.owner_id, .role = "GUILD_MASTER", .trophy = info.trophy});
-        state.guilds.push_back(std::move(guild));
+void World::Begin() {
+    if (!Find<ServerRecord>(ServerRecord::only)) Add(ServerRecord{.token_key = ToHex(RandomBytes(32))});
+    if (Notice().empty()) return;
+    // Those who play on another machine learn of the damage by mail.
+    Letter letter{{.title = "Your saved game", .from = "The server"}, Notice()};
+    for (const Account& account : All<Account>()) {
+        if (!account.is_rival) SendMail(*this, account.Id(), letter);
     }
 }
 
-std::int64_t World::Now() const {
+void World::TidyWhenDue() {
+    if (std::exchange(tidiedOn, Today()) == Today()) return;
+    try {
+        Transact([this] {
+            for (const Family& family : Families()) {
+                if (family.tidy) family.tidy(*this);
+            }
+        });
+    } catch (const DiskFailure& failure) {
+        Log::Warning("What has expired stays in the saved game until tomorrow: {}", failure.what());
+    }
+}
+
+bool World::IsShared() const {
+    return !HttpServer::IsLoopback(options.address);
+}
+
+void World::TellOwner(const std::string& text) const {
+    // The log is no place for it: players pass that on, and crash reports carry it.
+    options.tellOwner ? options.tellOwner(text) : fmt::print(stderr, "{}\n", text);
+}
+
+const std::string& World::TokenKey() const {
+    return Find<ServerRecord>(ServerRecord::only)->token_key;
+}
+
+std::int32_t World::NewId() {
+    return ++Edit<ServerRecord>(ServerRecord::only).last_id;
+}
+
+std::int64_t World::Now() {
     return std::chrono::floor<std::chrono::seconds>(App::Current().GetClock().UtcNow()).time_since_epoch().count();
 }
 
-Season World::SeasonOf(int days) const {
+Season World::SeasonOf(int days) {
     std::int64_t length = std::max(days, 2) * day;
     std::int64_t number = Now() / length;
     std::int64_t start = number * length;
     return {.number = number, .start = start, .end = start + length - day, .gone = start + length};
-}
-
-std::int32_t& World::CountOf(Account& account, const std::string& what, std::int64_t period) {
-    Count& count = account.counts[what];
-    if (count.period != period) count = {.period = period};
-    return count.value;
-}
-
-Account* World::FindAccount(std::int32_t id) {
-    return FindWhere(state.accounts, [&](const Account& account) { return account.Id() == id; });
-}
-
-Account* World::FindByGuest(std::string_view guest) {
-    return FindWhere(state.accounts, [&](const Account& account) { return account.profile.guest_id == guest; });
-}
-
-Account* World::FindByMaker(std::string_view userId) {
-    return FindWhere(state.accounts, [&](const Account& account) { return account.profile.kovex_id == userId; });
-}
-
-MakerAccount* World::FindMaker(std::string_view userId) {
-    return FindWhere(state.makerAccounts, [&](const MakerAccount& account) { return account.userId == userId; });
-}
-
-MakerAccount* World::FindMakerByEmail(std::string_view email) {
-    return FindWhere(state.makerAccounts, [&](const MakerAccount& account) { return account.email == email; });
-}
-
-Guild* World::FindGuild(std::string_view id) {
-    return FindWhere(state.guilds,
-                     [&](const Guild& guild) { return guild.info.id == id || guild.info.guild_kovex_id == id; });
-}
-
-Guild* World::GuildOf(std::int32_t user) {
-    return FindWhere(state.guilds,
-                     [&](const Guild& guild) { return Find(guild.members, user, &GuildMember::user_id); });
-}
-
-Account& World::AddAccount() {
-    auto account = std::make_shared<Account>();
-    account->since = Now();
-    account->profile.id = NewId();
-    account->profile.last_update_energy = static_cast<std::int32_t>(Now());
-    account->profile.free_rename = {.total = 1};
-    for (const CharacterData* hero : rows.CharacterDatas.Rows()) {
-        if (hero->IsDefaultUnlock && !hero->IsNft) Give(*this, *account, {.id = hero->CharID});
-    }
-    Give(*this, *account, offers.start.things);
-    for (const Letter& letter : offers.start.mails) {
-        MailDetailModel& mail = account->mails.emplace_back();
-        mail.id = NewId();
-        mail.extra_data = letter;
-        mail.created_time = mail.mail.created_time = Now();
-        mail.mail.data = {.text = letter.text, .items = letter.items, .title = letter.title};
-    }
-    return *state.accounts.emplace_back(std::move(account));
 }
 
 } // namespace localserver

@@ -2,12 +2,12 @@
 #include "engine/core/App.h"
 #include "game/backend/core/ConfigAPI.h"
 #include "game/content/ContentDataStorage.h"
+#include "localserver/Account.h"
 #include "localserver/Offers.h"
-#include "localserver/State.h"
+#include "localserver/ServerOptions.h"
+#include "localserver/store/Store.h"
 
-#include <filesystem>
 #include <string>
-#include <string_view>
 
 namespace localserver {
 
@@ -22,56 +22,51 @@ struct Season {
 constexpr std::int64_t day = 24 * 60 * 60; // seconds
 constexpr int week = 7;                    // days
 
-/// What all requests share: the players, the design data and the time. Lives on the server's thread, as an app of its
-/// own, so that the client beside it is never touched.
-class World {
+/// What all requests share: the saved records, the design data and the time. Lives on the server's thread, as an app of
+/// its own, so that the client beside it is never touched.
+class World : public Store {
 public:
-    /// Without a folder nothing outlasts the world.
-    World(const std::filesystem::path& folder, std::unique_ptr<engine::Clock> clock);
+    explicit World(ServerOptions options);
 
-    State state;
     const game::ContentDataStorage& Rows() const { return rows; }
     const Offers& GetOffers() const { return offers; }
     const game::ConfigAPIGame& Settings() const { return settings.game; }
     const game::ConfigAPITracking& TrackingSettings() const { return settings.tracking; }
     const game::ConfigAPIEarnAlliance& MilestoneSettings() const { return settings.earnAlliance; }
+    const ServerOptions& Options() const { return options; }
+
+    /// Whether other machines can reach the server.
+    bool IsShared() const;
+    void TellOwner(const std::string& text) const;
+
+    const std::string& TokenKey() const;
     const std::string& ReceiptKey() const { return receiptKey; }
+    const std::string& MatchServerKey() const { return options.matchServerKey; }
 
-    /// Writes the state if it has changed.
-    void Save();
+    static std::int64_t Now(); // Unix seconds, like all times of the server
+    static std::int64_t Today() { return Now() / day; }
+    static Season SeasonOf(int days);
+    static Season ThisWeek() { return SeasonOf(week); }
 
-    std::int64_t Now() const; // Unix seconds
-    std::int64_t Today() const { return Now() / day; }
-    Season SeasonOf(int days) const;
-    Season ThisWeek() const { return SeasonOf(week); }
-    std::int32_t NewId() { return ++state.lastId; }
+    /// A number that nothing else has had.
+    std::int32_t NewId();
+    /// None when there is nobody.
+    const Account* FindAccount(std::int32_t id) const { return Find<Account>(id); }
 
-    /// How often the player did something in this period; starts at 0 in each new one.
-    std::int32_t& CountOf(Account& account, const std::string& what, std::int64_t period = 0);
-
-    // None when there is nobody.
-    Account* FindAccount(std::int32_t id);
-    Account* FindByGuest(std::string_view guest);
-    Account* FindByMaker(std::string_view userId);
-    MakerAccount* FindMaker(std::string_view userId);
-    MakerAccount* FindMakerByEmail(std::string_view email);
-    Guild* FindGuild(std::string_view id); // the game's or the share platform's
-    Guild* GuildOf(std::int32_t user);
-
-    Account& AddAccount();
+    /// Lets the families drop what has expired, once a day and in a transaction of its own.
+    void TidyWhenDue();
 
 private:
-    void LoadRows();
-    void Load();
-    void AddRivals();
+    void LoadDesignData();
+    void Begin();
 
+    ServerOptions options;
     engine::App app;
-    std::filesystem::path file; // empty: keeps nothing
-    std::string saved;
     game::ContentDataStorage rows;
     Offers offers;
     game::ConfigAPI settings;
     std::string receiptKey;
+    std::int64_t tidiedOn = -1; // a day
 };
 
 } // namespace localserver

@@ -2,6 +2,7 @@
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
 #include "localserver/Profile.h"
+#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 #include "localserver/Runs.h"
 #include "localserver/Scores.h"
@@ -30,19 +31,21 @@ const WorldBossConfigModel& BossOf(World& world, std::int32_t id) {
 }
 
 Board BoardOf(World& world, const WorldBossConfigModel& boss) {
+    // However many rivals there are, together they leave most of the boss to the players.
+    auto rivals = static_cast<float>(std::max<std::size_t>(20, Rivals(world).size()));
     return {.id = fmt::format("boss:{}:{}", boss.id, ThisSeason(world).code),
-            .usual = static_cast<std::int64_t>(boss.hp / 20)};
+            .usual = static_cast<std::int64_t>(boss.hp / rivals)};
 }
 
-std::int32_t& PlaysOf(World& world, Account& player) {
-    return world.CountOf(player, "world boss", world.Today());
+Counter PlaysOf(Account& player) {
+    return Counter(player, "world boss", Per::Day);
 }
 
 WorldBossModel Describe(World& world, const WorldBossConfigModel& boss) {
     Season season = world.ThisWeek();
     std::vector<Place> ranking = Ranking(world, BoardOf(world, boss));
     std::int64_t damage = 0;
-    for (const Place& place : ranking) damage += place.score->value;
+    for (const Place& place : ranking) damage += place.score.value;
     WorldBossModel model{.id = boss.id, .dungeon_id = boss.dungeon_i_d, .latest = true, .order = boss.order};
     model.hp = std::max(0.f, boss.hp - static_cast<float>(damage));
     model.is_dead = model.hp == 0;
@@ -56,7 +59,7 @@ WorldBossModel Describe(World& world, const WorldBossConfigModel& boss) {
                         .limit_per_day = boss.limit_per_day};
     if (!ranking.empty()) {
         const Account& best = *ranking[0].account;
-        model.extra_data.top = {best.Id(), NameOf(best), static_cast<float>(ranking[0].score->value)};
+        model.extra_data.top = {best.Id(), NameOf(best), static_cast<float>(ranking[0].score.value)};
     }
     return model;
 }
@@ -69,7 +72,7 @@ Answer GetBosses(Call& call) {
     if (call.places[0] != ThisSeason(call.world).code) throw Refusal("This season is over", 404);
     WorldBossListModel list{.all_boss = call.world.GetOffers().events.bosses};
     for (const WorldBossConfigModel& boss : list.all_boss) list.current_bosses.push_back(Describe(call.world, boss));
-    list.user_data = {.date = call.world.Today() * day, .count = PlaysOf(call.world, call.Player())};
+    list.user_data = {.date = call.world.Today() * day, .count = PlaysOf(call.Player())};
     return Data(list);
 }
 
@@ -81,9 +84,9 @@ Answer Start(Call& call) {
     }
     const WorldBossConfigModel& boss = BossOf(call.world, call.Get<std::int32_t>("boss_id"));
     if (Describe(call.world, boss).is_dead) throw Refusal("The boss is defeated");
-    if (PlaysOf(call.world, player) >= boss.limit_per_day) throw Refusal("No plays left today");
+    if (PlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
     Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
-    PlaysOf(call.world, player)++;
+    PlaysOf(player)++;
     const Run& run =
         StartRun(call.world, player,
                  {.kind = RunKind::WorldBoss, .dungeon_id = boss.dungeon_i_d, .subject = std::to_string(boss.id)});
@@ -101,7 +104,7 @@ Answer End(Call& call) {
     // Others may have done the rest meanwhile.
     std::int64_t counted =
         std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(Describe(call.world, boss).hp));
-    AddDamage(call.world, BoardOf(call.world, boss).id, player, counted, hero);
+    AddDamage(call.world, BoardOf(call.world, boss), player, counted, hero);
     return Data(WorldBossGameModel{.id = run.id,
                                    .damage = static_cast<std::int32_t>(counted),
                                    .ended = true,
@@ -124,15 +127,15 @@ std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(World& world, c
         const DataMyInfo::ExtraData& extra = *place.account->profile.extra_data;
         WorldBossPersonalLeaderboardRankData& row = rows.emplace_back();
         row.id = row.user_id = row.user.id = place.account->Id();
-        row.total_damage = static_cast<std::int32_t>(place.score->value);
+        row.total_damage = static_cast<std::int32_t>(place.score.value);
         row.world_boss_id = boss.id;
-        row.claimed = place.score->claimed;
-        row.hero_id = place.score->hero_id;
+        row.claimed = place.score.claimed;
+        row.hero_id = place.score.hero_id;
         row.user.name = NameOf(*place.account);
         row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
         row.rank = place.rank;
         row.reward = RewardOf(world, place.rank);
-        if (const Guild* guild = world.GuildOf(place.account->Id())) {
+        if (const Guild* guild = GuildOf(world, place.account->Id())) {
             row.guild_id = row.guild.id = guild->info.id;
             row.guild.name = guild->info.name;
             row.guild.level = guild->info.level;
@@ -172,7 +175,7 @@ Answer ClaimPlayerReward(Call& call) {
     auto rows = PlayersAgainst(call.world, boss);
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
     if (!own || own->claimed || !IsOver(call.world)) throw Refusal("There is nothing to claim");
-    ScoreOf(call.world, BoardOf(call.world, boss).id, call.Player().Id())->claimed = true;
+    call.world.Edit(*ScoreOf(call.world, BoardOf(call.world, boss).id, call.playerId)).claimed = true;
     for (auto& rewards : {own->reward.GetItemRewards(), own->reward.GetEquipmentRewards()}) {
         for (const RankingRewardItemModel& item : rewards) {
             Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
@@ -185,15 +188,13 @@ Answer ClaimPlayerReward(Call& call) {
 
 std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const WorldBossConfigModel& boss) {
     std::vector<WorldBossGuildLeaderboardRankData> rows;
-    Board board = BoardOf(world, boss);
-    for (const auto& guild : world.state.guilds) {
-        std::int64_t damage = 0;
-        for (const GuildMember& member : guild->members) {
-            const Score* score = ScoreOf(world, board.id, member.user_id);
-            damage += score ? score->value : 0;
-        }
+    std::map<std::string, std::int64_t> damageByGuild;
+    for (const Place& place : Ranking(world, BoardOf(world, boss))) {
+        if (const Guild* guild = GuildOf(world, place.account->Id())) damageByGuild[guild->Key()] += place.score.value;
+    }
+    for (const auto& [guild, damage] : damageByGuild) {
         if (damage == 0) continue;
-        GameServerGuildInfo info = localserver::Describe(world, *guild);
+        GameServerGuildInfo info = localserver::Describe(world, *world.Find<Guild>(guild));
         WorldBossGuildLeaderboardRankData& row = rows.emplace_back();
         row.guild_id = row.guild.id = info.id;
         row.max_total_damage = static_cast<std::int32_t>(damage);
@@ -215,14 +216,14 @@ std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const
 
 /// The row of the player's guild.
 std::optional<WorldBossGuildLeaderboardRankData> OwnGuild(Call& call, const WorldBossConfigModel& boss) {
-    const Guild* guild = call.world.GuildOf(call.Player().Id());
+    const Guild* guild = GuildOf(call.world, call.Player().Id());
     auto rows = GuildsAgainst(call.world, boss);
     const auto* own = guild ? Find(rows, guild->info.id, &WorldBossGuildLeaderboardRankData::guild_id) : nullptr;
     return own ? std::optional(*own) : std::nullopt;
 }
 
-std::int32_t& GuildClaims(Call& call, const WorldBossConfigModel& boss) {
-    return call.world.CountOf(call.Player(), "guild claim:" + BoardOf(call.world, boss).id);
+Counter GuildClaims(Call& call, const WorldBossConfigModel& boss) {
+    return Counter(call.Player(), "guild claim:" + BoardOf(call.world, boss).id, Per::Week);
 }
 
 Answer GetGuilds(Call& call) {
@@ -269,8 +270,8 @@ constexpr Route routes[]{
 
 } // namespace
 
-std::span<const Route> WorldBossRoutes() {
-    return routes;
+Family WorldBossFamily() {
+    return {.routes = routes};
 }
 
 } // namespace localserver

@@ -12,6 +12,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/flow/DevelopObjectManager.h"
+#include "game/flow/StartGame.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/panels/PanelM.h"
@@ -55,6 +56,12 @@ void InitializeEnv() {
         Log::Error("INITIALIZE ENV FAILED{}", failure.what());
         throw std::runtime_error(fmt::format("INITIALIZE ENV FAILED\n{}", failure.what()));
     }
+}
+
+void ShowStartNotice() {
+    if (startNotice->empty()) return;
+    ExtensionUIPopup::SetPopupOverrideSorting(ControllerPopup::ShowConfirm(
+        {.message = std::exchange(*startNotice, ""), .title = "Notice", .mustBeAnswered = true}));
 }
 
 Task<> InitializeIAP() {
@@ -109,6 +116,7 @@ Task<> LoadingResourceSceneController::RunSteps() {
     co_await WaitForDependenciesLoaded();
     Post(EventID::HidePanel, HidePanelEventData{UINameType::LoadingProcessPanel});
     OpenLoginWindow();
+    ShowStartNotice();
 }
 
 Task<> LoadingResourceSceneController::WaitForDependenciesLoaded() {

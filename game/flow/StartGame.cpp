@@ -4,14 +4,17 @@
 #include "engine/assets/TemplateScenes.h"
 #include "game/backend/core/APIManager.h"
 #include "game/core/GameSceneManager.h"
+#include "game/core/storage/ServerScope.h"
 #include "game/flow/GameClasses.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 
 namespace game {
 
-void StartGame(std::string serverUrl) {
+void StartGame(std::string serverUrl, StartOptions options) {
     if (!serverUrl.ends_with('/')) serverUrl += '/';
+    if (options.isForeignServer) serverScope->UseForeign(serverUrl);
+    *startNotice = std::move(options.notice);
     AddGameClasses(*engine::classes);
     APIManager::Config().UseServer(serverUrl);
     KovexSdkSettings::Instance().UseServer(serverUrl);

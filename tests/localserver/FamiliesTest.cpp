@@ -15,7 +15,8 @@
 #include "game/sdk/KovexID.h"
 #include "game/session/APIData.h"
 #include "game/session/MailBoxViewModel.h"
-#include "localserver/World.h"
+#include "localserver/Guilds.h"
+#include "localserver/Mailbox.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -80,7 +81,7 @@ TEST(LocalServer, MailsAndQuestsRewardOnce) {
 TEST(LocalServer, EachPageOfMailsGoesOnWhereTheOneBeforeEnds) {
     ServerRig rig;
     int player = rig.LogIn().id;
-    rig.server.Between([&](localserver::World& world) { world.FindAccount(player)->mails.resize(7); });
+    rig.server.Between([&](localserver::World& world) { world.Edit<localserver::Mailbox>(player).mails.resize(7); });
     MailBoxViewModel& mails = *APIManager::Data().MailBoxViewModel;
     std::string sizes;
     for (int page : {1, 2, 3}) {
@@ -158,7 +159,7 @@ TEST(LocalServer, GuildsTakeMembersDonationsAndFights) {
     int master = rig.LogIn().id;
     EXPECT_EQ(rig.StatusOf(game.PostDonateGuild("g1", "401002", 200)), 400) << "no member";
     rig.server.Between([&](localserver::World& world) {
-        localserver::Guild& guild = *world.FindGuild("g1");
+        localserver::Guild& guild = world.Edit<localserver::Guild>("g1");
         guild.members = {{.user_id = master, .role = "GUILD_MASTER"}};
         guild.requests = {{.id = member}};
     });

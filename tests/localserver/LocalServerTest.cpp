@@ -73,7 +73,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
 
     EXPECT_EQ(
         rig.StatusOf(game.PostCheat({.user_id = other.id, .key = "guessed", .item_id = "402001", .item_value = 9})),
-        403);
+        400);
     rig.PassTime(25h);
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 401) << "the token has expired";
 
@@ -83,7 +83,8 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     LoginSavedDataHerlper::SavedData(formerLogin);
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 401) << "there was a newer login";
     int id = rig.LogIn().id;
-    rig.server.Between([&](localserver::World& world) { world.FindAccount(id)->profile.is_banned = true; });
+    rig.server.Between(
+        [&](localserver::World& world) { world.Edit<localserver::Account>(id).profile.is_banned = true; });
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 403);
     EXPECT_EQ(rig.StatusOf(game.LoginAsGuest("phone")), 403);
 }
@@ -118,12 +119,12 @@ TEST(LocalServer, AccountsOutlastIt) {
     TestFolder folder;
     DataMyInfo before;
     {
-        ServerRig rig(folder.path);
+        ServerRig rig({.folder = folder.path});
         rig.LogIn();
         rig.Wait(API::APIGame->PostUpdateNickName("Mai"));
         before = rig.Info();
     }
-    ServerRig rig(folder.path);
+    ServerRig rig({.folder = folder.path});
     rig.LogIn("another phone");
     DataMyInfo after = rig.LogIn();
     EXPECT_EQ(after.id, before.id);
@@ -154,8 +155,7 @@ TEST(LocalServer, FailsAsItIsTold) {
 class Nonsense {
 public:
     engine::HttpRequest Next(const std::string& token) {
-        auto families = localserver::AllRoutes();
-        auto family = engine::Random::Pick(families);
+        auto family = engine::Random::Pick(localserver::Families()).routes;
         const localserver::Route& route = family[engine::Random::Range(0, static_cast<int>(family.size()))];
         engine::HttpRequest request{.method = std::string(route.verb), .url = "/"};
         for (char letter : route.path) {
@@ -238,7 +238,7 @@ private:
 
 TEST(LocalServer, NoRequestBreaksIt) {
     AppRig rig;
-    localserver::World world({}, nullptr);
+    localserver::World world({.isQuick = true});
     engine::Random::Seed(7);
     Nonsense nonsense;
     std::string token;
@@ -253,9 +253,9 @@ TEST(LocalServer, NoRequestBreaksIt) {
         // Only refusals are caught on the way; every other exception would end up here.
         ASSERT_NO_THROW(Answering(world, request)) << request.method << " " << request.url << " " << request.body;
     }
-    for (auto& account : world.state.accounts) {
-        EXPECT_GE(account->profile.gold, 0);
-        EXPECT_GE(account->profile.gem, 0);
+    for (const localserver::Account& account : world.All<localserver::Account>()) {
+        EXPECT_GE(account.profile.gold, 0);
+        EXPECT_GE(account.profile.gem, 0);
     }
 }
 

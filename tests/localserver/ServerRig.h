@@ -19,8 +19,7 @@
 ///     rig.LogIn();
 ///     auto info = rig.Wait(API::APIGame->GetMyInfo({}));
 struct ServerRig : AppRig {
-    explicit ServerRig(std::filesystem::path folder = {})
-        : server({.folder = std::move(folder), .stallInGameTime = true, .clock = &app.GetClock()}) {
+    explicit ServerRig(localserver::ServerOptions options = {}) : server(OnThisClock(std::move(options))) {
         game::AddBackendClasses(*engine::classes);
         game::AddSdkClasses(*engine::classes);
         game::APIManager::Config().UseServer(server.Url());
@@ -53,4 +52,11 @@ struct ServerRig : AppRig {
     }
 
     localserver::LocalServer server;
+
+private:
+    localserver::ServerOptions OnThisClock(localserver::ServerOptions options) {
+        options.stallInGameTime = options.isQuick = true;
+        options.clock = &app.GetClock();
+        return options;
+    }
 };

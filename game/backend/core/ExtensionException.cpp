@@ -91,6 +91,10 @@ void ExtensionException::ShowException(const std::exception& e, const Options& o
     ErrorPopup popup{.confirmCallback = options.confirmCallback, .isShowCancel = options.isShowCancel};
     if (status == 0) {
         popup.message = "Internet connection lost. Please check the connection and try again.";
+    } else if (status == 507 && !ServerText(*failure).empty()) {
+        // Trying again, as a screen's own text would advise, can't help on a full disk.
+        errorScreens->hideApiLoadingScreen();
+        popup.message = ServerText(*failure);
     } else {
         errorScreens->hideApiLoadingScreen();
         popup.message = options.customMessage.empty() ? TextOf(e) : options.customMessage;

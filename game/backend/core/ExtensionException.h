@@ -21,8 +21,8 @@ public:
         std::string title = "Notice";
     };
 
-    /// Logs and shows the failure. Cancelled calls are passed over. A ban, a login elsewhere and a lost connection have
-    /// texts of their own, whatever the options say.
+    /// Logs and shows the failure. Cancelled calls are passed over. A ban, a login elsewhere, a lost connection and a
+    /// full disk have texts of their own, whatever the options say.
     static void ShowException(const std::exception& e);
     static void ShowException(const std::exception& e, const Options& options);
 

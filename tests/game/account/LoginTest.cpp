@@ -180,7 +180,7 @@ TEST(Login, IsAskedForAgainWhenAnotherDeviceTakesOver) {
     game.play.Tap("btnTapToPlay");
     game.play.WaitFor("MainMenuWindow");
     game.play.Run(2);
-    game.server.Between([&](localserver::World& world) { world.FindAccount(id)->session++; });
+    game.server.Between([&](localserver::World& world) { world.Edit<localserver::Account>(id).session++; });
     game.play.Tap("btnQuests");
     game.play.Run(2);
     game.play.Shows("This account was logged in on another device!");
@@ -200,8 +200,8 @@ TEST(Login, TellsWhyItFails) {
     auto changeAccount = [](auto change) {
         return [=](Player& game) {
             game.server.Between([&](localserver::World& world) {
-                for (auto& account : world.state.accounts) {
-                    if (account->profile.email == "ann@orchard.vn") change(*account);
+                for (const localserver::Account& account : world.All<localserver::Account>()) {
+                    if (account.profile.email == "ann@orchard.vn") change(world.Edit(account));
                 }
             });
         };

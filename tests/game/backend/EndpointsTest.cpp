@@ -269,9 +269,7 @@ public:
     }
     engine::Json To(engine::HttpRequest request) {
         request.headers.Set("authorization", token);
-        std::string body;
-        server.Between([&](localserver::World& world) { body = Answering(world, request).body; });
-        return engine::Json::Parse(body);
+        return engine::Json::Parse(server.Ask(request).body);
     }
 
 private:

@@ -30,7 +30,7 @@ struct GameRig : AppRig {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
             requests.push_back(request.method + " " + path);
         });
-        game::StartGame(server.Url());
+        game::StartGame(server.Url(), {.notice = server.Notice()});
     }
     ~GameRig() {
         app.GetScenes().NotifyAll([](engine::Component& component) { component.OnAppQuit(); });
@@ -58,6 +58,7 @@ struct GameRig : AppRig {
     }
 
     std::vector<std::string> requests; // written on the server's thread
-    localserver::LocalServer server{{.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock()}};
+    localserver::LocalServer server{
+        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock(), .isQuick = true}};
     engine::Play play;
 };

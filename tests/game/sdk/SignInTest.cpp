@@ -1,7 +1,7 @@
 #include "engine/device/Device.h"
 #include "engine/net/HttpClient.h"
 #include "game/sdk/SdkGuildHelper.h"
-#include "localserver/World.h"
+#include "localserver/Guilds.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -28,11 +28,7 @@ TEST(SignIn, InTheBrowserLeadsToThePlayersGuild) {
     auto tokens = rig.Wait(API::APIGame->RegisterByKovexId(token));
     LoginSavedDataHerlper::SavedData({.accessToken = tokens->access_token});
     rig.server.Between([id = rig.Info().id](localserver::World& world) {
-        auto guild = std::make_shared<localserver::Guild>();
-        guild->info.guild_kovex_id = "g7";
-        guild->info.owner_id = id;
-        guild->members = {{.user_id = id}};
-        world.state.guilds.push_back(guild);
+        world.Add(localserver::Guild{.info = {.id = "7", .guild_kovex_id = "g7", .owner_id = id}, .members = {{id}}});
     });
     rig.Wait(SdkGuildHelper::LoginToQuorrentTech(token));
     EXPECT_TRUE(SdkGuildHelper::IsMasterOfGuild("g7"));

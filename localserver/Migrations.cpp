@@ -1,0 +1,21 @@
+#include "localserver/Migrations.h"
+
+// A new field or table needs no step. Renaming, removing or retyping a saved one does, also within the wire records
+// that accounts and guilds hold. Append it, and never change or reorder the steps that are there:
+//
+//     [](SavedRow& row) {
+//         if (row.table != "guilds") return;
+//         Json guild = Json::Parse(row.body);
+//         guild.Set("applicants", guild["requests"]);
+//         guild.Fields().erase("requests");
+//         row.body = guild.Dump();
+//     },
+
+namespace localserver {
+
+std::span<const Migration> Migrations() {
+    static const std::vector<Migration> steps{};
+    return steps;
+}
+
+} // namespace localserver

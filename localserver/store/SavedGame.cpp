@@ -1,0 +1,123 @@
+#include "localserver/store/SavedGame.h"
+
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+
+using namespace engine;
+
+namespace localserver {
+namespace {
+
+/// The lock ends with the program, however that ends.
+Descriptor LockFolder(const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    Descriptor lock(::open((folder / "server.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600));
+    if (lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) == 0) return lock;
+    if (errno != EWOULDBLOCK) throw std::system_error(errno, std::generic_category(), folder.string());
+    throw std::runtime_error(fmt::format("Another program is using the saved game in {}", folder.string()));
+}
+
+std::filesystem::path WithSuffix(std::filesystem::path file, std::string_view suffix) {
+    return file += suffix;
+}
+
+} // namespace
+
+ForeignSavedGame::ForeignSavedGame(std::string_view what)
+    : std::runtime_error(
+          fmt::format("The saved game is from another version of the game and was left as it is: {}", what)) {}
+
+SavedGame::SavedGame(Options given, const Loader& load)
+    : options(std::move(given)), file(options.folder / "server.db"), backup(WithSuffix(file, ".backup")),
+      lock(LockFolder(options.folder)) {
+    try {
+        Open(load);
+    } catch (const DamagedFile& damage) {
+        Recover(damage.what(), IsBackupSound(load), load);
+    } catch (const UnreadableRecord& damage) {
+        if (!IsBackupSound(load)) throw ForeignSavedGame(damage.what());
+        Recover(damage.what(), true, load);
+    }
+}
+
+void SavedGame::Open(const Loader& load) {
+    bool hasBackup = std::filesystem::exists(backup);
+    bool isEmpty = !std::filesystem::exists(file) || std::filesystem::is_empty(file);
+    if (isEmpty && hasBackup) throw DamagedFile("the file is missing or empty");
+
+    database.emplace(file, options.mode);
+    int version = database->Version();
+    bool isNew = version == 0 && !hasBackup && database->IsEmpty();
+    std::vector<SavedRow> rows = isNew ? std::vector<SavedRow>() : ReadMigrated(*database);
+    load(rows);
+    database->CheckpointOnClose();
+    // The backup comes before the migration, which may turn out to be wrong.
+    if (!isNew) LeaveBackup();
+    if (version != CurrentVersion()) database->ReplaceAll(rows, CurrentVersion());
+    if (isNew) LeaveBackup();
+}
+
+std::vector<SavedRow> SavedGame::ReadMigrated(Database& from) const {
+    std::vector<SavedRow> rows = from.ReadAll();
+    int version = from.Version();
+    if (version < 1) throw DamagedFile("it has no version");
+    if (version > CurrentVersion()) {
+        throw ForeignSavedGame(fmt::format("it has version {}, this program reads {}", version, CurrentVersion()));
+    }
+    for (Migration migrate : options.migrations.subspan(version - 1)) {
+        try {
+            std::ranges::for_each(rows, migrate);
+        } catch (const JsonError& error) {
+            throw UnreadableRecord(error.what());
+        }
+        std::erase_if(rows, [](const SavedRow& row) { return row.body.empty(); });
+    }
+    return rows;
+}
+
+bool SavedGame::IsBackupSound(const Loader& load) const {
+    if (!std::filesystem::exists(backup)) return false;
+    try {
+        Database former(backup, Database::Mode::ReadOnly);
+        load(ReadMigrated(former));
+        return true;
+    } catch (const DamagedFile&) {
+        return false;
+    } catch (const UnreadableRecord&) {
+        return false;
+    }
+}
+
+void SavedGame::Recover(std::string_view damage, bool hasBackup, const Loader& load) {
+    database.reset();
+    if (!std::filesystem::exists(file)) ReplaceFile(file, ""); // gives a log that is left over a name to go by
+    std::filesystem::path aside = KeepAside(file);
+    std::filesystem::path log = WithSuffix(file, "-wal");
+    if (std::filesystem::exists(log)) std::filesystem::rename(log, WithSuffix(aside, "-wal"));
+
+    if (hasBackup) {
+        ReplaceFile(file, ReadFile(backup).value());
+    } else if (std::filesystem::exists(backup)) {
+        KeepAside(backup);
+    }
+    Log::Error("The saved game is damaged and was kept as {}: {}", aside.string(), damage);
+    notice = fmt::format("The saved game was damaged. {} The damaged file was kept as {}.",
+                         hasBackup ? "You go on from its backup, so your latest progress may be missing."
+                                   : "There is no backup to go on from, so the game begins anew.",
+                         aside.filename().string());
+    Open(load);
+}
+
+void SavedGame::LeaveBackup() {
+    try {
+        ReplaceFile(backup, database->Image());
+    } catch (const std::runtime_error& failure) {
+        Log::Warning("The saved game keeps its older backup: {}", failure.what());
+    }
+}
+
+} // namespace localserver
