@@ -95,7 +95,8 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v1/my/claim-referral-quest-reward", {{"quest_id", "invite_1"}});
     },
     [](Claimant& c) {
-        c.Post("v1/pvp/ticket", {{"hero_id", c.Player().heroes.at(0).id}, {"weapon_id", c.Player().equipment.at(0).id}});
+        c.Post("v1/pvp/ticket",
+               {{"hero_id", c.Player().heroes.at(0).id}, {"weapon_id", c.Player().equipment.at(0).id}});
         c.PassTime(10s);
         std::string match = c.DataOf(c.Get("v1/pvp/ticket")).Select("match.id").Text();
         Json winner = Json::From(game::ArenaSoleGameUserResult{c.playerId, 1});

@@ -45,6 +45,7 @@ TEST_F(ExtensionExceptionTest, EachFailureHasItsText) {
         {500, R"({"message":""})", "Notice: (500) Oops", "Shop: Sorry"},
         {502, "<html>", "Notice: (502) Oops", "Shop: Sorry"},
         {502, "", "Notice: (502) Oops", "Shop: Sorry"},
+        {507, R"({"message":"Disk full","statusCode":507})", "Notice: [507] - Disk full", "Notice: [507] - Disk full"},
     };
     for (const Case& each : cases) {
         BackendRequestException failure(each.status, "Oops", each.body);
