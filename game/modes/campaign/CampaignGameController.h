@@ -128,7 +128,7 @@ protected:
     // Monsters
     static int GetMonsterID(const LevelSpawningAreaConfig& area, int themeId);
     static std::vector<glm::vec3> GetSpawnPoint(int id, const LevelSceneData::SpawningWave& areas);
-    engine::Task<> AddBehaviorTreeForBotAsync(engine::Ref<AttackableUnit> monster, std::string behaviorTreeName);
+    virtual engine::Task<> AddBehaviorTreeForBotAsync(engine::Ref<AttackableUnit> monster, std::string behaviorTreeName);
 
     // Deaths
     virtual void OnLocalCharacterDie(AttackableUnit& victim);

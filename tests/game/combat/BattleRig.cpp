@@ -7,18 +7,25 @@
 #include "engine/navigation/NavigationSurface.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
-#include "engine/trees/BehaviorTree.h"
-#include "game/backend/models/HeroModels.h"
+#include "game/backend/core/APIManager.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CreationParameters.h"
 #include "game/combat/core/records/DamageInfo.h"
+#include "game/combat/core/units/ChampionCharacter.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonConfig.h"
+#include "game/core/CoreClasses.h"
+#include "game/core/FactoryHelper.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/RunEventData.h"
 #include "game/flow/GameClasses.h"
 #include "game/modes/run/NormalGameControllerStates.h"
 #include "game/modes/run/RunRecords.h"
 #include "game/presentation/camera/CameraController.h"
+#include "game/session/APIData.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/world/map/AGameMapHandler.h"
 #include "game/world/objects/Obstacle.h"
 #include "tests/TestFolder.h"
@@ -30,8 +37,19 @@ using namespace game;
 
 namespace {
 
+constexpr std::string_view rigContent = R"({"Scriptable/LevelConfig/MonsterData": [
+    {"ID": 599999, "MonsterName": "Idle boss", "CharacterType": "BossMonster", "CharacterID": 501001,
+     "StatModifierID": 505001, "ColliderRadius": 0.5, "ModelScale": 1, "IndicatorScale": 1, "ThemeID": 99}]})";
+
 /// Resolves hits, heals and buffs like every mode, and lets nothing follow from a death.
 class EndlessFight : public CampaignGameController {
+public:
+    bool givesTrees = false;
+
+private:
+    Task<> AddBehaviorTreeForBotAsync(Ref<AttackableUnit> monster, std::string tree) override {
+        return givesTrees ? CampaignGameController::AddBehaviorTreeForBotAsync(monster, tree) : Task<>();
+    }
     void OnLocalCharacterDie(AttackableUnit&) override {}
     void OnMonsterDie(AttackableUnit&) override {}
 };
@@ -59,15 +77,18 @@ BattleRig::BattleRig(std::uint64_t seed) : BattleRig("", seed) {}
 BattleRig::BattleRig(std::string_view moreContent, std::uint64_t seed) {
     Random::Seed(seed);
     AddGameClasses(*classes);
-    if (!moreContent.empty()) {
-        auto folder = std::make_shared<TestFolder>();
-        std::filesystem::create_directory(folder->path / "content");
-        std::ofstream(folder->path / "content" / "More.json") << moreContent;
-        Assets::AddFolder(folder->path);
-        contentFolder = folder;
-    }
+    FactoryHelper::Setup({AddCoreProducts});
+    auto folder = std::make_shared<TestFolder>();
+    std::filesystem::create_directory(folder->path / "content");
+    std::ofstream(folder->path / "content" / "Rig.json") << rigContent;
+    if (!moreContent.empty()) std::ofstream(folder->path / "content" / "More.json") << moreContent;
+    Assets::AddFolder(folder->path);
+    contentFolder = folder;
     auto& content = SceneObject::Create("Content").AddComponent<ContentManager>();
     app.GetLoop().RunFrame(0.02);
+
+    heroRecord = std::make_shared<HeroDataModel>(HeroDataModel{.id = 1, .ingame_id = 101001, .level = 1, .rarity = 1});
+    APIManager::Data().VmListHero->SetSelectedHero(std::make_shared<HeroInfoViewModel>(heroRecord));
 
     SceneObject& run = Instantiate(*Assets::Load<SceneObject>("Battle/Run"));
     controller = &run.AddComponent<EndlessFight>();
@@ -94,24 +115,40 @@ T BattleRig::Finish(const Task<T>& task) {
     return task.Result();
 }
 
+BattleRig::Unit BattleRig::Hero(glm::vec3 position) {
+    const ContentManager& content = *ContentManager::Instance();
+    CharacterData row = *content.GetCharacterData(heroRecord->ingame_id);
+    row.ActiveSpellsID = row.PassiveSpellsID = {};
+    Unit hero = Finish(Objects().CreateChampion("Hero", row, content.GetCharacterStatData(row.CharID), position, 0));
+    hero->ApplyHUDConfig(content.GetHudConfig(row.HudID));
+    hero->SetTeam(TeamId::TeamA);
+    APIEventManager::Dispatcher().PostEvent(EventID::CreateChampion,
+                                            CreateChampionEventData{dynamic_cast<ChampionCharacter*>(hero.Get()), true});
+    return Control(hero);
+}
+
 BattleRig::Unit BattleRig::Hero(int characterId, glm::vec3 position) {
-    Unit hero = Finish(controller->CreateChampion("Hero", {.CharacterID = characterId, .Level = 1}, TeamId::TeamA, true,
-                                                  position, glm::quat(1, 0, 0, 0)));
+    heroRecord->ingame_id = characterId;
+    return Control(Finish(controller->CreateChampion("Hero", {.CharacterID = characterId, .Level = 1}, TeamId::TeamA,
+                                                     true, position, glm::quat(1, 0, 0, 0))));
+}
+
+BattleRig::Unit BattleRig::Control(Unit hero) {
     controller->gameControllerStates->SetLocalPlayer(hero.Get());
     CameraController::Instance().SetTarget(&hero->GetObject());
     return hero;
 }
 
 BattleRig::Unit BattleRig::ThinkingMonster(int monsterId, glm::vec3 position, unsigned level) {
+    static_cast<EndlessFight&>(*controller).givesTrees = true;
     return Finish(controller->CreateMonster(monsterId, level, position, glm::quat(1, 0, 0, 0), false));
 }
 
 BattleRig::Unit BattleRig::Monster(int monsterId, glm::vec3 position, unsigned level) {
-    Unit monster = ThinkingMonster(monsterId, position, level);
-    if (auto* tree = monster->GetComponent<BehaviorTree>()) {
-        tree->SetEnabled(false);
-        Destroy(tree);
-    }
+    bool& givesTrees = static_cast<EndlessFight&>(*controller).givesTrees;
+    const bool before = std::exchange(givesTrees, false);
+    Unit monster = Finish(controller->CreateMonster(monsterId, level, position, glm::quat(1, 0, 0, 0), false));
+    givesTrees = before;
     return monster;
 }
 

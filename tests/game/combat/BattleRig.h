@@ -1,4 +1,5 @@
 #pragma once
+#include "game/backend/models/HeroModels.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/stats/CharacterStatus.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -17,16 +18,22 @@ class BattleRig : public AppRig {
 public:
     using Unit = engine::Ref<game::AttackableUnit>;
     static constexpr int levelSize = 20; // what scripts take for the level's width and height; nothing walls it in
+    static constexpr int idleBoss = 599999; // a monster of the rig's own: a boss without skills
 
     explicit BattleRig(std::uint64_t seed = 1);
     /// The same with more content: data assets as they stand in a file of `assets/content/`.
     explicit BattleRig(std::string_view moreContent, std::uint64_t seed = 1);
 
-    /// The local hero, without gear.
-    Unit Hero(int characterId = 101001, glm::vec3 position = {});
+    /// What the server says of the player's selected hero: level 1, without gear. Change it before calling `Hero`.
+    std::shared_ptr<game::HeroDataModel> heroRecord;
+
+    /// The local hero, with its normal attack and no skills.
+    Unit Hero(glm::vec3 position = {});
+    /// A local hero as it ships.
+    Unit Hero(int characterId, glm::vec3 position = {});
     /// Stands still and does nothing.
     Unit Monster(int monsterId, glm::vec3 position, unsigned level = 1);
-    /// Acts by its behaviour tree.
+    /// Acts by its behaviour tree, as summoned monsters do from then on.
     Unit ThinkingMonster(int monsterId, glm::vec3 position, unsigned level = 1);
     /// Stops walkers, bullets and dashes. `center` lies on the ground.
     engine::SceneObject& Wall(glm::vec3 center, glm::vec3 size = {1, 2, 1});
@@ -56,6 +63,7 @@ public:
 private:
     template <class T>
     T Finish(const engine::Task<T>& task);
+    Unit Control(Unit hero);
     void BuildNavigation();
 
     std::shared_ptr<void> contentFolder;

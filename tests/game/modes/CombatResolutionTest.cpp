@@ -12,7 +12,7 @@ using namespace game;
 namespace {
 
 constexpr int biter = 501001;
-constexpr int durianKing = 505001;
+constexpr int idleBoss = BattleRig::idleBoss;
 
 void SetStat(AttackableUnit& unit, auto stat, float value) {
     unit.Stats().GetBaseStatByID(static_cast<int>(stat))->SetBaseValue(value);
@@ -36,7 +36,7 @@ TEST(CombatResolution, DefenceCritsAndMissesDecideWhatAHitTakes) {
         {"a true hit lands all the same", {.Damage = 100, .TrueHitRate = 1, .UseNormalAttackDamage = true}, 0, 1, 100},
     };
     BattleRig battle;
-    auto boss = battle.Monster(durianKing, {0, 0, 4});
+    auto boss = battle.Monster(idleBoss, {0, 0, 4});
     for (Case hit : cases) {
         SetStat(*boss, BaseStatDefinitions::def, hit.defence / (1 + boss->Stats().GetBaseStatByID(3)->Parts().PercentBonus));
         SetStat(*boss, BaseStatDefinitions::evade_rate, hit.evasion);
@@ -50,7 +50,7 @@ TEST(CombatResolution, DefenceCritsAndMissesDecideWhatAHitTakes) {
 TEST(CombatResolution, AFinishingBlowKillsMonstersAndHurtsBossesMore) {
     BattleRig battle;
     auto monster = battle.Monster(biter, {0, 0, 4});
-    auto boss = battle.Monster(durianKing, {4, 0, 4});
+    auto boss = battle.Monster(idleBoss, {4, 0, 4});
     const DamageEventParameters blow{.Targets = {monster, boss},
                                      .Damage = 10,
                                      .DaggerNftDamage = {.IsDaggerNft = true, .percentIncreaseDamage = 1, .hpCatch = 0.5f},
@@ -68,7 +68,7 @@ TEST(CombatResolution, AFinishingBlowKillsMonstersAndHurtsBossesMore) {
 TEST(CombatResolution, OnlyNormalAttacksStealLifeAndTheRecordCountsDamageTwice) {
     BattleRig battle;
     auto hero = battle.Hero();
-    auto boss = battle.Monster(durianKing, {0, 0, 4});
+    auto boss = battle.Monster(idleBoss, {0, 0, 4});
     SetStat(*hero, AdditionalStatDefinitions::life_steal, 0.1f);
     battle.Hit(*hero, 100);
     const float hurt = Health(*hero);

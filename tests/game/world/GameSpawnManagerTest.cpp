@@ -11,7 +11,7 @@ using namespace game;
 namespace {
 
 constexpr int biterId = 501001;
-constexpr int bossId = 505001;
+constexpr int bossId = BattleRig::idleBoss;
 
 } // namespace
 
