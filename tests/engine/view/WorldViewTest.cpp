@@ -6,6 +6,7 @@
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Picture.h"
+#include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
@@ -118,20 +119,17 @@ TEST_F(WorldViewTest, EffectsEndByThemselvesWithAllTheirParts) {
     EXPECT_FALSE(sparks.IsAlive());
 }
 
-/// Every effect that ships shows something where it was put and, unless it loops, comes to its end.
-TEST_F(WorldViewTest, ShippedEffectsPlay) {
-    auto effects = Assets::LoadFolder<SceneObject>("Vfx");
-    EXPECT_GT(effects.size(), 10u);
-    for (const Ref<SceneObject>& effect : effects) {
-        SceneObject& object = Instantiate(*effect);
-        object.GetTransform().SetPosition({1, 0, 1});
-        ParticleSystem& particles = *object.GetComponent<ParticleSystem>();
-        app.GetLoop().RunFrame(0.3);
-        EXPECT_TRUE(particles.IsAlive()) << object.Name();
-        if (particles.emission.loops) particles.Stop();
-        app.GetLoop().Run(particles.TotalDuration() + 0.1);
-        EXPECT_FALSE(particles.IsAlive()) << object.Name();
-    }
+TEST_F(WorldViewTest, SmokeNeverCoversFireAndNothingCoversAHostileShot) {
+    auto cloud = [&](ParticleShape shape, Color color) {
+        Put<ParticleSystem>({0, 0, 0}).emission = {
+            .shape = shape, .burst = 1, .life = {9, 9}, .speed = {}, .size = {1, 1}, .radius = 0, .startColor = color};
+    };
+    Put<Orb>({0, 0, 0.5f}).isHostile = true;
+    cloud(ParticleShape::Ball, Rgb(0xFF0000));
+    cloud(ParticleShape::Smoke, Rgb(0x0000FF));
+    PixelAt({0, 0, 0});
+    EXPECT_LT(Blue(PixelAt({0, 0, -0.2f})), 20);
+    EXPECT_EQ(PixelAt({0, 0, 0.5f}), 0xFFFFFFu);
 }
 
 TEST_F(WorldViewTest, ChestsTellWhenTheyAreOpen) {

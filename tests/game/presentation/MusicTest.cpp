@@ -6,12 +6,13 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/ui/Button.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/SfxData.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/flow/GameClasses.h"
 #include "game/player/ScriptableGameSettings.h"
 #include "game/presentation/music/BGMManager.h"
 #include "game/presentation/music/NormalMusicHandler.h"
-#include "game/presentation/sounds/SfxManager.h"
+#include "game/presentation/sounds/SfxHandler.h"
 #include "tests/AppRig.h"
 
 using namespace game;
@@ -20,6 +21,7 @@ namespace {
 
 // Rows of the shipped music table
 constexpr int menu = 1;     // volume 0.6, loops
+constexpr int battleMusic = 2; // loops
 constexpr int theme = 1;    // of battles
 constexpr int longest = 60; // seconds; every piece is shorter
 
@@ -85,6 +87,19 @@ TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
     }
 }
 
+TEST(Music, ThatLoadsLateLosesToANewerRequestOrAStop) {
+    Listener ann;
+    BGMManager& player = BGMManager::Instance();
+    player.PlayBGMusic(menu);
+    player.StopPlayingBGMusic();
+    ann.Run(0.2);
+    EXPECT_EQ(ann.Hears(), "");
+
+    player.PlayBGMusic(battleMusic); // is still to be loaded
+    ann.Play(menu);                  // is cached by now
+    EXPECT_EQ(ann.Hears(), "Menu 0.6");
+}
+
 /// "Click 0.6 Click 0.6" after two quick clicks.
 std::string HeardSounds() {
     std::string heard;
@@ -113,6 +128,38 @@ TEST(Sounds, FollowEveryClickAsLoudAsThePlayerWants) {
     ann.Settings().SetUseSfx(false);
     click();
     EXPECT_EQ(HeardSounds(), "");
+}
+
+TEST(Sounds, LoopForTheirDurationAtTheirPitchAfterTheirDelay) {
+    Listener ann;
+    ann.Settings().SetSfxVolume(0.5f);
+    SfxPlayParameters parameters{.Duration = 4, .Delay = 0.5f, .Loop = true, .Pitch = 2, .Volume = 0.8f};
+    SfxManager::Instance().PlaySfx(1, parameters);
+    EXPECT_FLOAT_EQ(parameters.Volume, 0.4f);
+    ann.Run(2.4);
+    EXPECT_TRUE(HeardSounds().ends_with(" 0.4 "));
+    ann.Run(0.4);
+    EXPECT_EQ(HeardSounds(), "");
+}
+
+TEST(Sounds, PlayersReturnOnceAndWithoutWhatWasPending) {
+    Listener ann;
+    SfxManager& manager = SfxManager::Instance();
+    manager.PlayUISfx(1, 1, 1, 0.1f, 1);
+    SfxHandler& player = *manager.GetInChildren<SfxHandler>();
+    player.Remove();
+    player.Remove();
+
+    manager.PlayUISfx(1, 1, 1, 0.5f, 5); // The first delay must not start this countdown.
+    ann.Run(3);
+    EXPECT_NE(player.Data(), nullptr);
+    manager.PlayUISfx(1, 1, 1, 1, 0);
+    EXPECT_EQ(manager.GetAllInChildren<SfxHandler>().size(), 2u);
+
+    const SfxData missing{.Path = "Nothing"};
+    player.PlaySfxAsync(missing, {.Pitch = 1});
+    ann.Run(0.2);
+    EXPECT_FALSE(player.IsActive());
 }
 
 } // namespace
