@@ -1,7 +1,5 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
-#include "engine/assets/Instantiate.h"
-#include "engine/core/Paths.h"
 #include "engine/core/Rotation.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
@@ -11,6 +9,7 @@
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/content/rows/MonsterData.h"
 #include "game/content/rows/ProjectileData.h"
 #include "game/content/rows/SpellData.h"
 #include "game/content/rows/VfxData.h"
@@ -219,7 +218,7 @@ TEST_F(Effects, JuiceHasTheColourOfWhoeverIsHitAndWallsHaveNone) {
 }
 
 TEST_F(Effects, EveryShippedOnePlaysAndEnds) {
-    for (const VfxData* row : ContentManager::Instance()->Storage().VfxDatas) {
+    for (const VfxData* row : ContentManager::Instance()->Storage.VfxDatas.Rows()) {
         VfxManager::Instance().VisualizeVfx(row->VfxID, {}, {1, 0, 0, 0}, hero.Get(), hero.Get(), monster.Get(), 0.5f);
     }
     Run(0.3, 0.1);
@@ -227,6 +226,24 @@ TEST_F(Effects, EveryShippedOnePlaysAndEnds) {
     Run(3, 0.1);
     EXPECT_TRUE(FindAll<VfxHandler>().empty());
     EXPECT_EQ(Mistakes(), "");
+}
+
+TEST_F(Effects, EveryShotOfAMonsterHasTheHostileColour) {
+    const ContentManager& content = *ContentManager::Instance();
+    int shots = 0;
+    for (const MonsterData* row : content.Storage.MonsterDatas.Rows()) {
+        std::vector<int> spells = content.GetCharacterData(row->CharacterID)->GetAllSpells();
+        spells.insert(spells.end(), row->OverrideActiveSkillIDs.begin(), row->OverrideActiveSkillIDs.end());
+        for (int id : spells) {
+            const SpellData* spell = content.GetSpellData(id);
+            const ProjectileData* shot = spell ? content.GetProjectileData(spell->ProjectileDataID) : nullptr;
+            if (!shot) continue;
+            const Orb* orb = Assets::Load<SceneObject>(shot->GetModelName())->GetInChildren<Orb>(true);
+            EXPECT_TRUE(orb && orb->isHostile) << shot->GetModelName() << " needs an Orb with isHostile";
+            ++shots;
+        }
+    }
+    EXPECT_GT(shots, 0);
 }
 
 } // namespace

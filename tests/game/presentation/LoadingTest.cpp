@@ -1,3 +1,4 @@
+#include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/draw/Picture.h"
 #include "game/core/events/APIEventManager.h"
