@@ -144,7 +144,7 @@ ParticleSystem::Particle ParticleSystem::MakeParticle() {
     glm::vec3 way = Scatter(emission.spread);
     glm::vec3 start = Scatter(180) * (emission.radius * sparkle->Unit());
     if (emission.isRing) {
-        float step = emission.burst > 0 ? 360 / static_cast<float>(emission.burst) : goldenAngle;
+        float step = emission.rate > 0 ? goldenAngle : 360 / static_cast<float>(emission.burst);
         way = Rotation::DirectionOf(static_cast<float>(emitted++ % 3600) * step);
         start = way * emission.radius;
     } else if (emission.isLevel) {

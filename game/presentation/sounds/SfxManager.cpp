@@ -27,7 +27,8 @@ void SfxManager::PlaySfx(int sfxID, SfxPlayParameters& parameters) {
 }
 
 void SfxManager::PlayPreset(int presetID, const glm::vec3& position, InGameObject* maker) {
-    const SfxPlayData* preset = ContentManager::Instance()->GetSfxPlayData(presetID);
+    const ContentManager* content = ContentManager::Instance().Get();
+    const SfxPlayData* preset = content ? content->GetSfxPlayData(presetID) : nullptr;
     if (preset) PlayPreset(*preset, position, maker);
 }
 
