@@ -55,7 +55,7 @@ protected:
     AVisualEffectFeedBack& Feedback() const { return *monster->VisualEffectFeedback(); }
     static float YawOf(const VfxHandler& effect) { return Rotation::YawOf(effect.GetTransform().Forward()); }
 
-    Unit hero = Hero(101001, {0, 0, 2});
+    Unit hero = Hero({0, 0, 2});
     Unit monster = Monster(boar, {5, 0, 2});
 };
 
