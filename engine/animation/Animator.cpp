@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 
+#include "engine/assets/Lineage.h"
 #include "engine/core/Time.h"
 
 #include <algorithm>
@@ -9,6 +10,14 @@ namespace engine {
 namespace {
 
 constexpr float followRate = 18; // per second; how quickly the body takes a new pose
+
+/// Replaces the entry of the same name, or appends.
+template <class T>
+void SetByName(std::vector<T>& list, const T& entry) {
+    auto known = std::ranges::find(list, entry.name, &T::name);
+    if (known == list.end()) return list.push_back(entry);
+    *known = entry;
+}
 
 } // namespace
 
@@ -26,16 +35,13 @@ void Animator::SetController(Ref<AnimatorController> newController) {
     layers.clear();
     if (!controller) return;
 
-    for (const std::string& name : controller->triggers) parameters.push_back({.name = name, .isTrigger = true});
-    for (const std::string& name : controller->flags) parameters.push_back({.name = name});
-    for (const auto& [name, value] : controller->numbers) parameters.push_back({.name = name, .value = value});
+    TakeIn(*controller);
     for (Parameter& parameter : parameters) {
         auto old = std::ranges::find(oldParameters, parameter.name, &Parameter::name);
         if (old != oldParameters.end()) parameter.value = old->value;
     }
 
     constexpr int mostLayers = 8;
-    states = controller->states;
     for (int i = 0; i < static_cast<int>(states.size()); ++i) {
         AnimationState& state = states[i];
         state.layer = std::clamp(state.layer, 0, mostLayers - 1);
@@ -48,12 +54,20 @@ void Animator::SetController(Ref<AnimatorController> newController) {
     SetLayerWeight(0, 1);
 }
 
+void Animator::TakeIn(const AnimatorController& source) {
+    for (const AnimatorController* link : Lineage(source)) {
+        auto add = [&](const Parameter& parameter) { SetByName(parameters, parameter); };
+        for (const std::string& name : link->triggers) add({.name = name, .isTrigger = true});
+        for (const std::string& name : link->flags) add({.name = name});
+        for (const auto& [name, value] : link->numbers) add({.name = name, .value = value});
+        for (const AnimationState& state : link->states) SetByName(states, state);
+    }
+}
+
 bool Animator::ReplaceClip(std::string_view name, const AnimationClip& clip) {
     auto state = std::ranges::find(states, name, &AnimationState::name);
     if (state == states.end()) return false;
-    state->motion = clip.motion;
-    state->length = clip.length;
-    state->strength = clip.strength;
+    *state = {.name = state->name, .clip = const_cast<AnimationClip*>(&clip), .layer = state->layer, .stays = state->stays};
     return true;
 }
 
@@ -129,7 +143,7 @@ void Animator::FollowTriggers() {
 
 bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
     const Parameter* stateSpeed = speedOf[playing.state];
-    float length = std::max(states[playing.state].length, 0.01f);
+    float length = states[playing.state].Length();
     playing.moment = std::max(0.0f, playing.moment + seconds * (stateSpeed ? stateSpeed->value : 1));
     if (playing.moment < length) return true;
     playing.moment = repeats ? std::fmod(playing.moment, length) : length;
@@ -138,11 +152,10 @@ bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
 
 Pose Animator::PoseOf(const Playing& playing) const {
     const AnimationState& state = states[playing.state];
-    float moment = playing.moment / std::max(state.length, 0.01f);
-    if (state.motion == Motion::Run && Number("move_y") < -0.1f) moment = 1 - moment; // walks backwards
-    Pose pose;
-    pose.Approach(engine::PoseOf(state.motion, moment), state.strength);
-    return pose;
+    if (!state.clip) return {};
+    float moment = playing.moment / state.Length();
+    if (state.clip->walks && Number("move_y") < -0.1f) moment = 1 - moment; // backwards
+    return state.clip->PoseAt(moment, state.strength);
 }
 
 void Animator::Advance(Layer& layer, float seconds) {
@@ -155,14 +168,15 @@ void Animator::Advance(Layer& layer, float seconds) {
         bool goesOn = Advance(layer.played, seconds, false) || played.stays;
         Pose legs = target;
         target = PoseOf(layer.played);
-        if (held.motion == Motion::Run && !played.stays) { // strikes without standing still
-            target[Joint::LeftLeg] = legs[Joint::LeftLeg];
-            target[Joint::RightLeg] = legs[Joint::RightLeg];
+        if (held.clip && held.clip->walks && !played.stays) { // strikes without standing still
+            for (Joint joint : {Joint::LeftLeg, Joint::RightLeg, Joint::Stride}) target[joint] = legs[joint];
         }
         if (!goesOn) layer.played = {};
     }
     // A full turn is the same as none, so the body must not wind back through it.
-    if (std::abs(layer.pose[Joint::Spin] - target[Joint::Spin]) > 180) layer.pose[Joint::Spin] = target[Joint::Spin];
+    for (Joint joint : {Joint::Spin, Joint::Tumble, Joint::Stride}) {
+        layer.pose[joint] = target[joint] + std::remainder(layer.pose[joint] - target[joint], 360.0f);
+    }
     layer.pose.Approach(target, 1 - std::exp(-followRate * std::abs(seconds)));
 }
 

@@ -69,6 +69,7 @@ private:
         Pose pose;
     };
 
+    void TakeIn(const AnimatorController& source);
     const Parameter* Find(std::string_view name) const;
     void Set(std::string_view name, float value);
     void FollowFlags(Layer& layer, int layerNumber);

@@ -163,9 +163,13 @@ void Canvas::FillSweep(const Rect& area, float fromDegrees, float toDegrees, con
 void Canvas::FillConvex(std::span<const glm::vec2> corners, const Paint& paint) {
     if (corners.empty()) return;
     auto [top, bottom] = std::ranges::minmax(corners, {}, &glm::vec2::y);
-    Rect area{.y = top.y, .height = std::max(bottom.y - top.y, 1e-3f)};
-    SetOutline(*mesher, corners, Gradient(area, mesher->Pack(paint)));
-    mesher->FillOutline();
+    FillPolygon(corners, paint, {.top = top.y, .bottom = bottom.y, .isConvex = true});
+}
+
+void Canvas::FillPolygon(std::span<const glm::vec2> corners, const Paint& paint, const PolygonStyle& style) {
+    mesher->SetOutline(corners, mesher->Pack(paint), style.top, style.bottom);
+    float grow = style.grow == 0 ? 0 : style.grow * mesher->PixelsPerUnit();
+    style.isConvex ? mesher->FillOutline(grow) : mesher->FillConcave(grow);
 }
 
 void Canvas::FillTile(const glm::vec2 (&corners)[4], const Color& color) {

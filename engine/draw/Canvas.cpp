@@ -46,6 +46,9 @@ const DrawList& Canvas::Record(const Viewport& viewport, const Draw& draw) {
 const Viewport& Canvas::GetViewport() const {
     return mesher->viewport;
 }
+float Canvas::PixelsPerUnit() const {
+    return mesher->PixelsPerUnit();
+}
 Atlas& Canvas::GetAtlas() {
     return mesher->atlas;
 }

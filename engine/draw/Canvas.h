@@ -37,6 +37,14 @@ struct Borders {
     float bottom = 0;
 };
 
+/// How a polygon is filled.
+struct PolygonStyle {
+    float top = 0; // the heights between which the paint runs from one colour to the other
+    float bottom = 0;
+    float grow = 0;        // moves every edge outwards: the outline behind a shape
+    bool isConvex = false; // saves the search for its triangles
+};
+
 /// Takes what screens and battles draw, in reference units with y downwards, and turns it into one list of triangles.
 /// Angles are degrees, clockwise; 0 points up.
 class Canvas {
@@ -53,6 +61,8 @@ public:
     const DrawList& Record(const Viewport& viewport, const Draw& draw);
 
     const Viewport& GetViewport() const;
+    /// How large a unit is shown, with all scaling so far.
+    float PixelsPerUnit() const;
     /// The texture that the recorded triangles refer to.
     Atlas& GetAtlas();
 
@@ -98,6 +108,8 @@ public:
     void FillConvex(std::initializer_list<glm::vec2> corners, const Paint& paint) {
         FillConvex(std::span(corners.begin(), corners.size()), paint);
     }
+    /// Any polygon whose edges don't cross.
+    void FillPolygon(std::span<const glm::vec2> corners, const Paint& paint, const PolygonStyle& style);
     /// Edges stay hard, so that neighbouring tiles show no seam.
     void FillTile(const glm::vec2 (&corners)[4], const Color& color);
     /// Light that fades away from its middle.

@@ -67,6 +67,13 @@ struct DrawList {
         batches.back().indexCount += 3;
     }
 
+    /// Room for the corners of so many triangles, to be written at once.
+    std::uint32_t* AddTriangles(std::size_t count) {
+        indices.resize(indices.size() + 3 * count);
+        batches.back().indexCount += static_cast<std::uint32_t>(3 * count);
+        return indices.data() + indices.size() - 3 * count;
+    }
+
     void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
         indices.insert(indices.end(), {a, b, c, a, c, d});
         batches.back().indexCount += 6;

@@ -1,12 +1,18 @@
 #include "engine/draw/Mesher.h"
 
+#include "engine/draw/Outlines.h"
+
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace engine {
 namespace {
 
 constexpr float softness = 0.5f; // pixels by which an edge fades to either side
+// Miter limits, as the squared length of the sum of two edges' normals.
+constexpr float sharpestRim = 0.3f;
+constexpr float sharpestGrown = 0.8f;
 
 std::uint8_t ToByte(float share) {
     return static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
@@ -29,8 +35,7 @@ glm::vec2 NormalOf(glm::vec2 from, glm::vec2 to) {
 }
 
 /// Where two edges of these normals meet, for an offset of one. Very sharp tips are cut rather than drawn out.
-glm::vec2 Miter(glm::vec2 before, glm::vec2 after) {
-    constexpr float sharpest = 0.3f;
+glm::vec2 Miter(glm::vec2 before, glm::vec2 after, float sharpest = sharpestRim) {
     glm::vec2 sum = before + after;
     return sum * (2 / std::max(sum.x * sum.x + sum.y * sum.y, sharpest));
 }
@@ -228,25 +233,47 @@ void Mesher::AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel) {
     outline.push_back({place.x, place.y, color, texel.x, texel.y});
 }
 
-std::uint32_t Mesher::AddSoftRim() {
-    std::size_t count = outline.size();
-    auto place = [&](std::size_t i) { return PlaceOf(outline[i % count]); };
+void Mesher::SetOutline(std::span<const glm::vec2> points, const ShapeFill& shade, float top, float bottom) {
+    BeginOutline();
+    float perUnit = 1 / std::max(bottom - top, 1e-3f);
+    for (glm::vec2 point : points) AddToOutline(point, shade.At((point.y - top) * perUnit));
+}
+
+float Mesher::SignedArea() const {
     float area = 0;
-    for (std::size_t i = 0; i < count; ++i) area += place(i).x * place(i + 1).y - place(i + 1).x * place(i).y;
+    glm::vec2 before = PlaceOf(outline.back());
+    for (const Vertex& corner : outline) {
+        area += Cross(before, PlaceOf(corner));
+        before = PlaceOf(corner);
+    }
+    return area;
+}
+
+std::uint32_t Mesher::AddSoftRim(float grow) {
+    auto count = static_cast<std::uint32_t>(outline.size());
+    auto first = static_cast<std::uint32_t>(list.vertices.size());
+    list.vertices.resize(first + 2 * count);
+    Vertex* vertex = &list.vertices[first];
+    std::uint32_t* index = list.AddTriangles(2 * count);
+    glm::vec2 perTexel(1.0f / Atlas::width, 1 / static_cast<float>(atlas.Height()));
+    float outwards = SignedArea() > 0 ? 1.0f : -1.0f;
 
     // Every corner becomes two: one a little inside in full colour, one a little outside without any.
-    float outwards = area > 0 ? softness : -softness;
-    auto first = static_cast<std::uint32_t>(list.vertices.size());
-    for (std::size_t i = 0; i < count; ++i) {
-        glm::vec2 before = NormalOf(place(i + count - 1), place(i));
-        glm::vec2 after = NormalOf(place(i), place(i + 1));
-        glm::vec2 shift = Miter(before, after) * outwards;
+    glm::vec2 before = NormalOf(PlaceOf(outline.back()), PlaceOf(outline.front()));
+    for (std::uint32_t i = 0; i < count; ++i) {
+        std::uint32_t next = i + 1 < count ? i + 1 : 0;
         const Vertex& corner = outline[i];
-        Add(corner.x - shift.x, corner.y - shift.y, corner.color, {corner.u, corner.v});
-        Add(corner.x + shift.x, corner.y + shift.y, {}, {corner.u, corner.v});
+        glm::vec2 after = NormalOf(PlaceOf(corner), PlaceOf(outline[next]));
+        glm::vec2 miter = Miter(before, after, grow > 0 ? sharpestGrown : sharpestRim) * outwards;
+        glm::vec2 inside = PlaceOf(corner) + miter * (grow - softness);
+        glm::vec2 outside = PlaceOf(corner) + miter * (grow + softness);
+        *vertex++ = {inside.x, inside.y, corner.color, corner.u * perTexel.x, corner.v * perTexel.y};
+        *vertex++ = {outside.x, outside.y, {}, corner.u * perTexel.x, corner.v * perTexel.y};
+        std::uint32_t from = first + 2 * i;
+        std::uint32_t to = first + 2 * next;
+        for (std::uint32_t number : {from, from + 1, to + 1, from, to + 1, to}) *index++ = number;
+        before = after;
     }
-    auto inner = [&](std::size_t i) { return first + 2 * static_cast<std::uint32_t>(i % count); };
-    for (std::size_t i = 0; i < count; ++i) list.AddQuad(inner(i), inner(i) + 1, inner(i + 1) + 1, inner(i + 1));
     return first;
 }
 
@@ -254,26 +281,56 @@ void Mesher::DropRepeatedEnd() {
     while (outline.size() > 1 && AreSame(PlaceOf(outline.front()), PlaceOf(outline.back()))) outline.pop_back();
 }
 
-void Mesher::FillOutline() {
+void Mesher::FillOutline(float grow) {
     DropRepeatedEnd();
-    std::size_t count = outline.size();
+    auto count = static_cast<std::uint32_t>(outline.size());
     if (count < 3) return;
-    std::uint32_t first = AddSoftRim();
-    auto inner = [&](std::size_t i) { return first + 2 * static_cast<std::uint32_t>(i % count); };
-    auto height = [&](std::size_t i) { return outline[i % count].y; };
+    std::uint32_t first = AddSoftRim(grow);
+    auto after = [&](std::uint32_t i) { return i + 1 < count ? i + 1 : 0; };
+    auto before = [&](std::uint32_t i) { return (i > 0 ? i : count) - 1; };
 
-    std::size_t topmost = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        if (height(i) < height(topmost)) topmost = i;
-    }
     // From the top downwards along both sides: low triangles fill much quicker than a fan of long ones.
-    std::size_t right = topmost + 1;
-    std::size_t left = topmost + count;
-    while (left - right > 1) {
-        bool takeRight = height(right + 1) < height(left - 1);
-        std::size_t next = takeRight ? right + 1 : left - 1;
-        list.AddTriangle(inner(left), inner(right), inner(next));
+    auto left = static_cast<std::uint32_t>(std::ranges::min_element(outline, {}, &Vertex::y) - outline.begin());
+    std::uint32_t right = after(left);
+    std::uint32_t* index = list.AddTriangles(count - 2);
+    for (std::uint32_t i = 2; i < count; ++i) {
+        bool takeRight = outline[after(right)].y < outline[before(left)].y;
+        std::uint32_t next = takeRight ? after(right) : before(left);
+        for (std::uint32_t corner : {left, right, next}) *index++ = first + 2 * corner;
         (takeRight ? right : left) = next;
+    }
+}
+
+/// By ear clipping.
+void Mesher::FillConcave(float grow) {
+    DropRepeatedEnd();
+    if (outline.size() < 3) return;
+    std::uint32_t first = AddSoftRim(grow);
+    float winding = SignedArea() > 0 ? 1.0f : -1.0f;
+    auto bend = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+        return winding * Cross(PlaceOf(outline[b]) - PlaceOf(outline[a]), PlaceOf(outline[c]) - PlaceOf(outline[a]));
+    };
+    unclipped.resize(outline.size());
+    std::iota(unclipped.begin(), unclipped.end(), 0u);
+
+    std::size_t at = 0;
+    std::size_t refused = 0;
+    while (unclipped.size() >= 3) {
+        std::size_t count = unclipped.size();
+        if (at >= count) at = 0;
+        std::uint32_t a = unclipped[(at > 0 ? at : count) - 1];
+        std::uint32_t b = unclipped[at];
+        std::uint32_t c = unclipped[at + 1 < count ? at + 1 : 0];
+        bool isEar = bend(a, b, c) >= 0 && std::ranges::none_of(unclipped, [&](std::uint32_t other) {
+            return bend(c, a, other) > 0 && bend(a, b, other) > 0 && bend(b, c, other) > 0;
+        });
+        // An outline that crosses itself runs out of ears; it loses corners until it has one again.
+        if (isEar || ++refused > count) {
+            if (isEar) list.AddTriangle(first + 2 * a, first + 2 * b, first + 2 * c);
+            unclipped.erase(unclipped.begin() + static_cast<std::ptrdiff_t>(at));
+            refused = 0;
+        }
+        ++at;
     }
 }
 

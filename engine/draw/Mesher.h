@@ -4,6 +4,7 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Viewport.h"
 
+#include <span>
 #include <vector>
 
 namespace engine {
@@ -107,10 +108,13 @@ public:
 
     void BeginOutline() { outline.clear(); }
     void AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel = glm::vec2(Atlas::whiteTexel));
-    /// Both fill it with an edge that fades within a pixel: a convex one, and one that can be seen whole from its first
-    /// corner.
-    void FillOutline();
+    /// A whole outline, shaded from one height to another.
+    void SetOutline(std::span<const glm::vec2> points, const ShapeFill& shade, float top, float bottom);
+    /// These fill it with an edge that fades within a pixel: a convex one, one that can be seen whole from its first
+    /// corner, and any other. `grow` moves the edge outwards by so many pixels.
+    void FillOutline(float grow = 0);
     void FillFan();
+    void FillConcave(float grow);
     void StrokeOutline(float width, PackedColor color, bool closed);
 
     /// How many steps make an arc of this radius, in reference units, look round.
@@ -119,11 +123,14 @@ public:
 private:
     void DropRepeatedEnd();
     /// Returns the first of the outline's inner corners; every second vertex is one.
-    std::uint32_t AddSoftRim();
+    std::uint32_t AddSoftRim(float grow = 0);
+    /// Twice the area within the outline; positive when it runs clockwise.
+    float SignedArea() const;
     void AddTurned(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels);
     std::uint32_t Add(float x, float y, PackedColor color, glm::vec2 texel = glm::vec2(Atlas::whiteTexel));
 
     std::vector<Vertex> outline; // with texels instead of shares of the atlas
+    std::vector<std::uint32_t> unclipped; // corners of a concave outline that still need triangles
 };
 
 } // namespace engine

@@ -32,6 +32,11 @@ Corners RoundedPoints(const Rect& area, float radius, int stepsPerCorner);
 /// The middle of a rectangle and the part of its edge that a clock's hand has passed.
 Corners SweepPoints(const Rect& area, float fromDegrees, float toDegrees);
 
+/// Positive when `b` points clockwise of `a`.
+inline float Cross(glm::vec2 a, glm::vec2 b) {
+    return a.x * b.y - a.y * b.x;
+}
+
 /// From the middle outwards.
 glm::vec2 DirectionAt(float degrees);
 

@@ -1,19 +1,22 @@
 #include "engine/models/Afterimage.h"
 
+#include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/draw/Canvas.h"
 #include "engine/models/Figure.h"
-#include "engine/models/FigurePainter.h"
+#include "engine/view/WorldCanvas.h"
 
 namespace engine {
 
 void Afterimage::Take(const Figure& figure) {
-    look = figure.look;
+    const Transform& place = figure.GetTransform();
+    model = figure.GetModel();
     pose = figure.CurrentPose();
-    place = figure.CurrentPlace();
+    yaw = Rotation::YawOf(place.Forward());
+    scale = place.Scale().y;
+    reach = figure.Reach();
     age = 0;
-    GetTransform().SetPosition(place.ground);
+    GetTransform().SetPosition(place.Position());
 }
 
 void Afterimage::OnLateFrame() {
@@ -21,9 +24,9 @@ void Afterimage::OnLateFrame() {
 }
 
 void Afterimage::Draw(WorldCanvas& canvas, ViewPass pass) {
-    place.standing = canvas.GetProjection().Standing();
-    Tinge tinge{.color = color, .share = 0.8f, .alpha = 0.5f * (1 - age / time)};
-    FigurePainter(canvas, look, FigureRig(look, pose, place), {.body = tinge, .head = tinge}).Draw();
+    Frame place = Frame::Standing(GetTransform().Position(), yaw, canvas.GetProjection().Standing());
+    Tinge tinge{.color = color, .share = 0.8f, .alpha = 0.3f * (1 - age / time)};
+    ModelPainter::Draw(canvas, model->GetRig(), {.place = place.Scaled(glm::vec3(scale)), .tinge = tinge, .pose = pose});
 }
 
 } // namespace engine

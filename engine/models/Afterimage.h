@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/models/FigureLook.h"
-#include "engine/models/FigureRig.h"
+#include "engine/draw/ColorFields.h"
+#include "engine/models/Model.h"
 #include "engine/view/Renderer.h"
 
 namespace engine {
@@ -20,14 +20,16 @@ public:
     bool IsOver() const { return age >= time; }
 
     void OnLateFrame() override;
-    std::uint32_t Passes() const override { return IsOver() ? 0 : In(ViewPass::Bodies); }
-    float Reach() const override { return look.height * 2; }
+    std::uint32_t Passes() const override { return IsOver() || !model ? 0 : In(ViewPass::Bodies); }
+    float Reach() const override { return reach; }
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
 private:
-    FigureLook look;
+    Ref<Model> model;
     Pose pose;
-    FigurePlace place;
+    float yaw = 0;
+    float scale = 1;
+    float reach = 0;
     float age = 1e9f;
 };
 

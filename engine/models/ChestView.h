@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
 #include "engine/core/Event.h"
-#include "engine/data/Vectors.h"
+#include "engine/models/Model.h"
 #include "engine/ui/Graphic.h"
 
 #include <string>
@@ -10,26 +10,16 @@
 
 namespace engine {
 
-enum class ChestMotion { Wait, Shake, Open };
-REFLECT_NAMED_ENUM(ChestMotion, Wait, Shake, Open)
-
 /// What a chest looks like and how it moves: an animation of its own for the shop, for opening and so on.
 ///
-///     "Animations/Boxes": {"Rare": {"class": "ChestAnimation", "color": "#4D8DFF", "animations": [
-///         {"name": "idle", "motion": "Wait", "length": 2}, {"name": "open", "motion": "Open", "length": 1.6}]}}
+///     "Animations/Boxes": {"Rare": {"class": "ChestAnimation", "model": "Models/Items/Chest", "animations": [
+///         {"name": "idle", "clip": "Animations/ChestWait"}, {"name": "open", "clip": "Animations/ChestOpen"}]}}
 class ChestAnimation : public DataAsset {
 public:
-    struct Part {
-        std::string name;
-        ChestMotion motion = ChestMotion::Wait;
-        float length = 1; // seconds
-        REFLECT(Part, name, motion, length)
-    };
-    Color color = Rgb(0xC98B52);
-    Color accent = Rgb(0xFFC93C);
-    Color light = Rgb(0xFFE9A8);
-    std::vector<Part> animations;
-    REFLECT(ChestAnimation, color, accent, light, animations)
+    Ref<Model> model;
+    Color light = Rgb(0xFFE9A8); // shines out as far as the joint "Jaw" is open
+    std::vector<AnimationState> animations;
+    REFLECT(ChestAnimation, model, light, animations)
 };
 
 /// A chest on a screen. Moves on unscaled time, as screens do.

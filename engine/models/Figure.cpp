@@ -1,34 +1,40 @@
 #include "engine/models/Figure.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/App.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
-#include "engine/core/Time.h"
-#include "engine/draw/Canvas.h"
-#include "engine/models/FigurePainter.h"
 #include "engine/models/Item.h"
-#include "engine/models/Portrait.h"
 #include "engine/view/Camera.h"
+#include "engine/view/WorldCanvas.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace engine {
 namespace {
 
-constexpr float breath = 1.7f;          // seconds; of a figure without an animator
-constexpr float smallestPortrait = 240; // canvas units
-constexpr float steepestPortrait = 20;  // degrees
-constexpr Color shadow = Rgb(0x141B40, 105);
+constexpr float movingReach = 1.6f; // times its reach at rest
 
-/// The look in the skin colours of a material, if it has any; `place` keeps it then.
-const FigureLook& Recoloured(const FigureLook& look, const Material& material, FigureLook& place) {
-    if (!material.colors.contains("_Skincolor1")) return look;
-    place = look;
-    place.color = material.ColorOf("_Skincolor1", look.color);
-    place.shade = material.ColorOf("_Skincolor2", look.shade);
-    return place;
+float NextTimeOffset() {
+    struct Last {
+        float seconds = 0;
+    };
+    static const PerApp<Last> last;
+    return last->seconds = std::fmod(last->seconds + 1.37f, 10.0f);
+}
+
+/// The turn of axes that may be scaled, sheared and mirrored.
+glm::quat TurnOf(const glm::mat3& axes) {
+    glm::vec3 ahead = glm::normalize(axes[2]);
+    glm::vec3 right = glm::normalize(glm::cross(axes[1], ahead));
+    return glm::quat_cast(glm::mat3(right, glm::cross(ahead, right), ahead));
+}
+
+std::optional<Swatch> SkinOf(const Material& material) {
+    if (!material.colors.contains("_Skincolor1")) return std::nullopt;
+    Color color = material.ColorOf("_Skincolor1", {});
+    return Swatch::Of(color, material.ColorOf("_Skincolor2", Swatch::Of(color).shade));
 }
 
 } // namespace
@@ -37,170 +43,156 @@ void Figure::OnCreated() {
     Build();
 }
 
-void Figure::SetLook(FigureLook newLook) {
-    look = std::move(newLook);
-    for (SceneObject* part : parts) {
-        bool isOwnItem = part->Name() == "Sword" || part->Name() == "Shield";
-        if (Item* item = isOwnItem ? part->GetComponent<Item>() : nullptr) {
-            item->look = part->Name() == "Sword" ? look.weapon : look.offHand;
-        }
-    }
+void Figure::SetModel(Ref<Model> newModel) {
+    model = std::move(newModel);
+    rig = nullptr;
+    bodyPart = nullptr;
+    objects.clear();
     parts.clear();
-    joints.clear();
     Build();
 }
 
 void Figure::Build() {
-    if (!parts.empty()) return;
+    if (rig || !model) return;
+    rig = &model->GetRig();
     animator = GetInParents<Animator>();
-    AddPart("Body", Joint::Body);
-    AddPart("Neck", Joint::Neck);
-    AddPart("Head", Joint::Head);
-    AddPart("Wrist_L", Joint::LeftWrist);
-    AddPart("Wrist_R", Joint::RightWrist);
-    AddPart("WeaponHolder_L", Joint::LeftHand);
-    AddPart("WeaponHolder_R", Joint::RightHand);
-    auto rendererOf = [](SceneObject& part) {
-        FigurePart* known = part.GetComponent<FigurePart>();
-        return known ? known : &part.AddComponent<FigurePart>();
-    };
-    bodyPart = rendererOf(*parts[0]);
-    headPart = rendererOf(*parts[2]);
-
-    if (look.weapon.shape != ItemShape::None) AddItem("Sword", look.weapon, Joint::RightHand);
-    if (look.offHand.shape != ItemShape::None) AddItem("Shield", look.offHand, Joint::LeftHand);
-    for (const FigurePoint& point : look.points) {
-        auto named = std::ranges::find(parts, point.part, &SceneObject::Name);
-        AddPart(point.name, named == parts.end() ? Joint::Body : joints[named - parts.begin()].joint, point.offset);
+    timeOffset = NextTimeOffset();
+    for (int bone = 0; bone < static_cast<int>(rig->bones.size()); ++bone) {
+        if (rig->bones[bone].isPart) AddPart(bone);
     }
     PlaceParts();
 }
 
-SceneObject& Figure::AddPart(std::string name, Joint joint, const glm::vec3& offset) {
+void Figure::AddPart(int bone) {
+    const Rig::Bone& source = rig->bones[bone];
     // A template may have put something below a part already.
-    SceneObject* part = GetObject().Find(name);
-    if (!part) part = &SceneObject::Create(std::move(name), {.parent = &GetObject()});
-    part->SetLayer(GetObject().Layer());
-    parts.push_back(part);
-    joints.push_back({joint, offset});
-    return *part;
-}
-
-void Figure::AddItem(std::string name, const ItemLook& itemLook, Joint joint) {
-    SceneObject& part = AddPart(std::move(name), joint);
-    Item* item = part.GetComponent<Item>();
-    if (!item) item = &part.AddComponent<Item>();
-    item->look = itemLook;
+    SceneObject* object = GetObject().Find(source.name);
+    if (!object) object = &SceneObject::Create(source.name, {.parent = &GetObject()});
+    object->SetLayer(GetObject().Layer());
+    if (source.isHidden) object->SetActive(false);
+    objects.push_back(object);
+    parts.push_back({.bone = bone,
+                     .renderer = source.hasMaterial ? &object->GetOrAddComponent<FigurePart>() : nullptr,
+                     .isLoose = std::ranges::count(looseParts, source.name) > 0});
+    if (source.name == "Body") bodyPart = parts.back().renderer;
 }
 
 SceneObject* Figure::FindPart(std::string_view name) {
     Build();
-    auto found = std::ranges::find(parts, name, &SceneObject::Name);
-    return found == parts.end() ? nullptr : *found;
+    auto found = std::ranges::find(objects, name, &SceneObject::Name);
+    return found == objects.end() ? nullptr : *found;
 }
 
 const std::vector<SceneObject*>& Figure::Parts() {
     Build();
-    return parts;
+    return objects;
+}
+
+float Figure::Height() const {
+    return model ? model->GetRig().height * model->GetRig().scale * GetTransform().Scale().y : 0;
 }
 
 float Figure::Reach() const {
-    return look.height * GetTransform().Scale().y * 1.6f;
+    return rig ? rig->reach * rig->scale * GetTransform().Scale().y * movingReach : 0;
 }
 
 Pose Figure::CurrentPose() const {
-    if (animator) return animator->CurrentPose();
-    return PoseOf(Motion::Stand, static_cast<float>(std::fmod(Time::Now() / breath, 1.0)));
+    return animator ? animator->CurrentPose() : Pose();
 }
 
-FigurePlace Figure::CurrentPlace() const {
-    const Transform& place = GetTransform();
-    return {.ground = place.Position(), .yaw = Rotation::YawOf(place.Forward()), .scale = place.Scale().y};
-}
-
-FigureRig Figure::RigSeenFrom(const glm::vec3& standing) const {
-    FigurePlace place = CurrentPlace();
-    place.standing = standing;
-    return FigureRig(look, CurrentPose(), place);
-}
-
-Figure::PartPlace Figure::PlaceOf(const FigureRig& rig, const Part& part) {
-    PartPlace place;
-    switch (part.joint) {
-    case Joint::Body: place = {(rig.hips + rig.chest) * 0.5f, rig.body}; break;
-    case Joint::Neck: place = {glm::mix(rig.chest, rig.head, 0.35f), rig.body}; break;
-    case Joint::Head: place = {rig.head, rig.headTurn}; break;
-    case Joint::LeftWrist: place = {glm::mix(rig.left.shoulder, rig.left.hand, 0.8f), rig.body}; break;
-    case Joint::RightWrist: place = {glm::mix(rig.right.shoulder, rig.right.hand, 0.8f), rig.body}; break;
-    case Joint::LeftHand: place = {rig.left.hand, rig.hold}; break;
-    case Joint::RightHand: place = {rig.right.hand, rig.hold}; break;
-    }
-    place.position += place.rotation * part.offset * rig.height;
-    return place;
+Frame Figure::PlaceIn(const glm::vec3& standing) const {
+    const Transform& own = GetTransform();
+    if (rig && rig->stance != Stance::Leaning) return Frame{glm::mat3_cast(own.Rotation()), own.Position()}.Scaled(own.Scale());
+    return Frame::Standing(own.Position(), Rotation::YawOf(own.Forward()), standing).Scaled(glm::vec3(own.Scale().y));
 }
 
 void Figure::OnLateFrame() {
-    PlaceParts();
+    if (rig) PlaceParts();
 }
 
 void Figure::PlaceParts() {
-    FigureRig rig = RigSeenFrom(Camera::Standing());
+    rig->Place(CurrentPose(), IdleTime() + timeOffset, bones);
+    // Within the figure's own object, so that a scale of 0 does no harm.
     const Transform& own = GetTransform();
-    glm::quat back = glm::inverse(own.Rotation());
+    glm::mat3 lean(1);
+    if (rig->stance == Stance::Leaning) {
+        lean = glm::mat3_cast(glm::inverse(own.Rotation())) *
+               Frame::Standing({}, Rotation::YawOf(own.Forward()), Camera::Standing()).axes;
+    }
     for (std::size_t i = 0; i < parts.size(); ++i) {
-        PartPlace place = PlaceOf(rig, joints[i]);
-        Transform& part = parts[i]->GetTransform();
-        part.SetLocalPosition(back * (place.position - own.Position()) / own.Scale());
-        part.SetLocalRotation(back * place.rotation);
+        if (parts[i].isLoose) continue;
+        const Frame& bone = bones[parts[i].bone];
+        Transform& part = objects[i]->GetTransform();
+        part.SetLocalPosition(lean * bone.origin * rig->scale);
+        part.SetLocalRotation(TurnOf(lean * bone.axes));
     }
 }
 
-bool Figure::DrawPortrait(WorldCanvas& canvas, const Tinge& tint) const {
-    const Projection& projection = canvas.GetProjection();
-    const Transform& place = GetTransform();
-    Projection::Spot feet = canvas.At(place.Position());
-    float height = look.height * place.Scale().y * feet.scale;
-    if (look.shape != BodyShape::Human || height < smallestPortrait || projection.Pitch() > steepestPortrait)
-        return false;
-    if (glm::dot(place.Forward(), projection.forward) > -0.5f) return false;
+const Material& Figure::BodyMaterial() const {
+    return bodyPart ? bodyPart->GetMaterial() : GetMaterial();
+}
 
-    Pose pose = CurrentPose();
-    Portrait portrait{.look = look, .pose = pose, .tint = tint};
-    for (const Item* item : items) {
-        (joints[item->part].joint == Joint::LeftHand ? portrait.offHand : portrait.weapon) = item->look;
+void Figure::FindTinges(const Tinge& body) {
+    boneTinges.assign(bones.size(), &body);
+    std::size_t next = 0; // parts are in the order of their bones
+    for (std::size_t bone = 1; bone < bones.size(); ++bone) {
+        const Tinge*& tinge = boneTinges[bone] = boneTinges[rig->bones[bone].parent];
+        if (!rig->bones[bone].isPart) continue;
+        Part& part = parts[next];
+        if (!objects[next++]->IsActiveSelf()) tinge = nullptr;
+        if (!tinge || !part.renderer || part.renderer->GetMaterial().numbers.empty()) continue;
+        part.tinge = Tinge::Of(part.renderer->GetMaterial());
+        part.tinge.alpha = std::min(part.tinge.alpha, tinge->alpha);
+        tinge = &part.tinge;
     }
-    portrait.Draw(canvas.Flat(), feet.at, height);
-    return true;
+}
+
+void Figure::AddItems(ModelPainter& painter, const Frame& place) const {
+    for (const Item* item : items) {
+        auto holder = std::ranges::find(objects, item->below);
+        int bone = holder == objects.end() ? 0 : parts[holder - objects.begin()].bone;
+        if (!item->model || !boneTinges[bone]) continue;
+        Tinge tinge = item->GetMaterial().numbers.empty() ? *boneTinges[bone] : Tinge::Of(item->GetMaterial());
+        tinge.alpha = std::min(tinge.alpha, boneTinges[bone]->alpha);
+        const Transform& own = item->GetTransform();
+        Frame grip;
+        if (&item->GetObject() != item->below || bone == 0) grip = {glm::mat3_cast(own.LocalRotation()), own.LocalPosition() / rig->scale};
+        Frame held = place.Scaled(glm::vec3(rig->scale)) * bones[bone] * grip.Scaled(glm::vec3(item->scale));
+        painter.Add(item->model->GetRig(), {.place = held, .tinge = tinge, .time = IdleTime()});
+    }
+}
+
+void Figure::DrawOverlays(WorldCanvas& canvas, const Frame& place, float alpha) const {
+    if (BodyMaterial().numbers.empty()) return;
+    for (const Ref<TingeRule>& rule : TingeRule::All()) {
+        float strength = rule->overlay ? rule->StrengthIn(BodyMaterial()) : 0;
+        if (strength == 0) continue;
+        ModelPainter::Draw(canvas, rule->overlay->GetRig(),
+                           {.place = place.Scaled(glm::vec3(rig->height * rig->scale)),
+                            .tinge = {.alpha = strength * alpha},
+                            .time = IdleTime() + timeOffset});
+    }
 }
 
 void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
-    Build();
-    Tinge body = Tinge::Of(bodyPart->GetMaterial());
+    Tinge body = Tinge::Of(BodyMaterial());
     if (pass == ViewPass::Shadows) {
-        float radius = look.height * look.width * GetTransform().Scale().y * 0.34f;
-        glm::vec3 ground = GetTransform().Position();
-        ground.y = 0;
-        return canvas.Disc(ground, radius, shadow.Faded(body.alpha));
+        if (bodyPart && !bodyPart->GetObject().IsActiveSelf()) return;
+        float size = rig->scale * GetTransform().Scale().y * std::clamp(1 + CurrentPose()[Joint::Grow], 0.0f, 1.0f);
+        return DrawRoundShadow(canvas, GetTransform().Position(), rig->shadow * size, body.alpha);
     }
-
-    if (DrawPortrait(canvas, body)) return;
-    FigureRig rig = RigSeenFrom(canvas.GetProjection().Standing());
-    FigureLook recoloured;
-    std::array<HeldItem, 6> held;
-    std::size_t count = 0;
-    for (const Item* item : items) {
-        if (item->look.shape == ItemShape::None || count == held.size()) continue;
-        PartPlace place = PlaceOf(rig, joints[item->part]);
-        Tinge tint = Tinge::Of(item->GetMaterial());
-        tint.alpha *= body.alpha;
-        held[count++] = {&item->look, place.position, place.rotation, tint, rig.height};
-    }
-    FigurePainter(canvas, Recoloured(look, bodyPart->GetMaterial(), recoloured), rig,
-                  {.body = body,
-                   .head = Tinge::Of(headPart->GetMaterial()),
-                   .items = std::span(held.data(), count),
-                   .time = static_cast<float>(std::fmod(Time::Now(), 1000.0))})
-        .Draw();
+    FindTinges(body);
+    Frame place = PlaceIn(canvas.GetProjection().Standing());
+    ModelPainter painter(canvas, place.origin, rig->stance);
+    painter.Add(*rig, {.place = place,
+                       .pose = CurrentPose(),
+                       .time = IdleTime() + timeOffset,
+                       .bones = bones,
+                       .boneTinges = boneTinges,
+                       .main = SkinOf(BodyMaterial())});
+    AddItems(painter, place);
+    painter.Draw();
+    DrawOverlays(canvas, place, body.alpha);
 }
 
 } // namespace engine

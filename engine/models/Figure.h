@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/models/FigureLook.h"
-#include "engine/models/FigureRig.h"
+#include "engine/models/ModelPainter.h"
 #include "engine/view/Renderer.h"
 
 #include <string_view>
@@ -10,7 +9,6 @@ namespace engine {
 
 class Animator;
 class Item;
-struct Tinge;
 
 /// A part of a figure that has a material of its own; the figure draws it. Its object moves with the part.
 class FigurePart : public Renderer {
@@ -20,21 +18,25 @@ public:
     void Draw(WorldCanvas& canvas, ViewPass pass) override {}
 };
 
-/// Somebody, drawn from a description and moved by the `Animator` beside it, if there is one. A camera that looks a
-/// human into the face from nearby sees a portrait with all its details.
+/// Somebody, drawn from a `Model` and moved by the `Animator` beside it, if there is one.
 ///
-/// Its parts are objects below it, by these names and those of `FigureLook::points`: Body, Neck, Head, Wrist_L,
-/// Wrist_R, WeaponHolder_L, WeaponHolder_R and, when it holds something, Sword and Shield. Weapons and effects put
-/// below them move along. Body and Head have a renderer (`FigurePart`), Sword and Shield an `Item`.
+/// Its parts are objects below it: the model's named pieces, and Body, Neck, Head, Wrist_L, Wrist_R, WeaponHolder_L and
+/// WeaponHolder_R of every build. Weapons and effects put below them move along. A part whose object is switched off is
+/// hidden, with all that sits on it.
 ///
-/// Material values of Body and Head: see `Tinge`. "_Skincolor1" and "_Skincolor2" of Body replace the look's colours.
+/// Body, Head and named pieces have a renderer (`FigurePart`) whose material tinges them (see `Tinge`); one without
+/// values of its own looks like the part that it sits on. "_Skincolor1" and "_Skincolor2" of Body replace the colour
+/// "main" and its shade.
 class Figure : public Renderer {
 public:
-    FigureLook look;
-    REFLECT(Figure, look)
+    std::vector<std::string> looseParts; // whose objects the figure leaves to others to move
+    REFLECT(Figure, model, looseParts)
 
+    const Ref<Model>& GetModel() const { return model; }
     /// Shows somebody else; what was put below the parts stays.
-    void SetLook(FigureLook newLook);
+    void SetModel(Ref<Model> newModel);
+    /// To the top of its highest piece at rest, in metres.
+    float Height() const;
 
     /// One of the parts; none for a name that it doesn't have.
     SceneObject* FindPart(std::string_view name);
@@ -42,43 +44,42 @@ public:
     const std::vector<SceneObject*>& Parts();
 
     Pose CurrentPose() const;
-    /// Where it stands now; upright, whoever looks.
-    FigurePlace CurrentPlace() const;
+    /// Where it stands; `standing` is its up axis.
+    Frame PlaceIn(const glm::vec3& standing) const;
 
     void OnCreated() override;
     void OnLateFrame() override;
-    std::uint32_t Passes() const override { return In(ViewPass::Shadows) | In(ViewPass::Bodies); }
+    std::uint32_t Passes() const override { return rig ? In(ViewPass::Shadows) | In(ViewPass::Bodies) : 0; }
     float Reach() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
 private:
     friend class Item;
-    /// Which joint of the body an object moves with.
-    enum class Joint { Body, Neck, Head, LeftWrist, RightWrist, LeftHand, RightHand };
     struct Part {
-        Joint joint;
-        glm::vec3 offset{0};
-    };
-
-    struct PartPlace {
-        glm::vec3 position{0};
-        glm::quat rotation{1, 0, 0, 0};
+        int bone = 0;
+        FigurePart* renderer = nullptr;
+        bool isLoose = false;
+        Tinge tinge;
     };
 
     void Build();
-    SceneObject& AddPart(std::string name, Joint joint, const glm::vec3& offset = glm::vec3(0));
-    void AddItem(std::string name, const ItemLook& itemLook, Joint joint);
+    void AddPart(int bone);
     void PlaceParts();
-    FigureRig RigSeenFrom(const glm::vec3& standing) const;
-    bool DrawPortrait(WorldCanvas& canvas, const Tinge& tint) const;
-    static PartPlace PlaceOf(const FigureRig& rig, const Part& part);
+    const Material& BodyMaterial() const;
+    void FindTinges(const Tinge& body);
+    void AddItems(ModelPainter& painter, const Frame& place) const;
+    void DrawOverlays(WorldCanvas& canvas, const Frame& place, float alpha) const;
 
-    std::vector<SceneObject*> parts; // children: they live as long as this object
-    std::vector<Part> joints;        // of each part
-    std::vector<Item*> items;        // that are switched on somewhere below
-    Animator* animator = nullptr;    // on the same object or above
+    Ref<Model> model;
+    const Rig* rig = nullptr;          // of the model, once the parts are made
+    std::vector<SceneObject*> objects; // of the parts; children, which live as long as this object
+    std::vector<Part> parts;
+    std::vector<Frame> bones;             // as last placed
+    std::vector<const Tinge*> boneTinges; // while it is drawn
+    std::vector<Item*> items;             // that are switched on somewhere below
+    Animator* animator = nullptr;         // on the same object or above
     FigurePart* bodyPart = nullptr;
-    FigurePart* headPart = nullptr;
+    float timeOffset = 0; // seconds; keeps a crowd from blinking and swaying in step
 };
 
 } // namespace engine

@@ -1,53 +1,94 @@
 #include "engine/models/FigurePicture.h"
 
-#include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
-#include "engine/models/FigurePainter.h"
-#include "engine/models/Portrait.h"
+#include "engine/models/ModelPainter.h"
 #include "engine/ui/Theme.h"
-#include "engine/view/Projection.h"
+#include "engine/view/WorldCanvas.h"
 
 namespace engine {
+namespace {
 
-void DrawFigure(Canvas& canvas, const FigureLook& look, glm::vec2 feet, float height, float alpha) {
-    Pose standing;
-    Tinge tint{.alpha = alpha};
-    if (look.shape == BodyShape::Human) {
-        Portrait portrait{.look = look, .pose = standing, .weapon = look.weapon, .offHand = look.offHand, .tint = tint};
-        return portrait.Draw(canvas, feet, height);
+constexpr float measuringUnit = 400; // canvas units
+constexpr float marginOnBox = 0.11f; // shares of a picture
+constexpr float marginAlone = 0.03f;
+constexpr float bustDrop = 0.03f; // share of a bust by which its middle lies below that of the head
+
+/// A model as it sits for one picture, with what it holds.
+class Sitter {
+public:
+    Sitter(const Model& model, const ModelShot& shot) : rig(model.GetRig()), shot(shot) {
+        glm::vec3 turn = shot.turn.value_or(rig.sitting.turn);
+        place = Frame::Turned({0, 0, -turn.z}) * Frame::Turned({-turn.x, 0, 0}) * Frame::Turned({0, 180 + turn.y, 0});
     }
-    constexpr float distance = 10; // metres; without perspective any will do
-    Projection projection{.eye = {0, 0, -distance}, .focus = height / look.height, .isFlat = true, .center = feet};
-    WorldCanvas world(canvas, projection, {feet.x - height, feet.y - height, 2 * height, 2 * height});
-    FigureRig rig(look, standing, {.yaw = 180});
-    const HeldItem items[]{{&look.weapon, rig.right.hand, rig.hold, tint, rig.height},
-                           {&look.offHand, rig.left.hand, rig.hold, tint, rig.height}};
-    FigurePainter(world, look, rig, {.body = tint, .head = tint, .items = items}).Draw();
+    void Take(const Pose& newPose, float time) {
+        pose = newPose;
+        rig.Place(pose, time, bones);
+    }
+
+    /// What it covers around its origin, in units of the model.
+    Rect Measure(Canvas& canvas) const {
+        int head = rig.FindBone("Head");
+        if (float bust = rig.sitting.bust; shot.isBust && bust > 0 && head != Rig::none) {
+            glm::vec3 middle = place(bones[head].origin);
+            return Rect::Around({middle.x, bust * bustDrop - middle.y}, bust, bust);
+        }
+        Rect bounds;
+        Paint(canvas, {0, 0}, measuringUnit, [&](ModelPainter& painter) { bounds = painter.Bounds(); });
+        return {bounds.x / measuringUnit, bounds.y / measuringUnit, bounds.width / measuringUnit, bounds.height / measuringUnit};
+    }
+
+    void Paint(Canvas& canvas, glm::vec2 origin, float unit, const std::function<void(ModelPainter&)>& finish) const {
+        WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = unit / rig.scale, .isFlat = true, .center = origin}, {});
+        ModelPainter painter(world, {});
+        painter.Add(rig, {.place = place, .tinge = shot.tinge, .pose = pose, .time = shot.time, .bones = bones});
+        if (int hand = rig.FindBone("WeaponHolder_R"); shot.held && hand != Rig::none) {
+            painter.Add(shot.held->GetRig(), {.place = place.Scaled(glm::vec3(rig.scale)) * bones[hand], .tinge = shot.tinge});
+        }
+        finish(painter);
+    }
+
+private:
+    const Rig& rig;
+    const ModelShot& shot;
+    Frame place;
+    Pose pose;
+    std::vector<Frame> bones;
+};
+
+} // namespace
+
+void DrawModel(Canvas& canvas, const Model& model, const Rect& area, const ModelShot& shot) {
+    const Ref<AnimationClip>& clip = model.GetRig().sitting.clip;
+    Pose pose = shot.pose.value_or(clip ? clip->PoseAt(0) : Pose());
+    Sitter sitter(model, shot);
+    sitter.Take(shot.fittedPose.value_or(pose), 0);
+    Rect bounds = sitter.Measure(canvas);
+    if (bounds.width <= 0 || bounds.height <= 0) return;
+
+    float unit = area.height / bounds.height;
+    if (!shot.stands) unit = std::min(unit, area.width / bounds.width);
+    glm::vec2 origin = area.Center() - bounds.Center() * unit;
+    if (shot.stands) origin.x = area.Center().x;
+    sitter.Take(pose, shot.time);
+    sitter.Paint(canvas, origin, unit, [](ModelPainter& painter) { painter.Draw(); });
 }
 
 void FigurePicture::Draw(Canvas& canvas, const Rect& area) {
-    DrawFigure(canvas, look, {area.Center().x, area.Bottom()}, area.height, alpha);
+    if (model) DrawModel(canvas, *model, area, {.held = held.Get(), .stands = true, .tinge = {.alpha = alpha}});
 }
 
 std::shared_ptr<Picture> Portrayal::Paint() const {
-    // Shares of the picture's height: a bust shows only the upper part of a large figure.
-    constexpr float bustHeight = 1.75f;
-    constexpr float bustFeet = 1.86f;
-    constexpr float wholeHeight = 0.86f;
-    constexpr float monsterHeight = 0.68f; // leaves room for horns and ears
-    constexpr float wholeFeet = 0.94f;
-    bool isHuman = look.shape == BodyShape::Human;
-    bool isBust = !isWhole && isHuman;
-    float height = isBust ? bustHeight : isHuman ? wholeHeight : monsterHeight;
     auto figure = Draw([&](Canvas& canvas, const Rect& area) {
-        glm::vec2 feet{area.Center().x, area.height * (isBust ? bustFeet : wholeFeet)};
-        DrawFigure(canvas, look, feet, area.height * height);
+        if (!model) return;
+        bool isBust = !isWhole && model->GetRig().sitting.bust > 0;
+        float margin = isBust ? 0 : area.height * (box.empty() ? marginAlone : marginOnBox);
+        DrawModel(canvas, *model, area.Inset(margin), {.held = held.Get(), .isBust = isBust});
     });
     if (box.empty()) return figure;
     return Draw([&](Canvas& canvas, const Rect& area) {
         Rect face = DrawFrame(canvas, area, box);
         float visible = face.height / area.height;
-        canvas.Image(face, *figure, {.part = {0, 0, 1, visible}, .radius = theme->Box(box).radius});
+        canvas.Image(face, *figure, {.part = {0, (1 - visible) / 2, 1, visible}, .radius = theme->Box(box).radius});
     });
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/models/Figure.h"
-#include "engine/models/FigurePainter.h"
 
 #include <algorithm>
 
@@ -17,11 +16,7 @@ void Item::FindHolder() {
     LeaveHolder(); // it has changed hands
     holder = above;
     below = child;
-    if (!above) return;
-    const auto& parts = above->Parts();
-    auto found = std::ranges::find(parts, below);
-    part = found == parts.end() ? 0 : static_cast<int>(found - parts.begin());
-    above->items.push_back(this);
+    if (above) above->items.push_back(this);
 }
 
 void Item::LeaveHolder() {
@@ -30,12 +25,9 @@ void Item::LeaveHolder() {
 }
 
 void Item::Draw(WorldCanvas& canvas, ViewPass pass) {
-    const Transform& place = GetTransform();
-    DrawHeldItem(canvas, {.look = &look,
-                          .place = place.Position(),
-                          .turn = place.Rotation(),
-                          .tint = Tinge::Of(GetMaterial()),
-                          .height = height * place.Scale().y});
+    const Transform& own = GetTransform();
+    Frame place = Frame{glm::mat3_cast(own.Rotation()), own.Position()}.Scaled(own.Scale() * scale);
+    ModelPainter::Draw(canvas, model->GetRig(), {.place = place, .tinge = Tinge::Of(GetMaterial()), .time = IdleTime()});
 }
 
 } // namespace engine

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/models/FigureLook.h"
+#include "engine/models/Model.h"
 #include "engine/view/Renderer.h"
 
 namespace engine {
@@ -10,14 +10,14 @@ class Figure;
 /// where its object is, pointing forwards.
 class Item : public Renderer {
 public:
-    ItemLook look;
-    float height = 1.1f; // of the figure that it would suit, in metres; only counts while nobody holds it
-    REFLECT(Item, look, height)
+    Ref<Model> model;
+    float scale = 1; // in a hand it grows with its holder as well
+    REFLECT(Item, model, scale)
 
     void OnEnabled() override { FindHolder(); }
     void OnLateFrame() override { FindHolder(); }
     void OnDisabled() override { LeaveHolder(); }
-    std::uint32_t Passes() const override { return holder ? 0 : In(ViewPass::Bodies); }
+    std::uint32_t Passes() const override { return holder || !model ? 0 : In(ViewPass::Bodies); }
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
 private:
@@ -27,7 +27,6 @@ private:
 
     Ref<Figure> holder;
     const SceneObject* below = nullptr; // the holder's child that it lies in; only compared
-    int part = 0;                       // which of the holder's parts that is
 };
 
 } // namespace engine

@@ -9,7 +9,9 @@
 #include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
-#include "engine/models/ItemPicture.h"
+#include "engine/models/Model.h"
+#include "engine/models/Solid.h"
+#include "engine/models/Tinge.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/navigation/NavigationModifier.h"
 #include "engine/navigation/NavigationObstacle.h"
@@ -26,7 +28,6 @@
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
 #include "engine/view/SceneLight.h"
-#include "engine/view/Solid.h"
 
 namespace engine {
 
@@ -56,7 +57,6 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<BehaviorTree>();
 
     classes.Add<Portrayal>();
-    classes.Add<ItemPicture>();
     classes.Add<ChestAnimation>();
 
     classes.Add<SphereCollider>();
@@ -75,6 +75,10 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<StringVariable>();
     classes.Add<StringCollection>();
 
+    for (const char* kind : {"Builds", "Figures", "Items", "Pieces", "Props"}) {
+        classes.Add<Model>(std::string("Models/") + kind);
+    }
+    classes.Add<TingeRule>("Tinges");
     classes.Add<MaterialAsset>("Materials");
     classes.Add<AnimatorController>("Animators");
     classes.Add<AnimationClip>("Animations");

@@ -1,0 +1,76 @@
+#include "engine/models/Rig.h"
+
+#include "engine/core/Rotation.h"
+#include "engine/core/Time.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace engine {
+namespace {
+
+constexpr Color sunlight = Rgb(0xFFFBEA);
+constexpr Color dusk = Rgb(0xA08CC8); // shades are multiplied with it, which keeps them colourful
+constexpr Color nightInk = Rgb(0x1E1238);
+constexpr float smallestGrowth = 0.01f;
+
+glm::vec3 Driven(const std::vector<Rig::Drive>& drives, const Pose& pose) {
+    glm::vec3 sum(0);
+    for (const Rig::Drive& drive : drives) sum += drive.amount * pose[drive.joint];
+    return sum;
+}
+
+Frame LocalFrame(const Rig::Bone& bone, const Pose& pose, float time) {
+    glm::vec3 turn = Driven(bone.turns, pose);
+    glm::vec3 move = Driven(bone.moves, pose);
+    glm::vec3 growth = Driven(bone.grows, pose);
+    if (const auto& motion = bone.motion) {
+        float wave = std::sin((time / motion->period + motion->phase) * 2 * std::numbers::pi_v<float>);
+        turn += motion->spin * time + motion->sway * wave;
+        move += motion->bob * wave;
+        growth += motion->pulse * wave;
+    }
+    Frame local = bone.rest;
+    local.origin += move;
+    if (turn != glm::vec3(0)) local.axes *= Frame::Turned(turn).axes;
+    return local.Scaled(glm::max(growth + 1.0f, smallestGrowth));
+}
+
+} // namespace
+
+Frame Frame::Turned(const glm::vec3& degrees, const glm::vec3& origin) {
+    return {glm::mat3_cast(Rotation::FromEuler(degrees)), origin};
+}
+
+Frame Frame::Standing(const glm::vec3& ground, float yaw, const glm::vec3& standing) {
+    return {glm::mat3_cast(glm::quat(glm::vec3(0, 1, 0), standing) * Rotation::FromYaw(yaw)), ground};
+}
+
+Swatch Swatch::Of(const Color& color, std::optional<Color> shade) {
+    Color dark = shade.value_or(Mix(color, {color.r * dusk.r, color.g * dusk.g * 0.85f, color.b * dusk.b, color.a}, 0.62f));
+    auto towards = [](const Color& from, const Color& to, float share) { return Mix(from, to.Faded(from.a), share); };
+    return {towards(color, sunlight, 0.24f), color, dark, towards(dark, nightInk, 0.7f)};
+}
+
+int Rig::FindBone(std::string_view name) const {
+    auto found = std::ranges::find(bones, name, &Bone::name);
+    return found == bones.end() ? none : static_cast<int>(found - bones.begin());
+}
+
+bool Rig::HasPart(std::string_view name) const {
+    return std::ranges::any_of(bones, [&](const Bone& bone) { return bone.isPart && bone.name == name; });
+}
+
+void Rig::Place(const Pose& pose, float time, std::vector<Frame>& frames) const {
+    frames.resize(bones.size());
+    frames[0] = {};
+    for (std::size_t i = 1; i < bones.size(); ++i) frames[i] = frames[bones[i].parent] * LocalFrame(bones[i], pose, time);
+}
+
+float IdleTime() {
+    constexpr double wrap = 3600; // seconds; floats stay exact enough below it
+    return static_cast<float>(std::fmod(Time::Now(), wrap));
+}
+
+} // namespace engine

@@ -1,0 +1,63 @@
+#include "engine/models/Solid.h"
+
+#include "engine/core/Rotation.h"
+#include "engine/core/SceneObject.h"
+#include "engine/models/ModelPainter.h"
+#include "engine/view/WorldCanvas.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+constexpr Color wallShadow = Rgb(0x1A2350, 90);
+constexpr glm::vec3 shadowFall(0.22f, 0, -0.28f); // the sun stands behind the left shoulder
+
+} // namespace
+
+std::uint32_t Solid::Passes() const {
+    if (!model) return 0;
+    return model->GetRig().stance == Stance::Inlay ? In(ViewPass::Inlays) : In(ViewPass::Shadows) | In(ViewPass::Bodies);
+}
+
+float Solid::Reach() const {
+    glm::vec3 extent = size * GetTransform().Scale();
+    return model ? model->GetRig().reach * model->GetRig().scale * std::max({extent.x, extent.y, extent.z}) : 0;
+}
+
+void Solid::DrawShadow(WorldCanvas& canvas, const Frame& place, float alpha) const {
+    const Rig& rig = model->GetRig();
+    float half = rig.shadow * rig.scale;
+    if (rig.stance == Stance::Leaning) return DrawRoundShadow(canvas, place.origin, half * glm::length(place.axes[0]), alpha);
+    if (half == 0) return;
+    auto corner = [&](float x, float z) { return place({x * half, 0, z * half}); };
+    canvas.Fill({corner(-1, -1) + glm::vec3(0, 0, shadowFall.z), corner(1, -1) + shadowFall,
+                 corner(1, 1) + glm::vec3(shadowFall.x, 0, -0.1f), corner(-1, 1)},
+                wallShadow.Faded(alpha));
+}
+
+void Solid::Draw(WorldCanvas& canvas, ViewPass pass) {
+    const Rig& rig = model->GetRig();
+    const Transform& own = GetTransform();
+    Frame place{glm::mat3_cast(own.Rotation()), own.Position()};
+    if (rig.stance == Stance::Leaning) {
+        place = Frame::Standing(own.Position(), Rotation::YawOf(own.Forward()), canvas.GetProjection().Standing());
+    }
+    place = place.Scaled(size * own.Scale());
+    Tinge tinge = Tinge::Of(GetMaterial());
+    if (pass == ViewPass::Shadows) return DrawShadow(canvas, place, tinge.alpha);
+
+    glm::vec3 tiles = isTiled ? glm::max(glm::round(glm::vec3(size.x, 1, size.z)), 1.0f) : glm::vec3(1);
+    ModelPainter painter(canvas, place.origin, rig.stance);
+    for (float z = 0; z < tiles.z; ++z) {
+        for (float x = 0; x < tiles.x; ++x) {
+            Frame tile = place.Scaled(1.0f / tiles) * Frame{.origin = glm::vec3(x, 0, z) - (tiles - 1.0f) / 2.0f};
+            if (isTiled && !canvas.Shows(tile.origin, 2 * rig.reach * rig.scale)) continue;
+            // Neighbours sway out of step.
+            painter.Add(rig, {.place = tile, .tinge = tinge, .time = IdleTime() + tile.origin.x + 0.7f * tile.origin.z});
+        }
+    }
+    painter.Draw();
+}
+
+} // namespace engine
