@@ -10,6 +10,7 @@
 #include "engine/draw/Picture.h"
 #include "engine/effects/Orb.h"
 #include "engine/models/Figure.h"
+#include "engine/models/Item.h"
 #include "engine/trees/BehaviorTree.h"
 #include "engine/trees/TreeAsset.h"
 #include "engine/view/Camera.h"
@@ -41,9 +42,11 @@ struct Battle {
             auto& animator = Put<Animator>({1 + i % 10, 0, 2 + i / 10 * 3}, static_cast<float>(i * 37));
             animator.SetController(controller);
             animator.SetFlag("running", true);
-            animator.GetObject().AddComponent<Figure>().SetLook({.wear = HeadWear::Hood,
-                                                                 .weapon = {.shape = ItemShape::Sword},
-                                                                 .offHand = {.shape = ItemShape::Shield}});
+            Figure& figure = animator.GetObject().AddComponent<Figure>();
+            figure.SetModel(Assets::Load<Model>("Models/Figures/HoaMai"));
+            Item& gun = SceneObject::Create("Gun", {.parent = figure.FindPart("WeaponHolder_R")}).AddComponent<Item>();
+            gun.model = Assets::Load<Model>("Models/Items/Pistol");
+            gun.GetTransform().SetLocalPosition({});
         }
         for (int i = 0; i < projectiles; ++i) {
             Put<Orb>({0.3f + i % 20 * 0.6f, 0.6f, 1 + i / 20 * 1.2f}, static_cast<float>(i * 53));

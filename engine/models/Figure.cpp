@@ -92,6 +92,10 @@ float Figure::Height() const {
     return model ? model->GetRig().height * model->GetRig().scale * GetTransform().Scale().y : 0;
 }
 
+Color Figure::MainColor() const {
+    return BodyMaterial().ColorOf("_Skincolor1", model ? model->GetRig().mainColor : Color());
+}
+
 float Figure::Reach() const {
     return rig ? rig->reach * rig->scale * GetTransform().Scale().y * movingReach : 0;
 }

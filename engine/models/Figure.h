@@ -37,6 +37,8 @@ public:
     void SetModel(Ref<Model> newModel);
     /// To the top of its highest piece at rest, in metres.
     float Height() const;
+    /// The colour of the role "main"; white without one.
+    Color MainColor() const;
 
     /// One of the parts; none for a name that it doesn't have.
     SceneObject* FindPart(std::string_view name);

@@ -133,7 +133,7 @@ void ModelPainter::Place(const Subject& subject, int shapeIndex) {
                               .frame = frame,
                               .swatch = shape.isMain && showing.main ? *showing.main : shape.swatch,
                               .tinge = *tinge,
-                              .depth = frame(shape.middle).z - shape.nearer * subject.unit,
+                              .depth = tracer.DistanceTo(frame(shape.middle)) - shape.nearer * subject.unit,
                               .ink = subject.ink,
                               .squint = subject.squint,
                               .isLarge = subject.isLarge,

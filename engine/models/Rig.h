@@ -104,6 +104,7 @@ struct Rig {
     float shadow = 0;
     Stance stance = Stance::Leaning;
     Sitting sitting;
+    Color mainColor;
     float height = 0; // at rest, in units
     float reach = 0;
 

@@ -231,6 +231,7 @@ void RigBuilder::AddPiecesOf(const Model& source, Seat seat) {
             if (!given.contains(role) && !given.contains(role.substr(0, role.find('.')))) seat.palette[role] = color;
         }
     }
+    if (seat.depth == 0 && seat.palette.contains("main")) rig.mainColor = ColorOf("main", seat.palette);
     for (const Model* link : line) AddPieces(link->pieces, seat);
 }
 

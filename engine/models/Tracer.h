@@ -27,6 +27,7 @@ public:
     void Begin(glm::vec2 center, float focus, float pixelsPerUnit);
     glm::vec2 Project(const glm::vec3& point) const { return center + glm::vec2(point) * Zoom(point); }
     float Zoom(const glm::vec3& point) const { return focus > 0 ? focus / std::max(point.z, 1.0f) : 1; }
+    float DistanceTo(const glm::vec3& point) const { return focus > 0 ? glm::length(point) : point.z; }
     std::span<const glm::vec2> PointsOf(const Facet& facet) const { return {&points[facet.first], facet.count}; }
 
     /// These add facets, the farthest first.

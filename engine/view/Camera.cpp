@@ -19,6 +19,7 @@ namespace engine {
 namespace {
 
 constexpr float tallest = 1920.0f / 1080; // longer phones see more of the world, not the same in larger
+constexpr float asideWeight = 1e-3f;
 constexpr std::size_t usuallySeen = 256;  // renderers in one picture, at most
 
 /// Where the window shows the world, in canvas units.
@@ -129,7 +130,9 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
         if (!(layers >> renderer.GetObject().Layer() & 1)) return;
         const glm::vec3& place = renderer.GetTransform().Position();
         if (!world.Shows(place, renderer.Reach())) return;
-        seen.push_back({glm::dot(place, away), seen.size(), renderer.Passes(), &renderer});
+        // Of two walls in a row, the one nearer the middle covers the side of the other.
+        float aside = asideWeight * std::abs(glm::dot(place - projection.eye, projection.right));
+        seen.push_back({glm::dot(place, away) + aside, seen.size(), renderer.Passes(), &renderer});
     });
     std::ranges::sort(seen, [](const Seen& a, const Seen& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.age < b.age;

@@ -56,7 +56,7 @@ void Body::TakeHit(int damage) {
 
 void Body::OnLateFrame() {
     if (!bar) return;
-    float height = GetComponent<Figure>()->look.height * 1.12f;
+    float height = GetComponent<Figure>()->Height() * 1.05f;
     bar->GetInParents<Screen>()->GetTransform().SetPosition(GetTransform().Position() + Camera::Standing() * height);
 }
 

@@ -10,6 +10,8 @@
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/Figure.h"
+#include "engine/models/Item.h"
+#include "engine/models/Solid.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/navigation/NavigationSurface.h"
 #include "engine/physics/CharacterMover.h"
@@ -28,7 +30,6 @@
 #include "engine/view/Camera.h"
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
-#include "engine/view/Solid.h"
 
 #include <fmt/format.h>
 
@@ -52,44 +53,13 @@ const char* chaserSteps = R"({"variables": {"reach": 1.1}, "root": {"task": "Sel
         {"task": "Wait", "seconds": 0.5, "upTo": 1.1}]},
     {"task": "Chase"}]}})";
 
-FigureLook HeroLook() {
-    return {.height = 1.25f,
-            .hair = HairStyle::Short,
-            .wear = HeadWear::Band,
-            .hasCape = true,
-            .hasArmor = true,
-            .weapon = {.shape = ItemShape::Rifle, .color = Rgb(0x4D8DFF)}};
-}
+constexpr const char* chaserModels[]{"MangCut", "OtHiem", "DuaKho", "MaTroi", "HeoRung"};
 
-FigureLook ChaserLook(int number) {
-    switch (number % 4) {
-    case 0:
-        return {.color = Rgb(0xFF8A70),
-                .shade = Rgb(0xC93A45),
-                .wear = HeadWear::Hood,
-                .eyes = Eyes::Angry,
-                .weapon = {.shape = ItemShape::Dagger}};
-    case 1:
-        return {.shape = BodyShape::Round,
-                .color = Rgb(0xFFE25A),
-                .shade = Rgb(0xD99A1E),
-                .hairColor = Rgb(0x49A84E),
-                .wear = HeadWear::Leaves};
-    case 2:
-        return {.color = Rgb(0x7FD6A0),
-                .shade = Rgb(0x2E8F62),
-                .wear = HeadWear::Helmet,
-                .weapon = {.shape = ItemShape::Axe},
-                .offHand = {.shape = ItemShape::Shield}};
-    default:
-        return {.shape = BodyShape::Ghost,
-                .skin = Rgb(0x2A1D4E),
-                .color = Rgb(0xB98CFF),
-                .shade = Rgb(0x6A3FC4),
-                .accent = Rgb(0x7FFFE0),
-                .wear = HeadWear::PointedHat,
-                .eyes = Eyes::Glowing};
-    }
+Solid& AddSolid(SceneObject& object, const std::string& prop, const glm::vec3& size) {
+    Solid& solid = object.AddComponent<Solid>();
+    solid.model = Assets::Load<Model>("Models/Props/" + prop);
+    solid.size = size;
+    return solid;
 }
 
 /// Follows the hero with a little delay, as battles do.
@@ -157,7 +127,7 @@ void Yard::BuildLevel() {
 
 void Yard::BuildWall(const glm::vec3& middle, const glm::vec3& size) {
     SceneObject& wall = Place("Wall", middle);
-    wall.AddComponent<Solid>().size = size;
+    AddSolid(wall, "Block", size).isTiled = true;
     BoxCollider& collider = wall.AddComponent<BoxCollider>();
     collider.SetSize({size.x, 2, size.z});
     collider.SetCenter({0, 1, 0});
@@ -167,9 +137,7 @@ void Yard::BuildWall(const glm::vec3& middle, const glm::vec3& size) {
 void Yard::BuildPit(const glm::vec3& middle, const glm::vec3& size) {
     SceneObject& pit = Place("Pit", middle);
     pit.SetLayer(Layers::Find("Pit"));
-    Solid& hole = pit.AddComponent<Solid>();
-    hole.shape = Solid::Shape::Pit;
-    hole.size = size;
+    AddSolid(pit, "Pit", size);
     BoxCollider& edge = pit.AddComponent<BoxCollider>();
     edge.SetSize({size.x, 2, size.z});
     pit.SetActive(true);
@@ -184,22 +152,20 @@ void Yard::BuildGate(const glm::vec3& middle) {
 
     SceneObject& door = SceneObject::Create("Door", {.parent = &object});
     door.GetTransform().SetLocalPosition({0, 0, 0});
-    Solid& planks = door.AddComponent<Solid>();
-    planks.shape = Solid::Shape::Crate;
-    planks.size = {2, 1, 0.7f};
+    AddSolid(door, "Crate", {2, 1, 0.7f}).isTiled = true;
     door.AddComponent<BoxCollider>().SetSize({2, 3, 1});
     gate->door = &door;
     object.SetActive(true);
 }
 
-SceneObject& Yard::BuildFigure(std::string name, const FigureLook& look, const glm::vec3& at, const Color& ring) {
+SceneObject& Yard::BuildFigure(std::string name, const std::string& model, const glm::vec3& at, const Color& ring) {
     SceneObject& object = Place(std::move(name), at);
     object.AddComponent<Animator>().SetController(animations);
-    object.AddComponent<Figure>().look = look;
+    object.AddComponent<Figure>().SetModel(Assets::Load<Model>("Models/Figures/" + model));
     SceneObject& mark = SceneObject::Create("Ring", {.parent = &object});
     mark.GetTransform().SetLocalPosition({0, 0, 0});
     mark.GetTransform().SetLocalRotation(Rotation::FromEuler({90, 0, 0}));
-    mark.GetTransform().SetLocalScale(glm::vec3(look.height * 0.95f));
+    mark.GetTransform().SetLocalScale(glm::vec3(1.1f));
     FlatShape& shape = mark.AddComponent<FlatShape>();
     shape.shape = FlatShape::Shape::Ring;
     shape.rim = 3.5f;
@@ -223,7 +189,10 @@ Image& Yard::BuildBar(SceneObject& owner, std::string style) {
 }
 
 void Yard::BuildHero() {
-    SceneObject& object = BuildFigure("Hero", HeroLook(), {6.5f, 0, 3}, Rgb(0x8CF0FF));
+    SceneObject& object = BuildFigure("Hero", "HoaMai", {6.5f, 0, 3}, Rgb(0x8CF0FF));
+    SceneObject& gun = SceneObject::Create("Gun", {.parent = object.GetComponent<Figure>()->FindPart("WeaponHolder_R")});
+    gun.GetTransform().SetLocalPosition({});
+    gun.AddComponent<Item>().model = Assets::Load<Model>("Models/Items/Rifle");
     object.SetLayer(Layers::Find("Hero"));
     Body& body = object.AddComponent<Body>();
     body.health = body.fullHealth = 1'000'000; // the yard is for trying things, not for losing
@@ -240,7 +209,7 @@ void Yard::BuildHero() {
 }
 
 void Yard::BuildChaser(int number) {
-    SceneObject& object = BuildFigure(fmt::format("Chaser {}", number), ChaserLook(number), FreePlace(), Rgb(0xFF7A86));
+    SceneObject& object = BuildFigure(fmt::format("Chaser {}", number), chaserModels[number % std::size(chaserModels)], FreePlace(), Rgb(0xFF7A86));
     object.SetLayer(Layers::Find("Chaser"));
     CapsuleCollider& collider = object.AddComponent<CapsuleCollider>();
     collider.SetRadius(0.35f);

@@ -10,10 +10,6 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-struct FigureLook;
-} // namespace engine
-
 namespace yard {
 
 /// A level to try the engine in: a hero with a gun among walls, twenty chasers, a pit and a gate. Not part of the game.
@@ -42,7 +38,7 @@ private:
     void BuildHero();
     void BuildChaser(int number);
     void BuildScreen();
-    engine::SceneObject& BuildFigure(std::string name, const engine::FigureLook& look, const glm::vec3& at,
+    engine::SceneObject& BuildFigure(std::string name, const std::string& model, const glm::vec3& at,
                                      const engine::Color& ring);
     engine::Image& BuildBar(engine::SceneObject& owner, std::string style);
     engine::SceneObject& MakeBullet(engine::SceneObject* parent);

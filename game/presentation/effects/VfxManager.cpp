@@ -38,7 +38,7 @@ static std::optional<Color> JuiceColor(const GraphicObject* actor, const Graphic
     const GraphicObject* victim = unit && unit->IsDead() && !attachObject ? actor : attachObject;
     const SceneObject* model = victim ? victim->CurrentModel() : nullptr;
     const Figure* figure = model ? model->GetInChildren<Figure>(true) : nullptr;
-    return figure ? std::optional(figure->look.color) : std::nullopt;
+    return figure ? std::optional(figure->MainColor()) : std::nullopt;
 }
 
 void VfxManager::OnCreated() {

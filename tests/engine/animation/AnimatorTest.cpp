@@ -1,11 +1,17 @@
 #include "engine/animation/Animator.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "engine/data/Json.h"
 
 using namespace engine;
 
 namespace {
+
+Ref<AnimationClip> Clip(const std::string& name) {
+    return Assets::Load<AnimationClip>("Animations/" + name);
+}
 
 class AnimatorTest : public testing::Test {
 protected:
@@ -13,12 +19,12 @@ protected:
         controller.triggers = {"attack", "die"};
         controller.flags = {"running", "stun"};
         controller.numbers = {{"attack_speed", 1}};
-        controller.states = {{.name = "idle", .motion = Motion::Stand},
-                             {.name = "running", .motion = Motion::Run, .length = 0.5f},
-                             {.name = "stun", .motion = Motion::Stun},
-                             {.name = "attack", .motion = Motion::Swing, .length = 0.4f},
-                             {.name = "die", .motion = Motion::Die, .length = 0.5f, .stays = true},
-                             {.name = "aiming", .motion = Motion::Aim, .layer = 1}};
+        controller.states = {{.name = "idle", .clip = Clip("Stand")},
+                             {.name = "running", .clip = Clip("Run"), .length = 0.5f},
+                             {.name = "stun", .clip = Clip("Stun")},
+                             {.name = "attack", .clip = Clip("Swing"), .length = 0.4f},
+                             {.name = "die", .clip = Clip("Die"), .length = 0.5f, .stays = true},
+                             {.name = "aiming", .clip = Clip("Aim"), .layer = 1}};
         animator.SetController(&controller);
     }
     std::string_view After(double seconds) {
@@ -53,7 +59,7 @@ TEST_F(AnimatorTest, TriggersPlayOnceOverWhatFlagsHold) {
 TEST_F(AnimatorTest, TheDeadLieUntilTheyRunAgain) {
     animator.SetTrigger("die");
     EXPECT_EQ(After(3), "die");
-    EXPECT_LT(animator.CurrentPose()[Joint::Lean], -80);
+    EXPECT_LT(animator.CurrentPose()[Joint::Lean], -70);
     animator.SetFlag("running", true);
     EXPECT_EQ(After(0.1), "running");
 }
@@ -69,7 +75,7 @@ TEST_F(AnimatorTest, LayersMoveTheArmsByTheirWeight) {
 TEST_F(AnimatorTest, AnotherControllerKeepsWhatItKnows) {
     AnimatorController other;
     other.flags = {"running"};
-    other.states = {{.name = "idle"}, {.name = "running", .motion = Motion::Dash}};
+    other.states = {{.name = "idle"}, {.name = "running", .clip = Clip("Dash")}};
     animator.SetFlag("running", true);
     animator.SetController(&other);
     EXPECT_TRUE(animator.Flag("running"));
@@ -78,9 +84,37 @@ TEST_F(AnimatorTest, AnotherControllerKeepsWhatItKnows) {
     EXPECT_EQ(After(0.1), "running");
 
     AnimationClip slow;
-    slow.motion = Motion::Run;
+    slow.clip = Clip("Run");
     EXPECT_TRUE(animator.ReplaceClip("running", slow));
     EXPECT_FALSE(animator.ReplaceClip("attack", slow));
+}
+
+TEST_F(AnimatorTest, AControllerExtendsItsBase) {
+    AnimatorController boss;
+    boss.base = &controller;
+    boss.triggers = {"slam"};
+    boss.states = {{.name = "slam", .clip = Clip("Slam")}, {.name = "attack", .clip = Clip("Spit"), .length = 2}};
+    animator.SetController(&boss);
+    EXPECT_EQ(After(0.1), "idle");
+    animator.SetTrigger("attack");
+    EXPECT_EQ(After(1.5), "attack");
+    animator.SetTrigger("slam");
+    EXPECT_EQ(After(0.1), "slam");
+    EXPECT_TRUE(boss.Plays("die"));
+    EXPECT_FALSE(boss.Plays("aiming")); // nothing starts it
+    EXPECT_FALSE(controller.Plays("slam"));
+}
+
+TEST(AnimationClip, EasesBetweenItsKeysAndTurnsEvenly) {
+    AnimationClip clip;
+    ReadJson(R"({"held": {"Nod": 4}, "turns": {"Tumble": 360},
+                 "keys": [{"at": 0.2, "pose": {"Lean": 10}}, {"at": 0.6, "pose": {"Lean": 30}}]})", clip);
+    for (auto [moment, lean] : {std::pair(0.0f, 10.0f), {0.3f, 13.125f}, {0.4f, 20.0f}, {1.0f, 30.0f}}) {
+        EXPECT_NEAR(clip.PoseAt(moment)[Joint::Lean], lean, 1e-3f);
+    }
+    EXPECT_FLOAT_EQ(clip.PoseAt(0.25f, 0.5f)[Joint::Nod], 2);
+    EXPECT_FLOAT_EQ(clip.PoseAt(0.25f, 0.5f)[Joint::Tumble], 90);
+    EXPECT_THROW(ReadJson(R"({"held": {"Elbow": 4}})", clip), JsonError);
 }
 
 } // namespace

@@ -11,8 +11,9 @@
 #include "engine/models/ChestView.h"
 #include "engine/models/Figure.h"
 #include "engine/models/Item.h"
+#include "engine/models/Solid.h"
+#include "engine/data/Json.h"
 #include "engine/view/Camera.h"
-#include "engine/view/Solid.h"
 
 using namespace engine;
 
@@ -31,13 +32,30 @@ protected:
         object.SetActive(true);
     }
     template <class C>
-    C& Put(glm::vec3 place, Color color = {}) {
+    C& Put(glm::vec3 place) {
         SceneObject& object = SceneObject::Create("Thing", {.isActive = false});
         object.GetTransform().SetPosition(place);
         C& component = object.AddComponent<C>();
-        if constexpr (std::is_same_v<C, Solid>) component.color = component.shade = color;
         object.SetActive(true);
         return component;
+    }
+    Model& Make(const std::string& base, std::string_view json) {
+        Model& model = models.emplace_back();
+        ReadJson(json, model);
+        model.base = Assets::Load<Model>("Models/" + base);
+        return model;
+    }
+    /// A blue body, and a red head with a nose that reaches far to the right.
+    Figure& PutDoll() {
+        Figure& figure = Put<Figure>({0, 0, 0});
+        figure.SetModel(&Make("Builds/Upright", R"({"scale": 2, "colors": {"main": "#0000FF"}, "pieces": [
+            {"shape": "Ball", "size": 0.3}, {"bone": "Head", "shape": "Ball", "size": 0.3, "color": "#FF0000", "pieces": [
+                {"name": "Nose", "shape": "Ball", "size": 0.2, "at": [0.4, 0, 0], "color": "#FF0000"}]}]})"));
+        app.GetLoop().RunFrame(0.02);
+        return figure;
+    }
+    std::uint32_t PixelOf(Figure& figure, std::string_view part) {
+        return PixelAt(figure.FindPart(part)->GetTransform().Position());
     }
     /// What is seen of a point of the world.
     std::uint32_t PixelAt(glm::vec3 point) {
@@ -48,6 +66,7 @@ protected:
     static int Red(std::uint32_t pixel) { return pixel >> 16; }
     static int Blue(std::uint32_t pixel) { return pixel & 255; }
 
+    std::deque<Model> models;
     App app{{.virtualTime = true}};
     std::shared_ptr<Picture> picture = std::make_shared<Picture>(PixelSize{200, 200});
     Camera* camera;
@@ -65,8 +84,9 @@ TEST_F(WorldViewTest, PointsOfTheGroundAreFoundUnderTheirPlaceOnTheScreen) {
 }
 
 TEST_F(WorldViewTest, NearThingsCoverFarOnesWhateverTheirAge) {
-    Solid& near = Put<Solid>({0, 0, -0.6f}, Rgb(0xFF0000));
-    Put<Solid>({0, 0, 0.6f}, Rgb(0x0000FF));
+    Solid& near = Put<Solid>({0, 0, -0.6f});
+    near.model = &Make("Props/Block", R"({"colors": {"main": "#FF0000"}})");
+    Put<Solid>({0, 0, 0.6f}).model = &Make("Props/Block", R"({"colors": {"main": "#0000FF"}})");
     glm::vec3 between(0, 0.7f, -0.2f); // on top of the near one, in front of the far one
     EXPECT_GT(Red(PixelAt(between)), Blue(PixelAt(between)));
     near.GetObject().SetLayer(5);
@@ -75,12 +95,12 @@ TEST_F(WorldViewTest, NearThingsCoverFarOnesWhateverTheirAge) {
 }
 
 TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
-    Figure& figure = Put<Figure>({0, 0, 0});
+    Figure& figure = PutDoll();
     SceneObject* hand = figure.FindPart("WeaponHolder_R");
     ASSERT_TRUE(hand);
     EXPECT_FALSE(figure.FindPart("Tentacle"));
     SceneObject& sword = SceneObject::Create("Model", {.parent = hand});
-    sword.AddComponent<Item>().look = {.shape = ItemShape::Sword};
+    sword.AddComponent<Item>().model = Assets::Load<Model>("Models/Items/Sword");
     sword.GetTransform().SetLocalPosition({});
     app.GetLoop().RunFrame(0.02);
     glm::vec3 before = sword.GetTransform().Position();
@@ -95,13 +115,31 @@ TEST_F(WorldViewTest, WeaponsMoveWithTheHandThatHoldsThem) {
     EXPECT_NE(sword.GetComponent<Item>()->Passes(), 0u); // it lies on the ground
 }
 
-TEST_F(WorldViewTest, HitFiguresFlash) {
-    Figure& figure = Put<Figure>({0, 0, 0});
-    figure.look.color = figure.look.shade = Rgb(0x0000FF);
-    glm::vec3 chest = figure.FindPart("Body")->GetTransform().Position();
-    int before = Red(PixelAt(chest));
-    figure.FindPart("Body")->GetComponent<Renderer>()->OwnMaterial().Set("_Fresnel_Active", 1);
-    EXPECT_GT(Red(PixelAt(chest)), before + 100);
+TEST_F(WorldViewTest, MaterialsOfTheBodyTingeAllThatSitsOnIt) {
+    Figure& figure = PutDoll();
+    Material& body = figure.FindPart("Body")->GetComponent<Renderer>()->OwnMaterial();
+    body.Set("_Fresnel_Active", 1);
+    EXPECT_GT(Red(PixelOf(figure, "Body")), 150);
+    EXPECT_GT(Blue(PixelOf(figure, "Nose")), 150);
+    body.Set("_Fresnel_Active", 0);
+    EXPECT_LT(Red(PixelOf(figure, "Body")), 60);
+    body.Set("_Skincolor1", Rgb(0xFF0000));
+    EXPECT_GT(Red(PixelOf(figure, "Body")), 150);
+    body.Set("_Freeze_Active", 1);
+    EXPECT_GT(Blue(PixelOf(figure, "Nose")), 110);
+}
+
+TEST_F(WorldViewTest, APartThatIsSwitchedOffIsHiddenWithAllThatSitsOnIt) {
+    Figure& figure = PutDoll();
+    auto shows = [&](std::string_view part) { return PixelOf(figure, part) != PixelAt({2, 0, 2}); };
+    EXPECT_TRUE(shows("Head") && shows("Nose"));
+    figure.FindPart("Head")->SetActive(false);
+    EXPECT_FALSE(shows("Head") || shows("Nose"));
+    EXPECT_TRUE(shows("Body"));
+    figure.FindPart("Head")->SetActive(true);
+    figure.FindPart("Nose")->SetActive(false);
+    EXPECT_TRUE(shows("Head"));
+    EXPECT_FALSE(shows("Nose"));
 }
 
 TEST_F(WorldViewTest, EffectsEndByThemselvesWithAllTheirParts) {
@@ -134,7 +172,7 @@ TEST_F(WorldViewTest, SmokeNeverCoversFireAndNothingCoversAHostileShot) {
 
 TEST_F(WorldViewTest, ChestsTellWhenTheyAreOpen) {
     ChestAnimation animation;
-    animation.animations = {{"idle", ChestMotion::Wait, 1}, {"open", ChestMotion::Open, 0.5f}};
+    animation.animations = {{.name = "idle", .length = 1}, {.name = "open", .length = 0.5f}};
     ChestView& chest = SceneObject::Create("Chest").AddComponent<ChestView>();
     chest.SetAnimation(&animation);
     int finished = 0;

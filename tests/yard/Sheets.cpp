@@ -1,0 +1,182 @@
+#include "tests/yard/Sheets.h"
+
+#include "engine/assets/AssetStore.h"
+#include "engine/core/Scenes.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
+#include "engine/effects/ParticleSystem.h"
+#include "engine/models/FigurePicture.h"
+#include "engine/models/ModelPainter.h"
+#include "engine/view/Camera.h"
+#include "engine/view/WorldCanvas.h"
+#include "tests/yard/Stage.h"
+
+using namespace engine;
+
+namespace yard {
+namespace {
+
+constexpr Color backdrop = Rgb(0x5D6EA6);
+constexpr Color paper = Rgb(0xE8ECF8);
+constexpr float battleMetre = 84;     // pixels, on a screen 1080 wide
+constexpr float battleTilt = 25;      // degrees from which a battle sees leaning figures
+constexpr float silhouetteHeight = 60; // pixels
+constexpr int sheetWidth = 1600;
+
+/// Labelled pictures of one size, row by row.
+class Sheet {
+public:
+    using Draw = std::function<void(Canvas&, const Rect&)>;
+
+    Sheet(PixelSize cell, std::string only) : cell(cell), only(std::move(only)) {}
+
+    /// The paths of the data assets, or else of the templates, below a folder that are asked for.
+    std::vector<std::string> Paths(std::string_view folder) const {
+        std::vector<std::string> paths = assetStore->GetData().List(folder);
+        if (paths.empty()) paths = assetStore->ListFiles(folder, templateFile);
+        std::erase_if(paths, [&](const std::string& path) { return path.find(only) == path.npos; });
+        return paths;
+    }
+    bool IsFiltered() const { return !only.empty(); }
+
+    void Add(std::string_view label, const Draw& draw) {
+        glm::vec2 size(cell.width, cell.height);
+        painter.Draw(cells.emplace_back(cell), [&](Canvas& canvas) {
+            canvas.FillRect({0, 0, size.x - 2, size.y - 2}, backdrop);
+            draw(canvas, {0, 0, size.x, size.y});
+            canvas.Text({6, 4}, label.substr(label.rfind('/') + 1), {.size = 15});
+        }, size);
+    }
+
+    void Save(const std::filesystem::path& file) const {
+        if (cells.empty()) return;
+        int count = static_cast<int>(cells.size());
+        int columns = std::clamp(sheetWidth / cell.width, 1, count);
+        Picture sheet({columns * cell.width, (count + columns - 1) / columns * cell.height});
+        std::uint32_t* pixels = sheet.Edit().data();
+        for (int i = 0; i < count; ++i) {
+            for (int y = 0; y < cell.height; ++y) {
+                std::ranges::copy(cells[i].Pixels().subspan(y * cell.width, cell.width),
+                                  pixels + (i / columns * cell.height + y) * sheet.Size().width + i % columns * cell.width);
+            }
+        }
+        sheet.Save(file);
+        fmt::print("{}\n", file.string());
+    }
+
+private:
+    PixelSize cell;
+    std::string only;
+    Painter painter;
+    std::deque<Picture> cells;
+};
+
+/// As a battle shows it, with a metre so many pixels long.
+void DrawStanding(Canvas& canvas, const Model& model, glm::vec2 feet, float metre, float yaw, const Pose& pose) {
+    WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = metre, .isFlat = true, .center = feet}, {});
+    Frame place = Frame::Turned({-battleTilt, 0, 0}) * Frame::Turned({0, yaw, 0});
+    ModelPainter::Draw(world, model.GetRig(), {.place = place, .pose = pose});
+}
+
+Pose PoseOf(const std::string& clip, float moment) {
+    return Assets::Load<AnimationClip>(clip)->PoseAt(moment);
+}
+
+void AddFigures(Sheet& sheet) {
+    for (const std::string& path : sheet.Paths("Models/Figures")) {
+        const Model& model = *Assets::Load<Model>(path);
+        sheet.Add(path, [&](Canvas& canvas, const Rect& area) {
+            float metre = std::min(battleMetre, 130 / (model.GetRig().height * model.GetRig().scale));
+            float x = 70;
+            for (float yaw : {180.0f, 125.0f, 270.0f, 10.0f}) {
+                DrawStanding(canvas, model, {x, area.height - 30}, metre, yaw, PoseOf("Animations/Stand", 0));
+                x += 135;
+            }
+            canvas.FillRect({560, 50, 230, 100}, paper);
+            for (float side : {0.0f, 1.0f}) {
+                DrawModel(canvas, model, {570 + 105 * side, 70, 105, silhouetteHeight},
+                          {.turn = glm::vec3(10, -80 * side, 0), .stands = true, .tinge = {.color = Rgb(0), .share = 1}});
+            }
+        });
+    }
+}
+
+void AddPortraits(Sheet& sheet, std::string_view folder) {
+    for (const std::string& path : sheet.Paths(folder)) {
+        sheet.Add(path, [&](Canvas& canvas, const Rect& area) { DrawModel(canvas, *Assets::Load<Model>(path), area.Inset(20)); });
+    }
+}
+
+void AddCloseUps(Sheet& sheet) {
+    for (const std::string& path : sheet.IsFiltered() ? sheet.Paths("Models") : std::vector<std::string>()) {
+        for (float yaw : {0.0f, -50.0f, 90.0f, 170.0f}) {
+            sheet.Add(path, [&](Canvas& canvas, const Rect& area) {
+                DrawModel(canvas, *Assets::Load<Model>(path), area.Inset(20), {.turn = glm::vec3(15, yaw, 0)});
+            });
+        }
+    }
+}
+
+void AddMovements(Sheet& sheet) {
+    for (const std::string& path : sheet.IsFiltered() ? sheet.Paths("Models/Figures") : std::vector<std::string>()) {
+        const Model& model = *Assets::Load<Model>(path);
+        for (const std::string& clip : assetStore->GetData().List("Animations")) {
+            if (!Assets::Load<AnimationClip>(clip)) continue;
+            sheet.Add(clip, [&](Canvas& canvas, const Rect& area) {
+                for (float step = 0; step < 4; ++step) {
+                    DrawStanding(canvas, model, {55 + 95 * step, area.height - 20}, 75 / model.GetRig().scale, 130,
+                                 PoseOf(clip, 0.1f + 0.22f * step));
+                }
+            });
+        }
+    }
+}
+
+/// What a battle's camera sees of each template below a folder, at some shares of its duration.
+void AddScenes(Sheet& sheet, std::string_view folder, float metres, std::initializer_list<double> moments) {
+    Loop& loop = App::Current().GetLoop();
+    Camera& camera = MakeBattleCamera(metres);
+    camera.background = Rgb(0x2E4A48);
+    for (const std::string& path : sheet.Paths(folder)) {
+        SceneObject& shown = PutOnStage(path);
+        const auto* particles = shown.GetComponent<ParticleSystem>();
+        double duration = particles ? std::min(particles->TotalDuration(), 2.0f) : 1;
+        double passed = 0;
+        for (double moment : moments) {
+            loop.Run(std::max(moment - std::exchange(passed, moment), 0.0) * duration);
+            sheet.Add(path, [&](Canvas& canvas, const Rect& area) { camera.Draw(canvas, area); });
+        }
+        Destroy(&shown);
+        loop.RunFrame(0.02);
+    }
+    Destroy(&camera.GetObject());
+}
+
+/// A new kind of sheet is a line here.
+const struct {
+    const char* name;
+    PixelSize cell;
+    void (*fill)(Sheet&);
+} sheetKinds[]{
+    {"figures", {800, 190}, AddFigures},
+    {"portraits", {320, 400}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Figures"); }},
+    {"close-ups", {400, 460}, AddCloseUps},
+    {"movements", {400, 160}, AddMovements},
+    {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
+    {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
+    {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.08, 0.25, 0.5, 0.8}); }},
+    {"levels", {800, 1000}, [](Sheet& sheet) { AddScenes(sheet, "Rooms", 12, {0.5}); }},
+};
+
+} // namespace
+
+void WriteSheets(const std::filesystem::path& folder, const std::string& only) {
+    std::filesystem::create_directories(folder);
+    for (const auto& kind : sheetKinds) {
+        Sheet sheet(kind.cell, only);
+        kind.fill(sheet);
+        sheet.Save(folder / fmt::format("{}.png", kind.name));
+    }
+}
+
+} // namespace yard
