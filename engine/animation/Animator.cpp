@@ -67,7 +67,8 @@ void Animator::TakeIn(const AnimatorController& source) {
 bool Animator::ReplaceClip(std::string_view name, const AnimationClip& clip) {
     auto state = std::ranges::find(states, name, &AnimationState::name);
     if (state == states.end()) return false;
-    *state = {.name = state->name, .clip = const_cast<AnimationClip*>(&clip), .layer = state->layer, .stays = state->stays};
+    *state = {
+        .name = state->name, .clip = const_cast<AnimationClip*>(&clip), .layer = state->layer, .stays = state->stays};
     return true;
 }
 

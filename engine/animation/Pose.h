@@ -35,7 +35,8 @@ enum class Joint {
     Extra,  // free for a bone of one model
     Count
 };
-REFLECT_NAMED_ENUM(Joint, Side, Lift, Advance, Lean, Roll, Spin, Stretch, Nod, Look, LeftLeg, RightLeg, LeftArm, RightArm, LeftOut, RightOut, Weapon, Twist, Tumble, Stride, Grow, Jaw, Tail, Squint, Extra)
+REFLECT_NAMED_ENUM(Joint, Side, Lift, Advance, Lean, Roll, Spin, Stretch, Nod, Look, LeftLeg, RightLeg, LeftArm,
+                   RightArm, LeftOut, RightOut, Weapon, Twist, Tumble, Stride, Grow, Jaw, Tail, Squint, Extra)
 
 /// How a figure holds itself at one moment, as differences to standing still.
 class Pose {

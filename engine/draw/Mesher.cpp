@@ -322,8 +322,8 @@ void Mesher::FillConcave(float grow) {
         std::uint32_t b = unclipped[at];
         std::uint32_t c = unclipped[at + 1 < count ? at + 1 : 0];
         bool isEar = bend(a, b, c) >= 0 && std::ranges::none_of(unclipped, [&](std::uint32_t other) {
-            return bend(c, a, other) > 0 && bend(a, b, other) > 0 && bend(b, c, other) > 0;
-        });
+                         return bend(c, a, other) > 0 && bend(a, b, other) > 0 && bend(b, c, other) > 0;
+                     });
         // An outline that crosses itself runs out of ears; it loses corners until it has one again.
         if (isEar || ++refused > count) {
             if (isEar) list.AddTriangle(first + 2 * a, first + 2 * b, first + 2 * c);

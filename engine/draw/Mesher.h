@@ -129,7 +129,7 @@ private:
     void AddTurned(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels);
     std::uint32_t Add(float x, float y, PackedColor color, glm::vec2 texel = glm::vec2(Atlas::whiteTexel));
 
-    std::vector<Vertex> outline; // with texels instead of shares of the atlas
+    std::vector<Vertex> outline;          // with texels instead of shares of the atlas
     std::vector<std::uint32_t> unclipped; // corners of a concave outline that still need triangles
 };
 

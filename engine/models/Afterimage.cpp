@@ -26,7 +26,8 @@ void Afterimage::OnLateFrame() {
 void Afterimage::Draw(WorldCanvas& canvas, ViewPass pass) {
     Frame place = Frame::Standing(GetTransform().Position(), yaw, canvas.GetProjection().Standing());
     Tinge tinge{.color = color, .share = 0.8f, .alpha = 0.3f * (1 - age / time)};
-    ModelPainter::Draw(canvas, model->GetRig(), {.place = place.Scaled(glm::vec3(scale)), .tinge = tinge, .pose = pose});
+    ModelPainter::Draw(canvas, model->GetRig(),
+                       {.place = place.Scaled(glm::vec3(scale)), .tinge = tinge, .pose = pose});
 }
 
 } // namespace engine

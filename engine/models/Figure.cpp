@@ -106,7 +106,8 @@ Pose Figure::CurrentPose() const {
 
 Frame Figure::PlaceIn(const glm::vec3& standing) const {
     const Transform& own = GetTransform();
-    if (rig && rig->stance != Stance::Leaning) return Frame{glm::mat3_cast(own.Rotation()), own.Position()}.Scaled(own.Scale());
+    if (rig && rig->stance != Stance::Leaning)
+        return Frame{glm::mat3_cast(own.Rotation()), own.Position()}.Scaled(own.Scale());
     return Frame::Standing(own.Position(), Rotation::YawOf(own.Forward()), standing).Scaled(glm::vec3(own.Scale().y));
 }
 
@@ -160,7 +161,8 @@ void Figure::AddItems(ModelPainter& painter, const Frame& place) const {
         tinge.alpha = std::min(tinge.alpha, boneTinges[bone]->alpha);
         const Transform& own = item->GetTransform();
         Frame grip;
-        if (&item->GetObject() != item->below || bone == 0) grip = {glm::mat3_cast(own.LocalRotation()), own.LocalPosition() / rig->scale};
+        if (&item->GetObject() != item->below || bone == 0)
+            grip = {glm::mat3_cast(own.LocalRotation()), own.LocalPosition() / rig->scale};
         Frame held = place.Scaled(glm::vec3(rig->scale)) * bones[bone] * grip.Scaled(glm::vec3(item->scale));
         painter.Add(item->model->GetRig(), {.place = held, .tinge = tinge, .time = IdleTime()});
     }

@@ -34,15 +34,18 @@ public:
         }
         Rect bounds;
         Paint(canvas, {0, 0}, measuringUnit, [&](ModelPainter& painter) { bounds = painter.Bounds(); });
-        return {bounds.x / measuringUnit, bounds.y / measuringUnit, bounds.width / measuringUnit, bounds.height / measuringUnit};
+        return {bounds.x / measuringUnit, bounds.y / measuringUnit, bounds.width / measuringUnit,
+                bounds.height / measuringUnit};
     }
 
     void Paint(Canvas& canvas, glm::vec2 origin, float unit, const std::function<void(ModelPainter&)>& finish) const {
-        WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = unit / rig.scale, .isFlat = true, .center = origin}, {});
+        WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = unit / rig.scale, .isFlat = true, .center = origin},
+                          {});
         ModelPainter painter(world, {});
         painter.Add(rig, {.place = place, .tinge = shot.tinge, .pose = pose, .time = shot.time, .bones = bones});
         if (int hand = rig.FindBone("WeaponHolder_R"); shot.held && hand != Rig::none) {
-            painter.Add(shot.held->GetRig(), {.place = place.Scaled(glm::vec3(rig.scale)) * bones[hand], .tinge = shot.tinge});
+            painter.Add(shot.held->GetRig(),
+                        {.place = place.Scaled(glm::vec3(rig.scale)) * bones[hand], .tinge = shot.tinge});
         }
         finish(painter);
     }

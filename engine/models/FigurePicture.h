@@ -10,8 +10,8 @@ struct ModelShot {
     const Model* held = nullptr;   // in its right hand
     std::optional<glm::vec3> turn; // these two replace what the model's `Sitting` says
     std::optional<Pose> pose;
-    bool isBust = false;           // only head and shoulders, if the model has a bust
-    bool stands = false;           // on the lower edge and as high as the area, however wide that makes it
+    bool isBust = false;            // only head and shoulders, if the model has a bust
+    bool stands = false;            // on the lower edge and as high as the area, however wide that makes it
     std::optional<Pose> fittedPose; // that fills the area, so that a model keeps its size while it moves
     Tinge tinge;
     float time = 0;

@@ -27,7 +27,8 @@ void Item::LeaveHolder() {
 void Item::Draw(WorldCanvas& canvas, ViewPass pass) {
     const Transform& own = GetTransform();
     Frame place = Frame{glm::mat3_cast(own.Rotation()), own.Position()}.Scaled(own.Scale() * scale);
-    ModelPainter::Draw(canvas, model->GetRig(), {.place = place, .tinge = Tinge::Of(GetMaterial()), .time = IdleTime()});
+    ModelPainter::Draw(canvas, model->GetRig(),
+                       {.place = place, .tinge = Tinge::Of(GetMaterial()), .time = IdleTime()});
 }
 
 } // namespace engine

@@ -100,7 +100,8 @@ void ModelPainter::Add(const Rig& rig, const Showing& showing) {
     if (!(unit * pixelsPerUnit > 1)) return;
     if (showing.bones.empty()) rig.Place(showing.pose, showing.time, buffers.posed);
     buffers.bones.clear();
-    for (const Frame& bone : showing.bones.empty() ? buffers.posed : showing.bones) buffers.bones.push_back(root * bone);
+    for (const Frame& bone : showing.bones.empty() ? buffers.posed : showing.bones)
+        buffers.bones.push_back(root * bone);
 
     bool blinks = std::fmod(showing.time, blinkPeriod) > blinkPeriod - blinkTime;
     Subject subject{.rig = rig,
@@ -163,7 +164,9 @@ void ModelPainter::DrawSorted(std::size_t first, std::size_t end, int parent) {
     constexpr float steps = 16; // to a canvas unit; depths that are nearly equal keep the order of the file
     auto& order = buffers.order;
     std::size_t start = order.size();
-    auto add = [&](std::size_t index) { order.emplace_back(std::floor(0.5f - buffers.placed[index].depth * steps), index); };
+    auto add = [&](std::size_t index) {
+        order.emplace_back(std::floor(0.5f - buffers.placed[index].depth * steps), index);
+    };
     if (parent != Rig::none) add(parent);
     for (std::size_t index = first; index < end; index = buffers.placed[index].end) add(index);
     std::sort(order.begin() + static_cast<std::ptrdiff_t>(start), order.end());
@@ -212,7 +215,8 @@ void ModelPainter::DrawFill(int index) {
         return Paint(Shown(top, placed, shape.finish), Shown(bottom, placed, shape.finish));
     };
     fillAll(placed.firstFacet, placed.endFacet, false, [&](const Swatch& swatch, const Facet&) {
-        return isShaded ? blend(Mix(swatch.color, swatch.shade, 0.6f), swatch.shade) : PaintOf(swatch, placed, shape.finish);
+        return isShaded ? blend(Mix(swatch.color, swatch.shade, 0.6f), swatch.shade)
+                        : PaintOf(swatch, placed, shape.finish);
     });
     if (isShaded && placed.firstFacet < placed.endFacet) {
         std::size_t first = tracer.facets.size();
@@ -237,7 +241,8 @@ void ModelPainter::DrawMarks(const Placed& placed) {
     for (const Rig::Band& band : shape.bands) {
         std::size_t facet = tracer.facets.size();
         if (isTurned && IsShownAt(band.detail, placed.isLarge)) tracer.TraceBand(shape, placed.frame, band);
-        if (facet < tracer.facets.size()) Fill(tracer.facets[facet], PaintOf(band.swatch, placed, shape.finish), placed.bounds);
+        if (facet < tracer.facets.size())
+            Fill(tracer.facets[facet], PaintOf(band.swatch, placed, shape.finish), placed.bounds);
     }
     for (int index : shape.patches) {
         const Rig::Shape& patch = placed.rig->shapes[index];
@@ -248,7 +253,8 @@ void ModelPainter::DrawMarks(const Placed& placed) {
         tracer.TracePatch(patch, placed.frame, placed.isLarge, patch.blinks ? placed.squint : 0);
         if (facet == tracer.facets.size()) continue;
         const Facet& seen = tracer.facets[facet];
-        if (patch.outline > 0) Fill(seen, Shown(patch.swatch.ink, placed, patch.finish), {}, placed.ink * patch.outline);
+        if (patch.outline > 0)
+            Fill(seen, Shown(patch.swatch.ink, placed, patch.finish), {}, placed.ink * patch.outline);
         Fill(seen, PaintOf(patch.swatch, placed, patch.finish), placed.bounds);
     }
 }

@@ -12,10 +12,10 @@ struct Showing {
     Frame place; // of the model in the world, without its own scale
     Tinge tinge;
     Pose pose;
-    float time = 0;                             // see `IdleTime`
-    std::span<const Frame> bones;               // already placed, instead of `pose` and `time`
-    std::span<const Tinge* const> boneTinges;   // instead of `tinge`; none hides the pieces of that bone
-    std::optional<Swatch> main;                 // replaces the colour of that role
+    float time = 0;                           // see `IdleTime`
+    std::span<const Frame> bones;             // already placed, instead of `pose` and `time`
+    std::span<const Tinge* const> boneTinges; // instead of `tinge`; none hides the pieces of that bone
+    std::optional<Swatch> main;               // replaces the colour of that role
 };
 
 /// Draws models that belong together, such as a figure and what it holds: outlined, and the farthest pieces first.

@@ -39,7 +39,8 @@ glm::vec4 ChainPoint(const Piece& piece, float share) {
 std::vector<glm::vec2> CutCorners(const std::vector<glm::vec2>& corners) {
     std::vector<glm::vec2> cut;
     for (std::size_t i = 0; i < corners.size(); ++i) {
-        for (float share : {0.25f, 0.75f}) cut.push_back(glm::mix(corners[i], corners[(i + 1) % corners.size()], share));
+        for (float share : {0.25f, 0.75f})
+            cut.push_back(glm::mix(corners[i], corners[(i + 1) % corners.size()], share));
     }
     return cut;
 }

@@ -48,7 +48,8 @@ Frame Frame::Standing(const glm::vec3& ground, float yaw, const glm::vec3& stand
 }
 
 Swatch Swatch::Of(const Color& color, std::optional<Color> shade) {
-    Color dark = shade.value_or(Mix(color, {color.r * dusk.r, color.g * dusk.g * 0.85f, color.b * dusk.b, color.a}, 0.62f));
+    Color dark =
+        shade.value_or(Mix(color, {color.r * dusk.r, color.g * dusk.g * 0.85f, color.b * dusk.b, color.a}, 0.62f));
     auto towards = [](const Color& from, const Color& to, float share) { return Mix(from, to.Faded(from.a), share); };
     return {towards(color, sunlight, 0.24f), color, dark, towards(dark, nightInk, 0.7f)};
 }
@@ -65,7 +66,8 @@ bool Rig::HasPart(std::string_view name) const {
 void Rig::Place(const Pose& pose, float time, std::vector<Frame>& frames) const {
     frames.resize(bones.size());
     frames[0] = {};
-    for (std::size_t i = 1; i < bones.size(); ++i) frames[i] = frames[bones[i].parent] * LocalFrame(bones[i], pose, time);
+    for (std::size_t i = 1; i < bones.size(); ++i)
+        frames[i] = frames[bones[i].parent] * LocalFrame(bones[i], pose, time);
 }
 
 float IdleTime() {

@@ -387,7 +387,8 @@ void RigBuilder::Measure() {
         }
         if (shape.kind == PieceShape::Chain || shape.kind == PieceShape::Polygon) continue;
         bool isCentred = shape.middle.y == 0;
-        for (glm::vec3 end : {glm::vec3(1, 0, 0), {-1, 0, 0}, {0, 1, 0}, {0, isCentred ? -1 : 0, 0}, {0, 0, 1}, {0, 0, -1}}) {
+        for (glm::vec3 end :
+             {glm::vec3(1, 0, 0), {-1, 0, 0}, {0, 1, 0}, {0, isCentred ? -1 : 0, 0}, {0, 0, 1}, {0, 0, -1}}) {
             take(end, 0);
         }
     }

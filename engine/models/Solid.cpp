@@ -17,7 +17,8 @@ constexpr glm::vec3 shadowFall(0.22f, 0, -0.28f); // the sun stands behind the l
 
 std::uint32_t Solid::Passes() const {
     if (!model) return 0;
-    return model->GetRig().stance == Stance::Inlay ? In(ViewPass::Inlays) : In(ViewPass::Shadows) | In(ViewPass::Bodies);
+    return model->GetRig().stance == Stance::Inlay ? In(ViewPass::Inlays)
+                                                   : In(ViewPass::Shadows) | In(ViewPass::Bodies);
 }
 
 float Solid::Reach() const {
@@ -28,7 +29,8 @@ float Solid::Reach() const {
 void Solid::DrawShadow(WorldCanvas& canvas, const Frame& place, float alpha) const {
     const Rig& rig = model->GetRig();
     float half = rig.shadow * rig.scale;
-    if (rig.stance == Stance::Leaning) return DrawRoundShadow(canvas, place.origin, half * glm::length(place.axes[0]), alpha);
+    if (rig.stance == Stance::Leaning)
+        return DrawRoundShadow(canvas, place.origin, half * glm::length(place.axes[0]), alpha);
     if (half == 0) return;
     auto corner = [&](float x, float z) { return place({x * half, 0, z * half}); };
     canvas.Fill({corner(-1, -1) + glm::vec3(0, 0, shadowFall.z), corner(1, -1) + shadowFall,
@@ -54,7 +56,8 @@ void Solid::Draw(WorldCanvas& canvas, ViewPass pass) {
             Frame tile = place.Scaled(1.0f / tiles) * Frame{.origin = glm::vec3(x, 0, z) - (tiles - 1.0f) / 2.0f};
             if (isTiled && !canvas.Shows(tile.origin, 2 * rig.reach * rig.scale)) continue;
             // Neighbours sway out of step.
-            painter.Add(rig, {.place = tile, .tinge = tinge, .time = IdleTime() + tile.origin.x + 0.7f * tile.origin.z});
+            painter.Add(rig,
+                        {.place = tile, .tinge = tinge, .time = IdleTime() + tile.origin.x + 0.7f * tile.origin.z});
         }
     }
     painter.Draw();

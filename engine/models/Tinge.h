@@ -26,7 +26,8 @@ public:
     static const std::vector<Ref<TingeRule>>& All();
 };
 
-/// What happens to all colours of a model for a while, by its material: "_Alpha" fades it, and every `TingeRule` counts.
+/// What happens to all colours of a model for a while, by its material: "_Alpha" fades it, and every `TingeRule`
+/// counts.
 struct Tinge {
     Color color;
     float share = 0;

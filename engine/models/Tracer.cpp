@@ -13,8 +13,9 @@ namespace {
 constexpr float halfTurn = std::numbers::pi_v<float>;
 constexpr int fewestSteps = 6; // of a circle
 constexpr int mostSteps = 64;
-constexpr float roundEnough = 0.08f; // a small ellipse whose radii differ by less is drawn as a circle, which is quicker
-constexpr float shadeWidth = 0.13f;     // share of a large shape that lies in the shade
+constexpr float roundEnough =
+    0.08f;                          // a small ellipse whose radii differ by less is drawn as a circle, which is quicker
+constexpr float shadeWidth = 0.13f; // share of a large shape that lies in the shade
 constexpr glm::vec2 toSunFlat(-0.5f, -0.866f);
 constexpr glm::vec3 toSun(-0.35f, -0.7f, -0.62f);
 
@@ -25,7 +26,8 @@ glm::vec2 Across(glm::vec2 along) {
 /// Twice the area; positive for corners that run clockwise on the canvas.
 float AreaOf(std::span<const glm::vec2> corners) {
     float area = 0;
-    for (std::size_t i = 2; i < corners.size(); ++i) area += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+    for (std::size_t i = 2; i < corners.size(); ++i)
+        area += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
     return area;
 }
 
@@ -39,7 +41,8 @@ void AddHull(std::span<glm::vec2> cloud, std::vector<glm::vec2>& hull) {
     for (int side = 0; side < 2; ++side) {
         std::size_t start = hull.size();
         for (glm::vec2 point : cloud) {
-            while (hull.size() >= start + 2 && Cross(hull.back() - hull.end()[-2], point - hull.back()) <= 0) hull.pop_back();
+            while (hull.size() >= start + 2 && Cross(hull.back() - hull.end()[-2], point - hull.back()) <= 0)
+                hull.pop_back();
             hull.push_back(point);
         }
         hull.pop_back();
@@ -169,7 +172,8 @@ void Tracer::Chain(const Rig::Shape& shape, const Frame& frame, bool isLarge, fl
         float share = (links[i - 1].share + links[i].share) / 2;
         const Swatch* swatch = nullptr;
         for (const Rig::Band& band : shape.bands) {
-            if (share > band.from && share < band.to && (isLarge || band.detail != Detail::Large)) swatch = &band.swatch;
+            if (share > band.from && share < band.to && (isLarge || band.detail != Detail::Large))
+                swatch = &band.swatch;
         }
         auto [from, fromRadius] = ballOf(links[i - 1]);
         auto [to, toRadius] = ballOf(links[i]);
@@ -215,7 +219,8 @@ void Tracer::Prism(const Rig::Shape& shape, const Frame& frame, bool isLarge) {
         const glm::vec3& a = corners[i];
         const glm::vec3& b = corners[(i + 1) % corners.size()];
         std::size_t first = points.size();
-        for (const glm::vec3& corner : {a - half, b - half, b + half, a + half}) points.push_back(Project(frame(corner)));
+        for (const glm::vec3& corner : {a - half, b - half, b + half, a + half})
+            points.push_back(Project(frame(corner)));
         keepIfSeen(first, 1, {b.y - a.y, a.x - b.x, 0}, true);
     }
     for (float side : {1.0f, -1.0f}) {
@@ -264,7 +269,8 @@ void Tracer::TraceBand(const Rig::Shape& shape, const Frame& frame, const Rig::B
             float angle = direction * half * (count > 0 ? 2 * i / count - 1 : 1);
             glm::vec2 way = (front * std::cos(angle) + Across(front) * std::sin(angle)) * radius;
             glm::vec3 point(way.x, height, way.y);
-            points.push_back(isBall ? middle + glm::vec2(frame.axes * point) * Zoom(frame.origin) : Project(frame(point)));
+            points.push_back(isBall ? middle + glm::vec2(frame.axes * point) * Zoom(frame.origin)
+                                    : Project(frame(point)));
         }
     };
     float low = isBall ? std::asin(std::clamp(from / std::max(level, std::abs(from)), -1.0f, 1.0f)) : 0;

@@ -75,8 +75,8 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<StringVariable>();
     classes.Add<StringCollection>();
 
-    for (const char* kind : {"Builds", "Figures", "Items", "Pieces", "Props"}) {
-        classes.Add<Model>(std::string("Models/") + kind);
+    for (const char* folder : {"Models/Builds", "Models/Figures", "Models/Items", "Models/Pieces", "Models/Props"}) {
+        classes.Add<Model>(folder);
     }
     classes.Add<TingeRule>("Tinges");
     classes.Add<MaterialAsset>("Materials");

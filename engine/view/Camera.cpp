@@ -20,7 +20,7 @@ namespace {
 
 constexpr float tallest = 1920.0f / 1080; // longer phones see more of the world, not the same in larger
 constexpr float asideWeight = 1e-3f;
-constexpr std::size_t usuallySeen = 256;  // renderers in one picture, at most
+constexpr std::size_t usuallySeen = 256; // renderers in one picture, at most
 
 /// Where the window shows the world, in canvas units.
 struct WorldWindow {

@@ -4,6 +4,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
+#include "engine/models/Model.h"
 #include "engine/screens/ScreenController.h"
 #include "engine/trees/Tree.h"
 #include "engine/trees/TreeAsset.h"
@@ -77,6 +78,9 @@ void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
     });
     try {
         ScriptableDataProvider(storage).Initialize().Result();
+        for (const char* folder : {"Models/Figures", "Models/Items", "Models/Props"}) {
+            for (const auto& model : Assets::LoadFolder<Model>(folder)) model->GetRig();
+        }
         FindUnfinished(findings);
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());

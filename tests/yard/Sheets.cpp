@@ -18,8 +18,8 @@ namespace {
 
 constexpr Color backdrop = Rgb(0x5D6EA6);
 constexpr Color paper = Rgb(0xE8ECF8);
-constexpr float battleMetre = 84;     // pixels, on a screen 1080 wide
-constexpr float battleTilt = 25;      // degrees from which a battle sees leaning figures
+constexpr float battleMetre = 84;      // pixels, on a screen 1080 wide
+constexpr float battleTilt = 25;       // degrees from which a battle sees leaning figures
 constexpr float silhouetteHeight = 60; // pixels
 constexpr int sheetWidth = 1600;
 
@@ -41,11 +41,14 @@ public:
 
     void Add(std::string_view label, const Draw& draw) {
         glm::vec2 size(cell.width, cell.height);
-        painter.Draw(cells.emplace_back(cell), [&](Canvas& canvas) {
-            canvas.FillRect({0, 0, size.x - 2, size.y - 2}, backdrop);
-            draw(canvas, {0, 0, size.x, size.y});
-            canvas.Text({6, 4}, label.substr(label.rfind('/') + 1), {.size = 15});
-        }, size);
+        painter.Draw(
+            cells.emplace_back(cell),
+            [&](Canvas& canvas) {
+                canvas.FillRect({0, 0, size.x - 2, size.y - 2}, backdrop);
+                draw(canvas, {0, 0, size.x, size.y});
+                canvas.Text({6, 4}, label.substr(label.rfind('/') + 1), {.size = 15});
+            },
+            size);
     }
 
     void Save(const std::filesystem::path& file) const {
@@ -57,7 +60,8 @@ public:
         for (int i = 0; i < count; ++i) {
             for (int y = 0; y < cell.height; ++y) {
                 std::ranges::copy(cells[i].Pixels().subspan(y * cell.width, cell.width),
-                                  pixels + (i / columns * cell.height + y) * sheet.Size().width + i % columns * cell.width);
+                                  pixels + (i / columns * cell.height + y) * sheet.Size().width +
+                                      i % columns * cell.width);
             }
         }
         sheet.Save(file);
@@ -94,8 +98,9 @@ void AddFigures(Sheet& sheet) {
             }
             canvas.FillRect({560, 50, 230, 100}, paper);
             for (float side : {0.0f, 1.0f}) {
-                DrawModel(canvas, model, {570 + 105 * side, 70, 105, silhouetteHeight},
-                          {.turn = glm::vec3(10, -80 * side, 0), .stands = true, .tinge = {.color = Rgb(0), .share = 1}});
+                DrawModel(
+                    canvas, model, {570 + 105 * side, 70, 105, silhouetteHeight},
+                    {.turn = glm::vec3(10, -80 * side, 0), .stands = true, .tinge = {.color = Rgb(0), .share = 1}});
             }
         });
     }
@@ -103,7 +108,9 @@ void AddFigures(Sheet& sheet) {
 
 void AddPortraits(Sheet& sheet, std::string_view folder) {
     for (const std::string& path : sheet.Paths(folder)) {
-        sheet.Add(path, [&](Canvas& canvas, const Rect& area) { DrawModel(canvas, *Assets::Load<Model>(path), area.Inset(20)); });
+        sheet.Add(path, [&](Canvas& canvas, const Rect& area) {
+            DrawModel(canvas, *Assets::Load<Model>(path), area.Inset(20));
+        });
     }
 }
 

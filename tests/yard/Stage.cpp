@@ -12,6 +12,7 @@
 #include "engine/models/Figure.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
+#include "game/content/ContentManager.h"
 #include "game/flow/GameClasses.h"
 
 using namespace engine;
@@ -54,6 +55,7 @@ private:
 void PrepareAssets() {
     game::AddGameClasses(*classes);
     Assets::AddFolder(Paths::Assets() / "../tests/yard/assets");
+    SceneObject::Create("Content").AddComponent<game::ContentManager>(); // effects look up their sounds
 }
 
 Camera& MakeBattleCamera(float metres) {
@@ -69,7 +71,8 @@ SceneObject& PutOnStage(const std::string& path) {
     if (Ref<Model> model = Assets::Load<Model>(path)) {
         SceneObject& object = SceneObject::Create(model->Name());
         auto own = Assets::Load<AnimatorController>("Animators/" + model->Name());
-        object.AddComponent<Animator>().SetController(own ? own : Assets::Load<AnimatorController>("Animators/Standard"));
+        object.AddComponent<Animator>().SetController(own ? own
+                                                          : Assets::Load<AnimatorController>("Animators/Standard"));
         object.AddComponent<Figure>().SetModel(model);
         return object;
     }

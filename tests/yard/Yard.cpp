@@ -190,7 +190,8 @@ Image& Yard::BuildBar(SceneObject& owner, std::string style) {
 
 void Yard::BuildHero() {
     SceneObject& object = BuildFigure("Hero", "HoaMai", {6.5f, 0, 3}, Rgb(0x8CF0FF));
-    SceneObject& gun = SceneObject::Create("Gun", {.parent = object.GetComponent<Figure>()->FindPart("WeaponHolder_R")});
+    SceneObject& gun =
+        SceneObject::Create("Gun", {.parent = object.GetComponent<Figure>()->FindPart("WeaponHolder_R")});
     gun.GetTransform().SetLocalPosition({});
     gun.AddComponent<Item>().model = Assets::Load<Model>("Models/Items/Rifle");
     object.SetLayer(Layers::Find("Hero"));
@@ -209,7 +210,8 @@ void Yard::BuildHero() {
 }
 
 void Yard::BuildChaser(int number) {
-    SceneObject& object = BuildFigure(fmt::format("Chaser {}", number), chaserModels[number % std::size(chaserModels)], FreePlace(), Rgb(0xFF7A86));
+    SceneObject& object = BuildFigure(fmt::format("Chaser {}", number), chaserModels[number % std::size(chaserModels)],
+                                      FreePlace(), Rgb(0xFF7A86));
     object.SetLayer(Layers::Find("Chaser"));
     CapsuleCollider& collider = object.AddComponent<CapsuleCollider>();
     collider.SetRadius(0.35f);

@@ -1,6 +1,7 @@
 #include "game/content/rows/CharacterData.h"
 
 #include "game/content/ContentCheck.h"
+#include "game/content/ModelCheck.h"
 
 namespace game {
 namespace {
@@ -18,6 +19,8 @@ constexpr WeaponAnimator weaponAnimators[]{
 
 void CharacterData::Check(RowReport& report) const {
     if (!ModelCode.empty()) report.NeedsAsset("ModelCode", GetModelName());
+    CheckSpellsOnModel(*this, GetAllSpells(), report);
+    if (ShowOnUI) CheckWeaponsOnModel(*this, report);
     if (GetSkin() != DefaultSkin) {
         report.Mistake(fmt::format("SkinID is {}, so DefaultSkin is never seen (-1 stands for it)", SkinID));
     }

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class RowReport;
+
 /// One kind of monster: a character with a will and spells of its own.
 struct MonsterData {
     static constexpr int everyTheme = -1; // as `ThemeID`
@@ -45,6 +47,7 @@ struct MonsterData {
         {.fields = "BehaviorTree", .assetIn = "BehaviorTrees/"},
         {.fields = "IconMonsterPath", .assetIn = ""},
     };
+    void Check(RowReport& report) const;
 };
 
 } // namespace game

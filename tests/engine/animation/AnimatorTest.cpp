@@ -84,7 +84,6 @@ TEST_F(AnimatorTest, AnotherControllerKeepsWhatItKnows) {
     EXPECT_EQ(After(0.1), "running");
 
     AnimationClip slow;
-    slow.clip = Clip("Run");
     EXPECT_TRUE(animator.ReplaceClip("running", slow));
     EXPECT_FALSE(animator.ReplaceClip("attack", slow));
 }
@@ -108,7 +107,8 @@ TEST_F(AnimatorTest, AControllerExtendsItsBase) {
 TEST(AnimationClip, EasesBetweenItsKeysAndTurnsEvenly) {
     AnimationClip clip;
     ReadJson(R"({"held": {"Nod": 4}, "turns": {"Tumble": 360},
-                 "keys": [{"at": 0.2, "pose": {"Lean": 10}}, {"at": 0.6, "pose": {"Lean": 30}}]})", clip);
+                 "keys": [{"at": 0.2, "pose": {"Lean": 10}}, {"at": 0.6, "pose": {"Lean": 30}}]})",
+             clip);
     for (auto [moment, lean] : {std::pair(0.0f, 10.0f), {0.3f, 13.125f}, {0.4f, 20.0f}, {1.0f, 30.0f}}) {
         EXPECT_NEAR(clip.PoseAt(moment)[Joint::Lean], lean, 1e-3f);
     }

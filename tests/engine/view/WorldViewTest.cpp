@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
+#include "engine/data/Json.h"
 #include "engine/draw/Picture.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
@@ -12,7 +13,6 @@
 #include "engine/models/Figure.h"
 #include "engine/models/Item.h"
 #include "engine/models/Solid.h"
-#include "engine/data/Json.h"
 #include "engine/view/Camera.h"
 
 using namespace engine;
@@ -47,6 +47,8 @@ protected:
     }
     /// A blue body, and a red head with a nose that reaches far to the right.
     Figure& PutDoll() {
+        // Parts lean for the main camera only; seen from the ground nothing leans.
+        camera->GetTransform().SetPose({0, 0, -40}, Rotation::FromYaw(0));
         Figure& figure = Put<Figure>({0, 0, 0});
         figure.SetModel(&Make("Builds/Upright", R"({"scale": 2, "colors": {"main": "#0000FF"}, "pieces": [
             {"shape": "Ball", "size": 0.3}, {"bone": "Head", "shape": "Ball", "size": 0.3, "color": "#FF0000", "pieces": [
@@ -131,7 +133,7 @@ TEST_F(WorldViewTest, MaterialsOfTheBodyTingeAllThatSitsOnIt) {
 
 TEST_F(WorldViewTest, APartThatIsSwitchedOffIsHiddenWithAllThatSitsOnIt) {
     Figure& figure = PutDoll();
-    auto shows = [&](std::string_view part) { return PixelOf(figure, part) != PixelAt({2, 0, 2}); };
+    auto shows = [&](std::string_view part) { return PixelOf(figure, part) != PixelAt({-2, 2, 0}); };
     EXPECT_TRUE(shows("Head") && shows("Nose"));
     figure.FindPart("Head")->SetActive(false);
     EXPECT_FALSE(shows("Head") || shows("Nose"));

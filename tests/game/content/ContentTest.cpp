@@ -13,6 +13,8 @@
 #include "game/flow/CheckContent.h"
 #include "tests/game/content/ContentRig.h"
 
+#include <fstream>
+
 using namespace game;
 
 TEST(Content, IsThereInTheFirstFrameAndKeepsItsRowsAcrossAReload) {
@@ -136,6 +138,28 @@ TEST(Content, MistakesNameBothEnds) {
     EXPECT_EQ(findings.mistakes, (std::vector<std::string>{
                                      "DungeonRewardConfig 7: DungeonID names -77, which DungeonConfigs doesn't have",
                                      "DungeonRewardConfig 7: FirstRewardValues has 2 entries and FirstRewards has 1"}));
+}
+
+TEST(Content, AnimationsAndPartsThatAModelLacksAreNamed) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/CharacterData": [
+        {"CharID": 900001, "ModelCode": "Plum", "AnimatorName": "Animators/Plum", "ActiveSpellsID": [900001]}],
+        "Scriptable/GameConfig/SpellData": [
+        {"SpellID": 900001, "CastAnimation": "slam", "DashAnimation": "waltz", "CastingVfxIDs": [900001, 900002]}],
+        "Scriptable/GameConfig/VfxData": [
+        {"VfxID": 900001, "AttachBoneName": "Head"}, {"VfxID": 900002, "AttachBoneName": "Fin"}],
+        "Animators": {"Plum": {"triggers": ["slam"], "states": [{"name": "slam"}]}}})");
+    std::filesystem::create_directories(rig.Folder() / "characters");
+    std::ofstream(rig.Folder() / "characters/Plum_00.json")
+        << R"({"Figure": {"model": {"pieces": [{"name": "Head"}]}}})";
+    rig.Load();
+    ContentFindings findings;
+    CheckRows(ContentManager::Instance()->Storage, findings);
+    std::erase_if(findings.mistakes, [](const std::string& line) { return line.find(" asks for ") == line.npos; });
+    const std::string row = "CharacterDatas 900001: ";
+    EXPECT_EQ(findings.mistakes,
+              (std::vector{row + "spell 900001 asks for the animation 'waltz', which 'Animators/Plum' lacks",
+                           row + "effect 900002 of spell 900001 asks for the part 'Fin', which 'Plum_00' lacks"}));
 }
 
 // Each row type says what it refers to; a name that doesn't exist fails here.
