@@ -1,0 +1,89 @@
+#include "game/combat/scripts/effects/ABuffEffect.h"
+#include "game/combat/scripts/effects/BuffConditions.h"
+#include "game/content/rows/StatDefinition.h"
+#include "tests/game/combat/BuffRig.h"
+
+#include <set>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+/// All that a script may change on a unit and must give back, as lines that a failure can show.
+std::string StateOf(const AttackableUnit& unit) {
+    std::string state;
+    const CharacterStats& stats = unit.Stats();
+    for (const Stat& stat : stats.Stats()) {
+        state += fmt::format("{} {}\n", stat.StatData().Name, std::lround(stat.Total() * 1000));
+    }
+    state += fmt::format("bounce {} {}, pierce {} {}\n", stats.overrideBounce.has_value(),
+                         stats.overrideBounceLimit.has_value(), stats.overridePierce.has_value(),
+                         stats.overridePierceLimit.has_value());
+    const CharacterStatus& status = unit.Status();
+    for (const auto* flag : {&status.Stun, &status.IgnoreStun, &status.IgnoreKnockBack, &status.IgnoreDamage,
+                             &status.LockMovement, &status.LockRotation, &status.HasBodyShield, &status.HasHeadshot}) {
+        state += fmt::format("votes {}\n", flag->Modifiers().size());
+    }
+    for (const auto& [slot, spell] : unit.Spells()) {
+        state += fmt::format("spell {}: {} scripts, {} modifiers, {} projectile effects, {}% damage\n",
+                             spell->SpellData.SpellID, spell->SpellScripts.size(), spell->NormalAttackModifiers.size(),
+                             spell->ProjectileVfxIds.size(), spell->PhysicBonusDamagePercent);
+    }
+    return state;
+}
+
+/// Each family of scripts has one test here: it gives a hero every shipped row through `FightWith`, and compares the
+/// scripts that it met with the family's registry.
+struct EveryScript : BuffRig {
+    using Step = std::function<void(AttackableUnit& hero)>;
+
+    /// A short fight with all that scripts wait for. Afterwards hero and monster must be what they were.
+    void FightWith(AttackType type, const Step& give, const Step& takeAway) {
+        AttackableUnit& hero = Hero(type);
+        AttackableUnit& monster = Dummy({2, 0, 3.2f});
+        AttackableUnit& bystander = Dummy({4, 0, 3.2f});
+        const std::string before = StateOf(hero) + StateOf(monster);
+
+        give(hero);
+        GameplayHelper::TriggerBuffEventProcess({&hero, BuffEventType::NewLevel});
+        GameplayHelper::TriggerTakeDamageAction({.From = &monster, .Targets = {&hero}, .Damage = 100});
+        GameplayHelper::TriggerBuffEventProcess({&hero, BuffEventType::CastSkill});
+        for (int attack = 0; attack < 3; ++attack) Attack(hero);
+        takeAway(hero);
+        for (AttackableUnit* unit : {&hero, &monster, &bystander}) unit->CharacterBuff()->ClearAllBuffs();
+        Run(1);
+
+        EXPECT_EQ(StateOf(hero) + StateOf(monster), before);
+        RemoveAll();
+    }
+
+    void ExpectMet(const std::vector<std::string>& registered) {
+        for (const std::string& name : registered) EXPECT_TRUE(met.contains(name)) << "no shipped row uses " << name;
+    }
+
+    std::set<std::string> met;
+};
+
+} // namespace
+
+TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
+    const ContentManager& content = *ContentManager::Instance();
+    for (const BuffData* row : content.Storage.BuffDatas.Rows()) {
+        SCOPED_TRACE(fmt::format("buff {}, {}", row->ID, row->Name));
+        auto give = [&](AttackableUnit& hero) {
+            Grant(row->ID, &hero, hero);
+            auto buff = hero.CharacterBuff()->GetBuffWithID(row->ID);
+            ASSERT_TRUE(buff);
+            for (const auto& effect : buff->BuffEffects) met.insert(effect->BuffEffectData.ScriptName);
+            for (const auto& condition : {buff->AddCondition, buff->TriggerCondition, buff->EndCondition}) {
+                met.insert(condition->BuffConditionData.ScriptName);
+            }
+        };
+        bool isForMelee = row->TriggerType == BuffEventType::MeleeAttackHit;
+        FightWith(isForMelee ? AttackType::Melee : AttackType::Range, give,
+                  [&](AttackableUnit& hero) { hero.EndBuff(row->ID); });
+    }
+    ExpectMet(BuffEffectCreator::Names());
+    ExpectMet(BuffConditionCreator::Names());
+}
