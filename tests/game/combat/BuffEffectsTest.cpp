@@ -151,7 +151,7 @@ TEST_F(BuffEffects, APushComesFromWhoeverGaveItLast) {
         return glm::round(carrier.Position() - glm::vec3(6, 0, 6));
     };
     EXPECT_EQ(pushBy(&source), glm::vec3(2, 0, 0));
-    EXPECT_EQ(pushBy(&Dummy({8.5f, 0, 3})).z, 1);
+    EXPECT_EQ(pushBy(&Dummy({6, 0, 3})), glm::vec3(0, 0, 2));
     EXPECT_EQ(pushBy(nullptr), glm::vec3(0, 0, -2));
     carrier.Status().IgnoreKnockBack.AddModifier(true);
     EXPECT_EQ(pushBy(&source), glm::vec3(0));

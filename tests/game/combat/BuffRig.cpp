@@ -45,7 +45,7 @@ AttackableUnit& BuffRig::Dummy(glm::vec3 position) {
 }
 
 AttackableUnit& BuffRig::Hero(AttackType type) {
-    AttackableUnit& hero = *BattleRig::Hero(101001, {2, 0, 2});
+    AttackableUnit& hero = *BattleRig::Hero(glm::vec3(2, 0, 2));
     CharacterData character = hero.CharData();
     character.AttackType = type;
     hero.LoadCharacterData(character);

@@ -1,3 +1,4 @@
+#include "game/combat/core/spells/SpellCreator.h"
 #include "game/combat/scripts/effects/ABuffEffect.h"
 #include "game/combat/scripts/effects/BuffConditions.h"
 #include "game/content/rows/StatDefinition.h"
@@ -69,6 +70,11 @@ struct EveryScript : BuffRig {
 
 TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
     const ContentManager& content = *ContentManager::Instance();
+    // Spells are not the subject here: one whose script has no class runs as a plain spell.
+    for (const SpellData* spell : content.Storage.SpellDatas.Rows()) {
+        const std::string& script = spell->OverrideLogicScript;
+        if (!script.empty() && !SpellCreator::Scripts::Has(script)) SpellCreator::Scripts::Add<Spell>(script);
+    }
     for (const BuffData* row : content.Storage.BuffDatas.Rows()) {
         SCOPED_TRACE(fmt::format("buff {}, {}", row->ID, row->Name));
         auto give = [&](AttackableUnit& hero) {
@@ -84,6 +90,7 @@ TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
         FightWith(isForMelee ? AttackType::Melee : AttackType::Range, give,
                   [&](AttackableUnit& hero) { hero.EndBuff(row->ID); });
     }
+    EXPECT_EQ(Mistakes(), "");
     ExpectMet(BuffEffectCreator::Names());
     ExpectMet(BuffConditionCreator::Names());
 }
