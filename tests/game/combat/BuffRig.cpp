@@ -53,7 +53,8 @@ AttackableUnit& BuffRig::Hero(AttackType type) {
     if (type == AttackType::Range) {
         SpellData gun = *ContentManager::Instance()->GetSpellData(matchlock);
         gun.OverrideLogicScript.clear();
-        hero.AddSpell(SpellCreator::CreateSpell(&hero, &gun, &weapon), true);
+        weapon.PrimarySpell = SpellCreator::CreateSpell(&hero, &gun, &weapon);
+        hero.AddSpell(weapon.PrimarySpell, true);
     }
     return hero;
 }

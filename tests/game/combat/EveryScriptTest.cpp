@@ -75,11 +75,14 @@ TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
         const std::string& script = spell->OverrideLogicScript;
         if (!script.empty() && !SpellCreator::Scripts::Has(script)) SpellCreator::Scripts::Add<Spell>(script);
     }
-    for (const BuffData* row : content.Storage.BuffDatas.Rows()) {
+    for (const BuffData* row : content.Storage.BuffDatas.Rows().Copy()) {
         SCOPED_TRACE(fmt::format("buff {}, {}", row->ID, row->Name));
+        BuffData certain = *row;
+        certain.BuffAddPercentage = 100;
+        const int id = row->BuffAddPercentage < 100 ? Define(certain) : row->ID;
         auto give = [&](AttackableUnit& hero) {
-            Grant(row->ID, &hero, hero);
-            auto buff = hero.CharacterBuff()->GetBuffWithID(row->ID);
+            Grant(id, &hero, hero);
+            auto buff = hero.CharacterBuff()->GetBuffWithID(id);
             ASSERT_TRUE(buff);
             for (const auto& effect : buff->BuffEffects) met.insert(effect->BuffEffectData.ScriptName);
             for (const auto& condition : {buff->AddCondition, buff->TriggerCondition, buff->EndCondition}) {
@@ -88,7 +91,7 @@ TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
         };
         bool isForMelee = row->TriggerType == BuffEventType::MeleeAttackHit;
         FightWith(isForMelee ? AttackType::Melee : AttackType::Range, give,
-                  [&](AttackableUnit& hero) { hero.EndBuff(row->ID); });
+                  [&](AttackableUnit& hero) { hero.EndBuff(id); });
     }
     EXPECT_EQ(Mistakes(), "");
     ExpectMet(BuffEffectCreator::Names());

@@ -161,6 +161,7 @@ TEST_F(NormalAttacks, TheThirdHitBringsAHarderBlowWhoseBonusEndsWithItOrWithTheB
     for (int hit = 0; hit < 3; ++hit) {
         GameplayHelper::TriggerBuffEventProcess({&hero, BuffEventType::MeleeAttackHit}, {.From = &hero});
     }
+    Run(0.02);
     EXPECT_GT(hero.Stats().Total(BaseStatDefinitions::attack_spd), speed);
     hero.EndBuff(drumRoll);
     EXPECT_FLOAT_EQ(hero.Stats().Total(BaseStatDefinitions::attack_spd), speed);

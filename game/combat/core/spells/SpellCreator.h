@@ -21,6 +21,8 @@ struct SpellData;
 ///     SpellCreator::Add<FrostNova>();
 class SpellCreator {
 public:
+    using Scripts = ScriptRegistry<ScriptKind::Spell, Spell>;
+
     template <class Script>
     static void Add() {
         Scripts::Add<Script>();
@@ -34,9 +36,6 @@ public:
                                               BaseEquipment* equipment = nullptr);
     /// Throws `std::invalid_argument`: there are no custom actions.
     static std::unique_ptr<ISpellAction> CreateSpellCustomAction(std::string_view name);
-
-private:
-    using Scripts = ScriptRegistry<ScriptKind::Spell, Spell>;
 };
 
 } // namespace game

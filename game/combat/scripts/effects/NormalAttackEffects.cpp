@@ -99,20 +99,26 @@ void HeadshotEffect::OnTrigger(const ProcessBuffEventTriggerData& triggerData) {
 
 void MeleeThirdBlowEffect::OnTrigger(const ProcessBuffEventTriggerData& triggerData) {
     if (empoweredAttack) return EndEmpowerment();
-    if (++currentHit < hitLimit) return;
-    currentHit = 0;
-    Empower();
-    Log::Debug("Active third blow");
+    // The hit comes from inside the attack's cast point, which would mark a cast that began here as spent. The blow
+    // begins with the update of the buffs, later in the same frame.
+    if (++currentHit >= hitLimit) isBlowDue = true;
 }
 
 void MeleeThirdBlowEffect::OnUpdate(float deltaTime) {
     ABuffEffect::OnUpdate(deltaTime);
+    if (std::exchange(isBlowDue, false)) return Empower();
     if (!empoweredAttack) return;
     currentDuration -= deltaTime;
     if (currentDuration <= 0) EndEmpowerment();
 }
 
+void MeleeThirdBlowEffect::OnEnd() {
+    isBlowDue = false;
+    EndEmpowerment();
+}
+
 void MeleeThirdBlowEffect::Empower() {
+    currentHit = 0;
     if (!FromUnit || !FromUnit->NormalAttackSpell) return;
     AttackableUnit& unit = *FromUnit;
     std::shared_ptr<Spell> attack = unit.NormalAttackSpell;
@@ -127,6 +133,7 @@ void MeleeThirdBlowEffect::Empower() {
     attack->SwitchState(SpellState::Ready);
     attack->AddPhysicBaseDamagePercent(damageBonusPercent);
     unit.Cast(*attack, nullptr, unit.FaceDirection(), CastType::Down);
+    Log::Debug("Active third blow");
 }
 
 void MeleeThirdBlowEffect::EndEmpowerment() {

@@ -103,7 +103,7 @@ public:
     BuffEffectType GetType() const override { return BuffEffectType::Damage; }
     void OnTrigger(const ProcessBuffEventTriggerData& triggerData) override;
     void OnUpdate(float deltaTime) override;
-    void OnEnd() override { EndEmpowerment(); }
+    void OnEnd() override;
 
 private:
     void Empower();
@@ -115,6 +115,7 @@ private:
     float nextHitDuration = Thousandths("next_hit_duration"); // seconds
 
     int currentHit = 0;
+    bool isBlowDue = false;
     float currentDuration = 0;
     engine::Ref<AttackableUnit> empoweredUnit;
     std::shared_ptr<Spell> empoweredAttack; // none while it counts
