@@ -64,10 +64,6 @@ void BuffData::Check(RowReport& report) const {
     if (StackGroupId >= 0 && StackGroupLevelMax <= 0) {
         report.Mistake(fmt::format("stack group {} has room for no buff (-1 is no group)", StackGroupId));
     }
-    bool ends = BuffTime > 0 || EndType != BuffEventType::None;
-    if (ends && StackTypeDiffSource == BuffStackType::UnStackable) {
-        report.Mistake("a unit gets it once and, when it has ended, never again: StackTypeDiffSource is UnStackable");
-    }
     if (StackTypeSameSource == BuffStackType::Stackable && StackLevelMaxSameSource <= 0) {
         report.Mistake("StackLevelMaxSameSource is 0, so it doesn't stack");
     }

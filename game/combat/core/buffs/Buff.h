@@ -53,7 +53,8 @@ public:
 
     /// Use `BuffCreator`, which also builds the effects and adds the buff.
     Buff(const game::BuffData& data, AttackableUnit& target, bool isEventBuff);
-    void InitializeGroup(std::shared_ptr<game::GroupStackBuff> stack, std::shared_ptr<game::GroupCooldownBuff> cooldown);
+    void InitializeGroup(std::shared_ptr<game::GroupStackBuff> stack,
+                         std::shared_ptr<game::GroupCooldownBuff> cooldown);
 
     int GetBuffID() const { return BuffData.ID; }
     bool IsEnded() const { return !IsAdded && !IsActive; }

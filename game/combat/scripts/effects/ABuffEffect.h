@@ -78,6 +78,21 @@ private:
     bool isSelfApplied = false;
 };
 
+/// An effect that brings a display up to date at every hook, after the effects that its buff lists before it.
+template <class Base>
+class RefreshEffect : public Base {
+public:
+    using Base::Base;
+    void OnAdd() override { Refresh(); }
+    void OnTrigger() override { Refresh(); }
+    void OnTrigger(const ProcessBuffEventTriggerData& triggerData) override { Refresh(); }
+    void OnSetStack() override { Refresh(); }
+    void OnEnd() override { Refresh(); }
+
+private:
+    virtual void Refresh() const = 0;
+};
+
 class BuffEffectCreator : public ScriptRegistry<ScriptKind::BuffEffect, ABuffEffect, const BuffEffectSetup&> {
 public:
     /// Null without a row; throws for an unknown `ScriptName`.

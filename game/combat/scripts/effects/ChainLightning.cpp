@@ -20,6 +20,8 @@ using namespace engine;
 namespace game {
 namespace {
 
+constexpr float allAround = 360; // degrees
+
 /// Where lightning touches a unit.
 SceneObject& BodyOf(const AttackableUnit& unit) {
     SceneObject* body = unit.BodyPartManager() ? unit.BodyPartManager()->GetBodyPart("Body") : nullptr;
@@ -43,8 +45,9 @@ Task<> ChainLightning::DoElectroJob(std::shared_ptr<const ChainLightning> lightn
         Ref<AttackableUnit> start = chain.reached;
         if (!start || !spell.Owner) co_return;
         chain.spared.emplace_back(start);
-        Ref<AttackableUnit> next = spell.FindNearestTarget(start->Position(), lightning->ShockRange, false,
-                                                           spell.SpellData.TargetFilterFlags, chain.spared);
+        Ref<AttackableUnit> next =
+            spell.FindNearestTarget(start->Position(), spell.SpellData.TargetFilterFlags, lightning->ShockRange, false,
+                                    {0, 0, 1}, allAround, chain.spared);
         if (!next) co_return;
         auto cast = std::make_shared<CastInfo>(lightning->JumpRecord(chain.cast, *next));
         cast->Damage = lightning->JumpDamage(spell);

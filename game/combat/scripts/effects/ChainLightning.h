@@ -33,8 +33,10 @@ protected:
     static engine::Task<> DoElectroJob(std::shared_ptr<const ChainLightning> lightning, Chain chain);
 
     virtual float JumpDamage(const Spell& spell) const = 0;
-    virtual void ShowShock(Spell& spell, AttackableUnit& unit) const;
     virtual CastInfo JumpRecord(const CastInfo& cast, AttackableUnit& next) const { return cast; }
+
+private:
+    void ShowShock(Spell& spell, AttackableUnit& unit) const;
 };
 
 /// A projectile hit of the carrier starts a chain, at most once in its cooldown. A jump deals a fraction of the spell's

@@ -63,18 +63,13 @@ public:
 };
 
 /// Makes the magazine and its display follow after the effects before it have changed the carrier's stats.
-class TriggerUpdateMainSpellAmmoEffect : public ANormalAttackEffect {
+class TriggerUpdateMainSpellAmmoEffect : public RefreshEffect<ANormalAttackEffect> {
 public:
-    using ANormalAttackEffect::ANormalAttackEffect;
+    using RefreshEffect::RefreshEffect;
     BuffEffectType GetType() const override { return BuffEffectType::NormalAttackVfxAttachment; }
-    void OnAdd() override { Refresh(); }
-    void OnTrigger() override { Refresh(); }
-    void OnTrigger(const ProcessBuffEventTriggerData& triggerData) override { Refresh(); }
-    void OnSetStack() override { Refresh(); }
-    void OnEnd() override { Refresh(); }
 
 private:
-    void Refresh() const;
+    void Refresh() const override;
 };
 
 /// A projectile may kill outright whom it hits with little health left.

@@ -30,18 +30,13 @@ private:
 };
 
 /// Makes bars and the HUD redraw after the effects before it have changed the carrier's stats.
-class TriggerUpdateCharacterStatEffect : public ABuffEffect {
+class TriggerUpdateCharacterStatEffect : public RefreshEffect<ABuffEffect> {
 public:
-    using ABuffEffect::ABuffEffect;
+    using RefreshEffect::RefreshEffect;
     BuffEffectType GetType() const override { return BuffEffectType::StatAdjust; }
-    void OnAdd() override { Refresh(); }
-    void OnTrigger() override { Refresh(); }
-    void OnTrigger(const ProcessBuffEventTriggerData& triggerData) override { Refresh(); }
-    void OnSetStack() override { Refresh(); }
-    void OnEnd() override { Refresh(); }
 
 private:
-    void Refresh() const;
+    void Refresh() const override;
 };
 
 /// Overrides a trait of the carrier's projectiles: `Cookie1` above 0 switches it on, `Cookie2` is its limit. The end
