@@ -40,7 +40,7 @@ public:
     }
     template <class Body>
     Body& HeroOf(const game::CharacterData& row) {
-        auto hero = Wait(Objects().CreateChampion("Hero", {}, row, Stats(), glm::vec3(0), 0));
+        auto hero = Wait(Objects().CreateChampion("Hero", row, Stats(), glm::vec3(0), 0));
         hero->SetTeam(game::TeamId::TeamA);
         return dynamic_cast<Body&>(*hero);
     }
