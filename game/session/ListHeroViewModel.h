@@ -28,6 +28,8 @@ public:
 
     /// The hero chosen last time, else the first one; none before any hero is known.
     Hero SelectedHero();
+    /// Asks the server for nothing, unlike the other questions.
+    bool IsAnyHeroKnown() const { return selected || !cached.empty(); }
     /// Remembers the choice on this device.
     void SetSelectedHero(Hero hero);
 

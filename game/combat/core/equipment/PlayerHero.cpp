@@ -10,14 +10,16 @@
 namespace game {
 
 std::shared_ptr<HeroDataModel> PlayerHero::Selected() {
-    const ListHeroViewModel::Hero hero = APIManager::Data().VmListHero->SelectedHero();
+    ListHeroViewModel& roster = *APIManager::Data().VmListHero;
+    const ListHeroViewModel::Hero hero = roster.IsAnyHeroKnown() ? roster.SelectedHero() : nullptr;
     return hero ? hero->HeroData : nullptr;
 }
 
 std::shared_ptr<HeroDataModel> PlayerHero::GearWearer() {
-    if (TutorialSystem::Instance().IsCompleteTut(E_Tutorial::Tutorial2)) return Selected();
+    auto selected = Selected();
+    if (!selected || TutorialSystem::Instance().IsCompleteTut(E_Tutorial::Tutorial2)) return selected;
     auto tutorialHero = APIManager::Data().VmListHero->GetHero(HeroModelHelper::tutorialHero);
-    return tutorialHero ? tutorialHero : Selected();
+    return tutorialHero ? tutorialHero : selected;
 }
 
 } // namespace game

@@ -5,7 +5,8 @@ namespace game {
 
 struct HeroDataModel;
 
-/// The server's records that a battle reads for the player's hero. Both are none while no hero is known.
+/// The server's records that a battle reads for the player's hero. Both are none while no hero is known; a battle
+/// never fetches them.
 class PlayerHero {
 public:
     static std::shared_ptr<HeroDataModel> Selected();
