@@ -277,5 +277,6 @@ TEST(Hero, GainsWithALevelWhatHasBothARowAndAValue) {
     ASSERT_EQ(gain.value().Modifiers.size(), 1u);
     hero->AddStatModifier(*gain);
     EXPECT_EQ(MaxHealth(*hero), 140);
-    EXPECT_FALSE(NormaiLevelUpIngameSystem(*battle.Monster(501001, {4, 0, 0})).GetChaStatModifier());
+    auto monster = battle.Dummy({4, 0, 0}, *ContentManager::Instance()->GetCharacterData(501001));
+    EXPECT_FALSE(NormaiLevelUpIngameSystem(*monster).GetChaStatModifier());
 }

@@ -58,14 +58,14 @@ TEST(Model, AnimationsSetTheirSpeedAndAStopEndsTheWalkBlend) {
 }
 
 TEST(Model, ClipsThatCannotBeLoadedAreLeftOutAndTheOthersReplaceTheirStates) {
-    BattleRig battle(R"({"Clips": {"Endless": {"class": "AnimationClip", "length": 100}}})");
+    UnitRig battle;
     const std::vector<GraphicObject::StateClipPath> paths{
         {"idle", ""}, {"hit", "Clips/Missing"}, {"attack", "Clips/Endless"}};
     auto loaded = battle.Wait(GraphicObject::LoadAnimationClips(paths));
     ASSERT_EQ(loaded.size(), 1u);
     EXPECT_EQ(loaded[0].state, "attack");
 
-    auto unit = battle.Monster(501001, {0, 0, 0});
+    auto unit = battle.Dummy({0, 0, 0});
     battle.Wait(unit->LoadAnimations(paths));
     battle.Run(0.02);
     unit->PlayAnimation("attack");

@@ -6,6 +6,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/units/ChampionCharacter.h"
 #include "game/content/ContentManager.h"
+#include "game/core/FactoryHelper.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/session/APIData.h"
 #include "game/session/HeroInfoViewModel.h"
@@ -47,6 +48,7 @@ public:
 
     /// Makes the plain hero the player's selected one, who owns and wears that weapon.
     static void SelectHeroWearing(int weaponId, int level = 1, int rarity = 1) {
+        game::FactoryHelper::Setup({game::AddCoreProducts});
         auto weapon = std::make_shared<game::EquipmentDataModel>();
         weapon->ingame_id = weaponId;
         weapon->equipment_type = game::EquipmentType::Weapon;
@@ -89,6 +91,7 @@ private:
              "BuffAddPercentage": 100, "GroupCooldownId": -1, "StackGroupId": -1, "VfxTriggered": -1},
             {"ID": 9201, "TriggerType": "Attack", "BuffAddPercentage": 100, "GroupCooldownId": -1, "StackGroupId": -1,
              "VfxTriggered": -1}],
+        "Clips": {"Endless": {"class": "AnimationClip", "length": 100}},
         "Scriptable/GameConfig/EquipmentData": [
             {"ID": 9100, "EquipmentType": "Weapon", "EquipmentSize": "M", "PrimarySpellID": 9004, "OptionalSpellID": -1,
              "GraphicsID": [201001], "BonusStatIDs": [22], "BonusStatValues": [7], "MaxAmmoCount": 6,
