@@ -14,7 +14,7 @@ namespace engine {
 struct Material {
     OrderedMap<std::string, float> numbers;
     OrderedMap<std::string, Color> colors;
-    OrderedMap<std::string, glm::vec2> vectors; // scales and offsets of patterns
+    OrderedMap<std::string, glm::vec2> vectors;    // scales and offsets of patterns
     OrderedMap<std::string, std::string> textures; // paths of pictures
     REFLECT(Material, numbers, colors, vectors, textures)
 

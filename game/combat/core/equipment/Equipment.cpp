@@ -28,7 +28,8 @@ std::shared_ptr<Spell> CreateSpellOf(BaseEquipment& equipment, int spellID) {
 void BaseEquipment::LoadData(const game::EquipmentData& row) {
     EquipmentData = &row;
     for (int id : row.GraphicsID) {
-        if (const auto* graphic = ContentManager::Instance()->GetEquipmentGraphicData(id)) GraphicDatas.push_back(graphic);
+        if (const auto* graphic = ContentManager::Instance()->GetEquipmentGraphicData(id))
+            GraphicDatas.push_back(graphic);
     }
     OptionalSpell = row.HasOptionalSpell() ? CreateSpellOf(*this, row.OptionalSpellID) : nullptr;
 }

@@ -15,7 +15,8 @@ void DefaultWeaponSetupScript::AttachGraphic(AttackableUnit& holder, EquipmentGr
     graphic.GetObject().SetParent(&holder.GetWeaponHolder(row.AttachBoneName), false);
     engine::Transform& place = graphic.GetTransform();
     place.SetLocalPosition({row.PositionOffsetX, row.PositionOffsetY, row.PositionOffsetZ});
-    place.SetLocalRotation(engine::Rotation::FromEuler({row.RotationOffsetX, row.RotationOffsetY, row.RotationOffsetZ}));
+    place.SetLocalRotation(
+        engine::Rotation::FromEuler({row.RotationOffsetX, row.RotationOffsetY, row.RotationOffsetZ}));
 }
 
 void DefaultWeaponSetupScript::DetachGraphic(AttackableUnit&, EquipmentGraphic& graphic) {
@@ -32,7 +33,8 @@ engine::Task<> EquipmentGraphic::LoadData(const EquipmentGraphicData* row) {
 engine::Task<> EquipmentGraphic::LoadData(const EquipmentGraphicData* row, EquipmentSize size, EquipmentRarity rarity) {
     co_await LoadData(row);
     engine::Log::Info("model for equipment <{}> - <{}> loaded", row->ID, row->GraphicID);
-    auto glow = co_await GraphicLoader::Instance().LoadVfxAsync(EquipmentDataHelper::GetEquipmentRarityVfx(size, rarity));
+    auto glow =
+        co_await GraphicLoader::Instance().LoadVfxAsync(EquipmentDataHelper::GetEquipmentRarityVfx(size, rarity));
     SetVfx(glow.Get());
 }
 

@@ -1,7 +1,7 @@
 // What a unit wears.
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/core/equipment/Equipment.h"
 #include "game/combat/core/spells/Spell.h"
-#include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/presentation/overhead/CharacterHeadUI.h"
 

@@ -1,10 +1,10 @@
 // How a unit takes hits and heals, and how it dies.
+#include "game/combat/core/units/AttackableUnit.h"
 #include "engine/core/Log.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterHandlers.h"
 #include "game/combat/core/units/AnimationControllers.h"
-#include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/scripts/perks/CharacterNFTSpell.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"

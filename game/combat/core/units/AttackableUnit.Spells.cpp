@@ -1,9 +1,9 @@
 // A unit's spell table, and the rules of casting.
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
-#include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
 #include "game/core/events/APIEventManager.h"
 

@@ -72,7 +72,8 @@ void AttackableUnit::LoadCharacterStats(const CharacterStatsData& row) {
     if (!stats) return;
     stats->InitCharacterStats(*this, row);
     if (!headUI) return;
-    headUI->OnHPChange(stats->CurrentHealthPoint, stats->CurrentHpVirtual, stats->MaxHealthPoint(), stats->MaxHpVirtual);
+    headUI->OnHPChange(stats->CurrentHealthPoint, stats->CurrentHpVirtual, stats->MaxHealthPoint(),
+                       stats->MaxHpVirtual);
 }
 
 void AttackableUnit::ApplyHUDConfig(const HudConfig* config) {
@@ -241,7 +242,8 @@ void AttackableUnit::RemoveStatModifier(const CharacterStatsModifier& modifier) 
 void AttackableUnit::TakeBuff(const BuffInfo& buff) {
     CharacterBuffs* buffs = CharacterBuff();
     if (isDead || Released || !buffs) return;
-    buffs->AddBuff(buff.BuffID, buff.From.Get(), *this, buff.SpellSource.get(), buff.IsEventBuff, buff.OverrideDuration);
+    buffs->AddBuff(buff.BuffID, buff.From.Get(), *this, buff.SpellSource.get(), buff.IsEventBuff,
+                   buff.OverrideDuration);
 }
 
 void AttackableUnit::EndBuff(int buffID) {

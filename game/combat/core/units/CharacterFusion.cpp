@@ -8,7 +8,8 @@
 namespace game {
 namespace {
 
-void ReplaceMesh(engine::Ref<engine::SceneObject>& shown, const engine::SceneObject* mesh, engine::SceneObject& holder) {
+void ReplaceMesh(engine::Ref<engine::SceneObject>& shown, const engine::SceneObject* mesh,
+                 engine::SceneObject& holder) {
     engine::Destroy(shown);
     shown = mesh ? &engine::Instantiate(*mesh, &holder) : nullptr;
 }

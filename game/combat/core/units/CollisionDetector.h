@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Component.h"
 #include "engine/assets/Reference.h"
+#include "engine/core/Component.h"
 #include "engine/physics/CollisionListener.h"
 
 namespace game {

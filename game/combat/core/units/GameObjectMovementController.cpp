@@ -53,7 +53,8 @@ void GameObjectMovementController::RotateToAngle(const glm::vec3& angles) {
 void GameObjectMovementController::RotateToAngle(const glm::vec3& angles, float speed) {
     AttackableUnit* unit = Unit();
     if (!unit) return;
-    unit->SetRotation(engine::Rotation::Lerp(unit->Rotation(), engine::Rotation::FromEuler(angles), engine::Time::Delta() * speed));
+    unit->SetRotation(
+        engine::Rotation::Lerp(unit->Rotation(), engine::Rotation::FromEuler(angles), engine::Time::Delta() * speed));
 }
 
 void GameObjectMovementController::SetRotation(const glm::quat& rotation) {

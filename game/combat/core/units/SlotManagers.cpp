@@ -76,7 +76,8 @@ engine::SceneObject* BaseBodyPartManager::GetBodyPart(std::string_view name) con
 
 void ChampionBodyPartManager::TurnOffPart(ExternalBodyParts type) {
     auto listed = std::ranges::find(externalParts, type, &ExternalBodyPartData::partType);
-    engine::SceneObject* part = listed == externalParts.end() ? GetBodyPart(engine::EnumName(type)) : listed->Part.Get();
+    engine::SceneObject* part =
+        listed == externalParts.end() ? GetBodyPart(engine::EnumName(type)) : listed->Part.Get();
     if (part) part->SetActive(false);
 }
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-constexpr float cactusFuseTime = 0.2f;     // seconds between the death feedback and the blow
+constexpr float cactusFuseTime = 0.2f;      // seconds between the death feedback and the blow
 constexpr float pineTreeWitherTime = 0.75f; // seconds that the lesser monsters outlive the pine tree
 
 void DragonFruitPhase1::OnCreated() {

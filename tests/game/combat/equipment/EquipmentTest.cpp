@@ -1,6 +1,6 @@
+#include "game/combat/core/equipment/Equipment.h"
 #include "engine/assets/Assets.h"
 #include "engine/effects/ParticleSystem.h"
-#include "game/combat/core/equipment/Equipment.h"
 #include "game/combat/core/equipment/EquipmentGraphic.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
 #include "game/content/progression/EquipService.h"

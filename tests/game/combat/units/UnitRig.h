@@ -18,10 +18,10 @@
 /// A battle with a plain hero, and spells that do nothing but take their time.
 class UnitRig : public BattleRig {
 public:
-    static constexpr int plainHero = 900001;  // 100 HP, speed 5
-    static constexpr int plainAttack = 9000;  // the hero's normal attack
+    static constexpr int plainHero = 900001; // 100 HP, speed 5
+    static constexpr int plainAttack = 9000; // the hero's normal attack
     static constexpr int plainPassive = 9001;
-    static constexpr int plainSkill = 9002;   // casts for a second
+    static constexpr int plainSkill = 9002;    // casts for a second
     static constexpr int stubbornSkill = 9003; // the same, but can't be cancelled and works while stunned
     static constexpr int plainGun = 9100;
 
