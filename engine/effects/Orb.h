@@ -11,7 +11,7 @@ public:
     float tail = 0.75f;  // metres behind it, along its object's forward axis
     Color color = Rgb(0x4FD8FF);
     Color core = Rgb(0xFFFFFF);
-    float point = 0;     // metres that it reaches ahead: a thorn instead of a ball
+    float point = 0; // metres that it reaches ahead: a thorn instead of a ball
     /// It hurts the player. Then it has `hostileColor` and a dark rim, and no effect covers it.
     bool isHostile = false;
     REFLECT(Orb, radius, tail, color, core, point, isHostile)

@@ -55,9 +55,7 @@ public:
 
     void Star() { canvas.Icon(at, "star", radius * 2.4f, color); }
 
-    void Leaf() {
-        canvas.FillEllipse(at, glm::vec2(1, 0.45f) * radius, world.Lit(color), Tumble());
-    }
+    void Leaf() { canvas.FillEllipse(at, glm::vec2(1, 0.45f) * radius, world.Lit(color), Tumble()); }
 
     void Wave() {
         float width = radius * 0.12f * (1 - particle.progress) + 2;
@@ -157,7 +155,8 @@ public:
             float along = static_cast<float>(step) / steps;
             float angle = particle.yaw + particle.spread * (2 * std::lerp(tail, head, along) - 1);
             float thickness = 0.42f * std::sin(along * along * glm::pi<float>());
-            return world.At(particle.center + Rotation::DirectionOf(angle) * (particle.size * (1 - thickness * depth))).at;
+            return world.At(particle.center + Rotation::DirectionOf(angle) * (particle.size * (1 - thickness * depth)))
+                .at;
         };
         const struct {
             float from, to;
@@ -204,7 +203,8 @@ public:
                 float bend = 26 * (ShapeNoise(particle.turn, i * joints + joint) - 0.5f);
                 glm::vec3 way = Rotation::DirectionOf(particle.turn + static_cast<float>(i) * 360 / cracks + bend);
                 glm::vec3 to = Ground() + way * (length * static_cast<float>(joint) / joints);
-                canvas.Line(world.At(from).at, world.At(to).at, radius * 0.011f * static_cast<float>(joints + 1 - joint), color);
+                canvas.Line(world.At(from).at, world.At(to).at,
+                            radius * 0.011f * static_cast<float>(joints + 1 - joint), color);
                 from = to;
             }
         }

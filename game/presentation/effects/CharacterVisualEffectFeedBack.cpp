@@ -82,11 +82,12 @@ Task<> CharacterVisualEffectFeedBack::FreezeAndSlide(CharacterDieParameters deat
     if (!animator) co_return;
     float speed = std::exchange(animator->speed, 0);
     if (GameObjectMovementController* mover = death.Victim->MoveController()) {
-        mover->DoDashingJob({.UseCalculatedDistance = true,
-                             .GetDirection = [death] { return KnockBackDirection(death); },
-                             .GetSpeed = [this] { return deathSufferSpeed->Value(); },
-                             .GetEstimateDistance = [this] { return deathSufferDistance->Value(); },
-                             .GetCalculatedDistance = [this, death] { return GetDeathKnockBackCalculatedDistance(death); }});
+        mover->DoDashingJob(
+            {.UseCalculatedDistance = true,
+             .GetDirection = [death] { return KnockBackDirection(death); },
+             .GetSpeed = [this] { return deathSufferSpeed->Value(); },
+             .GetEstimateDistance = [this] { return deathSufferDistance->Value(); },
+             .GetCalculatedDistance = [this, death] { return GetDeathKnockBackCalculatedDistance(death); }});
     }
     co_await DelayMs(deathAnimationFreezeTime->Value());
     if (animator) animator->speed = speed;

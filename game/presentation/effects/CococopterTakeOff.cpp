@@ -11,7 +11,8 @@ namespace game {
 
 constexpr float cococopterHeight = 3; // metres
 
-void CococopterTakeOff::PlayAnim(AttackableUnit& owner, int animDelay, int moveDelay, std::function<void()> onComplete) {
+void CococopterTakeOff::PlayAnim(AttackableUnit& owner, int animDelay, int moveDelay,
+                                 std::function<void()> onComplete) {
     if (Animator* animator = owner.Animator()) {
         if (animator->Flag("isFly")) return;
         animator->SetFlag("isFly", true);

@@ -14,8 +14,8 @@ class CococopterTakeOff final : public engine::Component {
 public:
     REFLECT(CococopterTakeOff)
 
-    /// The rise begins after `animDelay` and takes `moveDelay`, both in milliseconds. `onComplete` is not called when the
-    /// owner already flies or dies on the way.
+    /// The rise begins after `animDelay` and takes `moveDelay`, both in milliseconds. `onComplete` is not called when
+    /// the owner already flies or dies on the way.
     void PlayAnim(AttackableUnit& owner, int animDelay, int moveDelay, std::function<void()> onComplete = {});
 
 private:

@@ -12,8 +12,8 @@ static const PerApp<std::shared_ptr<LabelLoad>> loadingHandle;
 static const PerApp<std::shared_ptr<std::string>> noteFiles;
 
 Task<> ArenaAssetPreloader::PreloadArenaData() {
-    auto load = Catalogue::LoadAll("arena_preload",
-                                   [](const std::string& name) { Log::Info("preloaded object <{}>", name); });
+    auto load =
+        Catalogue::LoadAll("arena_preload", [](const std::string& name) { Log::Info("preloaded object <{}>", name); });
     *loadingHandle = load;
     try {
         co_await load->Finished();

@@ -1,9 +1,9 @@
 #include "engine/assets/Classes.h"
+#include "game/presentation/loading/AddressableInitializer.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/presentation/loading/LoaderHelpers.h"
-#include "game/presentation/loading/AddressableInitializer.h"
-#include "game/presentation/loading/ResourceMapHelper.h"
 #include "game/presentation/loading/MapSkyBoxHandler.h"
+#include "game/presentation/loading/ResourceMapHelper.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "engine/assets/Classes.h"
-#include "game/presentation/sounds/SfxManager.h"
 #include "game/presentation/sounds/SfxHandler.h"
+#include "game/presentation/sounds/SfxManager.h"
 
 namespace game {
 

@@ -20,10 +20,10 @@ using namespace game;
 namespace {
 
 // Rows of the shipped music table
-constexpr int menu = 1;     // volume 0.6, loops
+constexpr int menu = 1;        // volume 0.6, loops
 constexpr int battleMusic = 2; // loops
-constexpr int theme = 1;    // of battles
-constexpr int longest = 60; // seconds; every piece is shorter
+constexpr int theme = 1;       // of battles
+constexpr int longest = 60;    // seconds; every piece is shorter
 
 struct Listener : AppRig {
     Listener() {
