@@ -38,7 +38,12 @@ static std::optional<Color> JuiceColor(const GraphicObject* actor, const Graphic
     const GraphicObject* victim = unit && unit->IsDead() && !attachObject ? actor : attachObject;
     const SceneObject* model = victim ? victim->CurrentModel() : nullptr;
     const Figure* figure = model ? model->GetInChildren<Figure>(true) : nullptr;
-    return figure ? std::optional(figure->MainColor()) : std::nullopt;
+    if (!figure) return std::nullopt;
+    // The juice of dark skins is brightened, or it would not show on a night's floor.
+    constexpr float leastBrightness = 0.8f;
+    Color skin = figure->MainColor();
+    float gain = std::max(leastBrightness / std::max({skin.r, skin.g, skin.b, 0.01f}), 1.0f);
+    return Color{skin.r * gain, skin.g * gain, skin.b * gain};
 }
 
 void VfxManager::OnCreated() {

@@ -34,8 +34,10 @@ void BGMManager::PlayBGMusic(int configID) {
     ContentManager* content = ContentManager::Instance().Get();
     const BackgroundMusicConfig* music = content ? content->GetBackgroundMusicConfig(configID) : nullptr;
     if (!music) return Log::Debug("No BG Music config for {}", configID);
-    // A piece that is played once overrules nothing: it lies over the others.
-    Start(Play(music, music->UseLoop ? loading.Restart() : loading.Token()));
+    // The latest request wins, except that pieces which are played once lie over each other.
+    loadingLoop.Restart();
+    if (music->UseLoop) loadingOneShots.Restart();
+    Start(Play(music, music->UseLoop ? loadingLoop.Token() : loadingOneShots.Token()));
 }
 
 Task<> BGMManager::Play(const BackgroundMusicConfig* music, CancelToken isWanted) {
@@ -55,7 +57,8 @@ Task<> BGMManager::Play(const BackgroundMusicConfig* music, CancelToken isWanted
 }
 
 void BGMManager::StopPlayingBGMusic() {
-    loading.Restart();
+    loadingLoop.Restart();
+    loadingOneShots.Restart();
     audioSource->Stop();
 }
 

@@ -43,7 +43,9 @@ private:
     void OnEndWatchingAds();
 
     engine::Ref<engine::SoundSource> audioSource;
-    engine::CancelSource loading; // of the requests that a newer one or a stop overrules
+    // Of the requests whose clips are still loading.
+    engine::CancelSource loadingLoop;
+    engine::CancelSource loadingOneShots;
     float currentMusicVolume = 0; // of the piece, at the player's full volume
 };
 
