@@ -7,6 +7,7 @@
 #include "game/account/services/RemoteConfigService.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/content/ContentManager.h"
 #include "game/core/AppVersion.h"
 #include "game/core/events/APIEventManager.h"
@@ -94,14 +95,10 @@ void LoadingResourceSceneController::OpenLoginWindow() {
 
 Task<> LoadingResourceSceneController::LoadResources() {
     co_await NextFrame(); // the load of this scene still reports its 100 %
-    try {
-        co_await RunSteps();
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
+    co_await Reported(RunSteps(), [this](const std::exception& failure) {
         Log::Error("START LOADING RESOURCE SCENE EXEPTION: {}", failure.what());
         ShowRetryPopup(failure.what());
-    }
+    });
 }
 
 Task<> LoadingResourceSceneController::RunSteps() {

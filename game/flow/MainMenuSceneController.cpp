@@ -5,6 +5,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/EventModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
@@ -83,15 +84,7 @@ void MainMenuSceneController::Route(MenuRequest request) {
     const bool isUnwritten = (opener && !*opener) || mainMenuUiManager->IsMissing(request.screen, !request.isPopup);
     if (isUnwritten) return ToastNew::ShowToastComingSoon();
     if (!opener) return request.Open(request.properties);
-    Start(RunOpener(*opener, std::move(request)));
-}
-
-Task<> MainMenuSceneController::RunOpener(MenuRoutes::Opener opener, MenuRequest request) {
-    try {
-        co_await opener(std::move(request));
-    } catch (const std::exception& failure) {
-        ExtensionException::ShowException(failure);
-    }
+    Start(Shown(Launch(*this, [open = *opener, request] { return open(request); })));
 }
 
 void MainMenuSceneController::OnCloseWindow(const CloseWindowEventData& request) {

@@ -33,7 +33,6 @@ private:
 
     /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
     void Route(MenuRequest request);
-    engine::Task<> RunOpener(MenuRoutes::Opener opener, MenuRequest request);
 
     engine::Task<> OpenMainMenuWindow();
     engine::Task<> FetchForLobby();

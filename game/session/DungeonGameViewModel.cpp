@@ -3,9 +3,9 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/RunModels.h"
-#include "game/core/Logger.h"
 #include "game/session/APIData.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
@@ -52,15 +52,11 @@ void ForgetKills(MonsterDefeatViewModel& events, const Kills& reported) {
 
 enum class Refresh { Profile, ProfileAndMonsterDefeat };
 
-/// The server has the report, so that nothing which fails here is a failure of the run.
+/// The server has accepted the report by now, so callers only log a failure of this refresh.
 Task<> RefreshAfterRun(std::shared_ptr<APIData> session, Refresh refresh) {
-    try {
-        co_await session->VmMyInfo->FetchMyInfo();
-        if (refresh == Refresh::Profile) co_return;
-        co_await session->VmMonsterDefeat->VmListMonsterDefeat->Fetch();
-    } catch (const std::exception& e) {
-        Logger::LogException(e);
-    }
+    co_await session->VmMyInfo->FetchMyInfo();
+    if (refresh == Refresh::Profile) co_return;
+    co_await session->VmMonsterDefeat->VmListMonsterDefeat->Fetch();
 }
 
 /// Belongs to no view model, so that a logout doesn't end it.
@@ -70,7 +66,7 @@ Task<T> Report(Task<T> reporting, Refresh refresh, Kills kills = {}) {
     T answer = co_await reporting;
     ForgetKills(*session->VmMonsterDefeat, kills);
     bool isLoggedOut = APIManager::Instance().data != session;
-    if (!isLoggedOut) co_await RefreshAfterRun(session, refresh);
+    if (!isLoggedOut) co_await Logged(RefreshAfterRun(session, refresh));
     co_return answer;
 }
 

@@ -12,7 +12,7 @@ using engine::Task;
 
 /// Names the failure in the log before the caller gets it: several screens and the share platform ask for the same.
 template <class T>
-static Task<T> Logged(Task<T> asked) {
+static Task<T> WithFailureLogged(Task<T> asked) {
     try {
         co_return co_await asked;
     } catch (const engine::Cancelled&) {
@@ -33,35 +33,35 @@ Task<std::shared_ptr<GuildEndGameBossData>> GuildViewModel::PostEndGameBossGuild
 }
 
 Task<std::shared_ptr<GuildBossData>> GuildViewModel::GetGuildBosses(std::string guildId) const {
-    return Logged(API::APIGame->GetGuildBosses(std::move(guildId)));
+    return WithFailureLogged(API::APIGame->GetGuildBosses(std::move(guildId)));
 }
 
 Task<std::shared_ptr<GuildBossLeaderboardData>> GuildViewModel::GetGuildBossLeaderboard(std::string guildId,
                                                                                         std::int32_t dungeonId) const {
-    return Logged(API::APIGame->GetGuildBossLeaderboard(std::move(guildId), dungeonId));
+    return WithFailureLogged(API::APIGame->GetGuildBossLeaderboard(std::move(guildId), dungeonId));
 }
 
 Task<std::shared_ptr<GameServerGuildInfo>> GuildViewModel::GetGuildInfo(std::string platformGuildId) const {
-    return Logged(API::APIGame->GetGuildInfo(std::move(platformGuildId)));
+    return WithFailureLogged(API::APIGame->GetGuildInfo(std::move(platformGuildId)));
 }
 
 Task<std::shared_ptr<GameServerGuildInfo>>
 GuildViewModel::UpdateGuildInfo(std::string guildId, std::string guildDescription, std::string guildSymbol) const {
-    return Logged(
+    return WithFailureLogged(
         API::APIGame->PostUpdateGuild(std::move(guildId), std::move(guildDescription), std::move(guildSymbol)));
 }
 
 Task<std::shared_ptr<GuildGameConfigData>> GuildViewModel::GetGuildGameConfig(std::string guildId) const {
-    return Logged(API::APIGame->GetGuildGameConfig(std::move(guildId)));
+    return WithFailureLogged(API::APIGame->GetGuildGameConfig(std::move(guildId)));
 }
 
 Task<std::shared_ptr<DonateResultData>> GuildViewModel::DonateGuild(std::string guildId, std::string itemId,
                                                                     std::int32_t amount) const {
-    return Logged(API::APIGame->PostDonateGuild(std::move(guildId), std::move(itemId), amount));
+    return WithFailureLogged(API::APIGame->PostDonateGuild(std::move(guildId), std::move(itemId), amount));
 }
 
 Task<> GuildViewModel::UpgradeGuildLevel(std::string guildId) const {
-    return Logged(API::APIGame->PostUpgradeGuildLevel(std::move(guildId)));
+    return WithFailureLogged(API::APIGame->PostUpgradeGuildLevel(std::move(guildId)));
 }
 
 Task<std::vector<GuildQuestData>> GuildViewModel::GetGuildQuestData(std::string guildId) const {
@@ -73,11 +73,11 @@ Task<> GuildViewModel::PostClaimGuildQuest(std::string guildId, std::string ques
 }
 
 Task<std::vector<SearchedUserData>> GuildViewModel::SearchUsers(std::vector<std::string> kovexUserIds) const {
-    return Logged(API::APIGame->SearchUserInfo(std::move(kovexUserIds)));
+    return WithFailureLogged(API::APIGame->SearchUserInfo(std::move(kovexUserIds)));
 }
 
 Task<std::vector<GuildMemberModelData>> GuildViewModel::GetGuildMember(std::string guildId, bool isOfficePage) const {
-    return Logged(API::APIGame->GetGuildMember(std::move(guildId), isOfficePage));
+    return WithFailureLogged(API::APIGame->GetGuildMember(std::move(guildId), isOfficePage));
 }
 
 Task<std::shared_ptr<GuildMemberInfo>> GuildViewModel::GetGuildMemberInfo(std::string guildId,

@@ -3,6 +3,7 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/progression/RarityService.h"
@@ -13,7 +14,6 @@
 #include "game/core/events/InventoryEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
-#include "game/session/ShowFailure.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -92,9 +92,9 @@ Task<> HeroInfoViewModel::PostChangeWeapon(std::shared_ptr<EquipmentDataModel> n
                                            std::function<void()> callBack) {
     if (newEquipData->equipment_type != EquipmentType::Weapon) {
         ToastNew::Show("Can not equip normal item for Weapon slot");
-        return {};
+        co_return;
     }
-    return ShowFailure(ChangeWeapon(std::move(newEquipData), std::move(callBack)));
+    co_await Shown(ChangeWeapon(std::move(newEquipData), std::move(callBack)));
 }
 
 Task<> HeroInfoViewModel::ChangeWeapon(std::shared_ptr<EquipmentDataModel> weapon, std::function<void()> callBack) {

@@ -1,15 +1,14 @@
 #include "game/session/ListHeroViewModel.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/core/Logger.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/InventoryEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/MyInfoViewModel.h"
-#include "game/session/ShowFailure.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -38,8 +37,8 @@ std::vector<ListHeroViewModel::Hero> ListHeroViewModel::AllHeroes() const {
 }
 
 Task<> ListHeroViewModel::PostEquipItem(Item newEquipData, std::function<void()> callBack) {
-    if (CheckIsWeaponItem(newEquipData->equipment_type)) return {};
-    return ShowFailure(Equip(std::move(newEquipData), std::move(callBack)));
+    if (CheckIsWeaponItem(newEquipData->equipment_type)) co_return;
+    co_await Shown(Equip(std::move(newEquipData), std::move(callBack)));
 }
 
 Task<> ListHeroViewModel::Equip(Item item, std::function<void()> callBack) {
@@ -59,8 +58,8 @@ Task<> ListHeroViewModel::Equip(Item item, std::function<void()> callBack) {
 }
 
 Task<> ListHeroViewModel::PostUnEquipItem(Item equipNeedUnWear, std::function<void()> callBack) {
-    if (CheckIsWeaponItem(equipNeedUnWear->equipment_type)) return {};
-    return ShowFailure(TakeOff(std::move(equipNeedUnWear), std::move(callBack)));
+    if (CheckIsWeaponItem(equipNeedUnWear->equipment_type)) co_return;
+    co_await Shown(TakeOff(std::move(equipNeedUnWear), std::move(callBack)));
 }
 
 Task<> ListHeroViewModel::TakeOff(Item item, std::function<void()> callBack) {
@@ -100,7 +99,7 @@ void ListHeroViewModel::VerifyItemIsEquipped(const EquipmentDataModel& oldEquip,
 }
 
 Task<> ListHeroViewModel::PostLevelUpItem(Item itemEquip, Hero vmHeroInfo, std::function<void(Item)> callBack) {
-    return ShowFailure(LevelUp(std::move(itemEquip), std::move(vmHeroInfo), std::move(callBack)));
+    co_await Shown(LevelUp(std::move(itemEquip), std::move(vmHeroInfo), std::move(callBack)));
 }
 
 Task<> ListHeroViewModel::LevelUp(Item item, Hero hero, std::function<void(Item)> callBack) {
@@ -114,17 +113,8 @@ Task<> ListHeroViewModel::LevelUp(Item item, Hero hero, std::function<void(Item)
 
 Task<> ListHeroViewModel::PostUpgradeRarityItem(Item itemEquip, std::vector<std::int32_t> burnMatList, Hero vmHeroInfo,
                                                 std::function<void(Item)> callBack) {
-    return ShowFailure(
+    co_await Shown(
         UpgradeRarity(std::move(itemEquip), std::move(burnMatList), std::move(vmHeroInfo), std::move(callBack)));
-}
-
-/// The server has made the upgrade, so that nothing which fails here is a failure of it.
-static Task<> ReloadInventory(std::shared_ptr<EquipmentViewModel> equipment) {
-    try {
-        co_await equipment->GetListEquipmentDataModelAsync();
-    } catch (const std::exception& e) {
-        Logger::LogException(e);
-    }
 }
 
 Task<> ListHeroViewModel::UpgradeRarity(Item item, std::vector<std::int32_t> burnt, Hero hero,
@@ -133,7 +123,7 @@ Task<> ListHeroViewModel::UpgradeRarity(Item item, std::vector<std::int32_t> bur
     auto equipment = APIManager::Data().EquipmentViewModel;
     Item upgraded = co_await equipment->PostRarityUpItem(item->id, std::move(burnt));
     if (!upgraded) throw std::runtime_error("The server sent no item");
-    co_await ReloadInventory(equipment);
+    co_await Logged(equipment->GetListEquipmentDataModelAsync()); // the upgrade stands even if this fails
     VerifyItemIsEquipped(*item, hero, upgraded);
     if (callBack) callBack(upgraded);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/Failures.h"
 
 namespace game {
 
@@ -9,15 +10,9 @@ using engine::CancelToken;
 using engine::Task;
 
 Task<> MailBoxViewModel::FetchNewMails() {
-    try {
-        // The page that the mailbox shows stays: the header bar asks while it is open.
-        auto unread = co_await API::APIGame->GetListMailBox(0, usualPageSize, false, {});
-        NewMails = static_cast<std::int32_t>(unread.data.size());
-    } catch (const engine::Cancelled&) {
-        throw;
-    } catch (const std::exception& e) {
-        engine::Log::Error("{}", e.what());
-    }
+    // The page that the mailbox shows stays: the header bar asks while it is open.
+    auto unread = co_await Logged(API::APIGame->GetListMailBox(0, usualPageSize, false, {}));
+    if (unread) NewMails = static_cast<std::int32_t>(unread->data.size());
 }
 
 Task<> MailBoxViewModel::GetListMailBox(std::int32_t page, std::int32_t pageSize, std::optional<bool> seen,

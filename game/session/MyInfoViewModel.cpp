@@ -5,8 +5,8 @@
 #include "engine/services/Services.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
-#include "game/core/Logger.h"
 #include "game/session/APIData.h"
 #include "game/session/SessionServices.h"
 
@@ -39,7 +39,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         engine::Log::Error("{}", e.what());
         co_return myInfo;
     }
-    co_await RegisterReferralCode();
+    co_await Logged(RegisterReferralCode());
     co_await RegisterAttributionId();
     co_return myInfo;
 }
@@ -62,15 +62,9 @@ double MyInfoViewModel::SecondsToRefresh(const DataMyInfo& info) const {
 
 Task<> MyInfoViewModel::RegisterReferralCode() {
     if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty() || !sessionServices->getReferralCode) co_return;
-    try {
-        std::string code = co_await sessionServices->getReferralCode();
-        if (code.empty()) throw std::runtime_error("The referral service knows no code of the player");
-        co_await API::APIGame->InitMyReferralCode(code);
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& e) {
-        Logger::LogException(e);
-    }
+    std::string code = co_await sessionServices->getReferralCode();
+    if (code.empty()) throw std::runtime_error("The referral service knows no code of the player");
+    co_await API::APIGame->InitMyReferralCode(code);
 }
 
 Task<> MyInfoViewModel::RegisterAttributionId() {

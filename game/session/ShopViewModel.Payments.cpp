@@ -7,6 +7,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/CrashReportInstance.h"
 #include "game/core/Logger.h"
@@ -108,13 +109,7 @@ void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
 
 Task<> ShopViewModel::ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack) {
     if (!isRewarded) co_return errorScreens->showConfirm({.message = "You didn't finish the reward ads"});
-    try {
-        co_await PostBuyNonIAP(item, successCallBack);
-    } catch (const engine::Cancelled&) {
-        throw;
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
-    }
+    co_await Shown(PostBuyNonIAP(item, successCallBack));
 }
 
 } // namespace game

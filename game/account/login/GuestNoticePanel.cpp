@@ -1,7 +1,7 @@
 #include "game/account/login/GuestNoticePanel.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
@@ -13,26 +13,22 @@ namespace game {
 
 void GuestNoticePanel::OnCreated() {
     btnClose->onClick.Add(this, &GuestNoticePanel::Close);
-    btnAccept->onClick.Add(this, &GuestNoticePanel::ProcessLoginAsGuest);
+    btnAccept->onClick.Add(this, [this] { Start(Shown(ProcessLoginAsGuest())); });
 }
 
 engine::Task<> GuestNoticePanel::ProcessLoginAsGuest() {
-    try {
-        {
-            ApiLoading loading;
-            auto tokens = co_await API::APIGame->LoginAsGuest(ExtensionGameUtils::DeviceID());
-            if (!tokens) throw std::runtime_error("The server sent no tokens");
-            Close();
-            LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) {
-                saved.accessToken = tokens->access_token;
-                saved.refreshToken = tokens->refresh_token;
-                saved.kovexToken.clear();
-            });
-        }
-        OnLoginSuccess.Post();
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
+    {
+        ApiLoading loading;
+        auto tokens = co_await API::APIGame->LoginAsGuest(ExtensionGameUtils::DeviceID());
+        if (!tokens) throw std::runtime_error("The server sent no tokens");
+        Close();
+        LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) {
+            saved.accessToken = tokens->access_token;
+            saved.refreshToken = tokens->refresh_token;
+            saved.kovexToken.clear();
+        });
     }
+    OnLoginSuccess.Post();
 }
 
 } // namespace game

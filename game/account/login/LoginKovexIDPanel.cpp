@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
 #include "game/sdk/SdkGuildHelper.h"
@@ -34,7 +35,7 @@ void LoginKovexIDPanel::OnCreated() {
     btnTogglePassword->onClick.Add(togglePassword.Get(), &TogglePassword::Toggle);
     btnLogin->onClick.Add(this, &LoginKovexIDPanel::LoginClick);
     btnRegister->onClick.Add(this, &LoginKovexIDPanel::ProcessRegister);
-    btnForgetPw->onClick.Add(this, &LoginKovexIDPanel::ProcessForgot);
+    btnForgetPw->onClick.Add(this, [this] { Start(Shown(ProcessForgot())); });
     ipfPassword->onSubmit.Add(this, &LoginKovexIDPanel::LoginClick);
     ipfLogin->onValueChanged.Add(this, &LoginKovexIDPanel::ResetLoginError);
     ipfPassword->onValueChanged.Add(this, &LoginKovexIDPanel::ResetLoginError);
@@ -122,13 +123,9 @@ Task<> LoginKovexIDPanel::ProcessRegister() {
 }
 
 Task<> LoginKovexIDPanel::ProcessForgot() {
-    try {
-        CancelSource cancel;
-        ApiLoading loading(CancelledBy(cancel));
-        co_await SdkGuildHelper::ForgotAccount(cancel.Token());
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
-    }
+    CancelSource cancel;
+    ApiLoading loading(CancelledBy(cancel));
+    co_await SdkGuildHelper::ForgotAccount(cancel.Token());
 }
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/DailyModels.h"
@@ -70,7 +71,7 @@ void LoginWindow::AddListeners() {
     loginPanel->OnLoginSuccess.Add(this, &LoginWindow::CheckExistKovexIDAccount);
     loginPanel->OnIngoreLogin.Add(this, &LoginWindow::OnIgnoreLogin);
     logoutPanel->OnLogout.Add(this, &LoginWindow::OnLogout);
-    guestNoticePanel->OnLoginSuccess.Add(this, &LoginWindow::LoginAsGuest);
+    guestNoticePanel->OnLoginSuccess.Add(this, [this] { Start(Shown(LoginAsGuest())); });
 }
 
 void LoginWindow::OnPropertiesSet() {
@@ -123,13 +124,9 @@ void LoginWindow::OnLogout() {
 }
 
 Task<> LoginWindow::LoginAsGuest() {
-    try {
-        ApiLoading loading;
-        AttributionInstance::TrackingAllRegister("guest");
-        co_await ProcessLoginToNimbara(co_await API::APIGame->LoginAsGuest(ExtensionGameUtils::DeviceID()), "", true);
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
-    }
+    ApiLoading loading;
+    AttributionInstance::TrackingAllRegister("guest");
+    co_await ProcessLoginToNimbara(co_await API::APIGame->LoginAsGuest(ExtensionGameUtils::DeviceID()), "", true);
 }
 
 Task<> LoginWindow::CheckExistKovexIDAccount(std::string kovexToken) {
@@ -142,7 +139,8 @@ Task<> LoginWindow::CheckExistKovexIDAccount(std::string kovexToken) {
         Start(SdkGuildHelper::Logout());
         co_return ExtensionException::ShowException(e);
     }
-    Start(hasGameAccount ? LoginSpecial(kovexToken) : RegisterNimbaraAccountByKovexID(kovexToken));
+    if (hasGameAccount) co_return Start(LoginSpecial(kovexToken));
+    Start(Shown(RegisterNimbaraAccountByKovexID(kovexToken)));
 }
 
 Task<> LoginWindow::LoginSpecial(std::string kovexIdAccessToken) {
@@ -157,15 +155,11 @@ Task<> LoginWindow::LoginSpecial(std::string kovexIdAccessToken) {
 }
 
 Task<> LoginWindow::RegisterNimbaraAccountByKovexID(std::string kovexToken) {
-    try {
-        ApiLoading loading;
-        PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_REGISTRATION});
-        auto tokens = co_await API::APIGame->RegisterByKovexId(kovexToken);
-        if (tokens) PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_COMPLETE_REGISTRATION});
-        co_await ProcessLoginToNimbara(tokens, kovexToken, false);
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
-    }
+    ApiLoading loading;
+    PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_REGISTRATION});
+    auto tokens = co_await API::APIGame->RegisterByKovexId(kovexToken);
+    if (tokens) PostAttributionEvent({.eventName = AttributionCustomEvents::ALL_COMPLETE_REGISTRATION});
+    co_await ProcessLoginToNimbara(tokens, kovexToken, false);
 }
 
 Task<> LoginWindow::RefreshGameToken(std::string refreshToken, bool isGuestAccount) {

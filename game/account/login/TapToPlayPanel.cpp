@@ -3,7 +3,7 @@
 #include "engine/core/Loop.h"
 #include "game/account/login/LoginServices.h"
 #include "game/backend/core/APIManager.h"
-#include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/CrashReportInstance.h"
 #include "game/core/GameSceneManager.h"
@@ -27,7 +27,7 @@ using engine::Task;
 static constexpr double ticketInterval = 0.5; // seconds between two looks at a match that is being prepared
 
 void TapToPlayPanel::OnCreated() {
-    btnTapToPlay->onClick.Add(this, &TapToPlayPanel::TapToPlayClick);
+    btnTapToPlay->onClick.Add(this, [this] { Start(Shown(TapToPlayClick())); });
     btnLogout->onClick.Add(logoutPanel.Get(), &LogoutPanel::Open);
 }
 
@@ -39,23 +39,19 @@ void TapToPlayPanel::Open() {
 }
 
 Task<> TapToPlayPanel::TapToPlayClick() {
-    try {
-        {
-            ApiLoading loading;
-            auto token = kovexID->Token();
-            if (token && !SpecialExtensionGame::IsGuest()) {
-                co_await SdkGuildHelper::LoginToQuorrentTech(token->access_token);
-            }
+    {
+        ApiLoading loading;
+        auto token = kovexID->Token();
+        if (token && !SpecialExtensionGame::IsGuest()) {
+            co_await SdkGuildHelper::LoginToQuorrentTech(token->access_token);
         }
-        if (loginServices->hasOpenTutorial()) {
-            OfferTutorial();
-        } else {
-            Start(CheckAndReconnectPvp());
-        }
-        CrashReportInstance::ConfigIdentity();
-    } catch (const std::exception& e) {
-        ExtensionException::ShowException(e);
     }
+    if (loginServices->hasOpenTutorial()) {
+        OfferTutorial();
+    } else {
+        Start(CheckAndReconnectPvp());
+    }
+    CrashReportInstance::ConfigIdentity();
 }
 
 void TapToPlayPanel::OfferTutorial() {

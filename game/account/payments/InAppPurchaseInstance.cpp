@@ -6,6 +6,7 @@
 #include "game/account/services/RemoteConfigModels.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
@@ -63,13 +64,9 @@ Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
 }
 
 Task<> InAppPurchaseInstance::InitializeIAP() {
-    try {
-        co_await services->store.Open(registeredProducts);
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& error) {
+    co_await Reported(services->store.Open(registeredProducts), [](const std::exception& error) {
         Logger::LogError(fmt::format("Initialize failed: {}", error.what()));
-    }
+    });
 }
 
 bool InAppPurchaseInstance::IsInitialize() {

@@ -5,13 +5,7 @@
 
 namespace game {
 
-/// Turns failures of server calls into popups. Screens catch what they started:
-///
-///     try {
-///         co_await API::APIGame->PostOpenGame();
-///     } catch (const std::exception& e) {
-///         ExtensionException::ShowException(e);
-///     }
+/// Turns failures of server calls into popups. Screens usually get here through `Shown` (`Failures.h`).
 class ExtensionException {
 public:
     struct Options {

@@ -1,5 +1,6 @@
 #include "game/ui/popups/BaseTabPopup.h"
 
+#include "game/backend/core/Failures.h"
 #include "game/ui/popups/ExtensionApi.h"
 
 using namespace engine;
@@ -25,11 +26,7 @@ void BaseTabPopup::OnTabClick(Toggle& toggle) {
 }
 
 Task<> BaseTabPopup::Load(BaseFetchPanel& panel) {
-    try {
-        co_await panel.Fetch();
-    } catch (const std::exception& failure) {
-        ExtensionApi::ShowError(failure);
-    }
+    co_await Reported(panel.Fetch(), [](const std::exception& failure) { ExtensionApi::ShowError(failure); });
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "engine/models/Figure.h"
 #include "engine/tween/Tween.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
@@ -36,14 +37,10 @@ void CharVisualComponent::OnCreated() {
 Task<> CharVisualComponent::ShowCharacter(int id, std::vector<HeroEquipmentDataModel> equipments) {
     if (id == 0) co_return;
     const int request = ++requests;
-    try {
-        co_await LoadCharacter(id, std::move(equipments));
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
+    auto log = [id](const std::exception& failure) {
         Log::Error("Character {} can't be shown: {}", id, failure.what());
-        if (request == requests) HideCharacter();
-    }
+    };
+    if (!co_await Reported(LoadCharacter(id, std::move(equipments)), log) && request == requests) HideCharacter();
     if (request == requests && currentCharacter) TweenScale(*characterHolder, 1, revealTime);
 }
 

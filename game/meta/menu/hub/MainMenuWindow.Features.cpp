@@ -2,9 +2,9 @@
 
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
-#include "game/core/Logger.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/session/APIData.h"
@@ -81,14 +81,8 @@ void MainMenuWindow::ShowGuildSeason() {
 
 Task<> MainMenuWindow::ShowWorldBoss() {
     using Season = WorldBossViewModel;
-    WorldBossSeasonModel season;
-    try {
-        season = co_await APIManager::Data().WorldBossViewModel->FetchWorldBossSeason();
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
-        Logger::LogException(failure); // there is no boss then
-    }
+    auto fetched = co_await Logged(APIManager::Data().WorldBossViewModel->FetchWorldBossSeason());
+    const WorldBossSeasonModel season = fetched.value_or(WorldBossSeasonModel()); // no answer, no boss
     SetShown(buttonWorldBoss, features.worldBossStatus && Season::IsSeasonOpening(season));
     if (Season::IsEventStarted(season)) {
         buttonWorldBoss->SetStatus(false, Season::GetEventDuration(season));
@@ -102,14 +96,9 @@ Task<> MainMenuWindow::ShowWorldBoss() {
 Task<> MainMenuWindow::ShowAirdrop() {
     if (MenuTutorials::IsPending()) co_return;
     ApiAirdrop& airdrop = *FactoryApi::Get<ApiAirdrop>();
-    try {
-        airdrop.Data().Config = co_await airdrop.GetConfig();
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
-        Logger::LogException(failure);
-        co_return;
-    }
+    auto config = co_await Logged(airdrop.GetConfig());
+    if (!config) co_return;
+    airdrop.Data().Config = *config;
     const ModelApiAirdropConfig& event = *airdrop.Data().Config;
     SetShown(buttonAirdrop, event.IsShown());
     SetShown(buttonBattlePass, event.is_join);
@@ -137,13 +126,8 @@ static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
 }
 
 Task<> MainMenuWindow::CheckQuests() {
-    try {
-        notifyQuest->SetActive(co_await IsQuestClaimable(APIManager::Data().QuestViewModel));
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
-        Logger::LogException(failure); // the dot stays as it was
-    }
+    auto isClaimable = co_await Logged(IsQuestClaimable(APIManager::Data().QuestViewModel));
+    if (isClaimable.has_value()) notifyQuest->SetActive(*isClaimable);
 }
 
 } // namespace game

@@ -3,12 +3,11 @@
 #include "engine/tween/UiTweens.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
-#include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/core/AppThemeConfig.h"
 #include "game/core/AppVersion.h"
-#include "game/core/Logger.h"
 #include "game/core/extensions/ExtensionParseValue.h"
 #include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
@@ -126,16 +125,9 @@ Task<> MainMenuWindow::LoadData() {
 Task<> MainMenuWindow::ReloadRoster() {
     auto session = APIManager::Instance().data;
     Start(heroCard->Show(session->VmListHero->SelectedHero())); // who is known already needn't wait for the server
-    try {
-        Task<> heroes = session->VmListHero->ReloadHeroList();
-        co_await session->EquipmentViewModel->GetListEquipmentDataModelAsync();
-        co_await heroes;
-    } catch (const Cancelled&) {
-        throw;
-    } catch (const std::exception& failure) {
-        Logger::LogException(failure);
-        co_return;
-    }
+    Task<bool> heroes = Logged(session->VmListHero->ReloadHeroList());
+    if (!co_await Logged(session->EquipmentViewModel->GetListEquipmentDataModelAsync())) co_return;
+    if (!co_await heroes) co_return;
     co_await heroCard->Show(session->VmListHero->SelectedHero());
     notifyHero->Reload();
     notifyInventory->Reload();
@@ -202,17 +194,15 @@ void MainMenuWindow::OnUserInfoClicked() {
 }
 
 static Task<> OpenMissions() {
-    try {
+    {
         ApiLoading loading;
         co_await APIManager::Data().QuestViewModel->GetAchievement();
-    } catch (const std::exception& failure) {
-        co_return ExtensionException::ShowException(failure);
     }
     SpecialExtensionUI::ShowAfPopup(UINameType::QuestWindow);
 }
 
 void MainMenuWindow::OnMissionsClicked() {
-    Start(OpenMissions());
+    Start(Shown(OpenMissions()));
 }
 
 void MainMenuWindow::OnDailyLoginClicked() {

@@ -1,28 +1,19 @@
 #include "game/meta/shop/holiday/EventShopPanel.h"
 
 #include "game/backend/core/APIManager.h"
-#include "game/core/Logger.h"
+#include "game/backend/core/Failures.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 namespace game {
 
-template <class T>
-static engine::Task<> Refresh(std::shared_ptr<ViewModelFetch<T>> list) {
-    try {
-        co_await list->Fetch();
-    } catch (const std::exception& failure) {
-        Logger::LogException(failure); // what was known before stays
-    }
-}
-
 template <class Event>
 void EventShopPanel<Event>::Open() {
     if (shownList) shownList->UnBind(this);
     shownList = GetList();
     shownList->Bind(this, List::Property::Value, [this] { Show(); });
-    Start(Refresh(shownList));
+    Start(Logged(shownList->Fetch())); // after a failure, what was known before stays
 }
 
 template <class Event>

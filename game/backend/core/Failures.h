@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/core/Task.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/core/Logger.h"
+
+#include <optional>
+#include <type_traits>
+
+namespace game {
+
+/// What a task gave, or nothing if it failed. For a task without a result: whether it succeeded.
+template <class T>
+using Outcome = std::conditional_t<std::is_void_v<T>, bool, std::optional<T>>;
+
+/// Awaits `task` and hands a failure to `report` instead of throwing it. A cancellation is passed on, so that the
+/// caller ends as well.
+template <class T, class Report>
+engine::Task<Outcome<T>> Reported(engine::Task<T> task, Report report) {
+    try {
+        if constexpr (std::is_void_v<T>) {
+            co_await task;
+            co_return true;
+        } else {
+            co_return co_await task;
+        }
+    } catch (const std::exception& failure) {
+        if (engine::WasCancelled(failure)) throw;
+        report(failure);
+    }
+    co_return Outcome<T>{};
+}
+
+/// For what the player asked for: a failure is logged and shown in the error popup.
+///
+///     auto mail = co_await Shown(API::APIGame->GetMailDetail(id));
+///     if (!mail) co_return;
+template <class T>
+engine::Task<Outcome<T>> Shown(engine::Task<T> task) {
+    return Reported(std::move(task), [](const std::exception& failure) { ExtensionException::ShowException(failure); });
+}
+
+/// For what the player can do without: a failure is only logged.
+template <class T>
+engine::Task<Outcome<T>> Logged(engine::Task<T> task) {
+    return Reported(std::move(task), &Logger::LogException);
+}
+
+} // namespace game
