@@ -1,8 +1,24 @@
 #include "engine/screens/ScreenController.h"
 
+#include "engine/data/Letters.h"
 #include "engine/screens/WindowFrame.h"
+#include "engine/ui/Button.h"
 
 namespace engine {
+
+static bool IsBackButton(const Button* button) {
+    std::string name = ReplaceAll(ReplaceAll(ToLower(button->Name()), "button", ""), "btn", "");
+    std::erase(name, '_');
+    return name == "close" || name == "back" || name == "exit";
+}
+
+bool ScreenController::ClickBackButton() {
+    const std::vector<Button*> buttons = GetAllInChildren<Button>();
+    auto found = std::find_if(buttons.rbegin(), buttons.rend(), IsBackButton);
+    if (found == buttons.rend()) return false;
+    (*found)->Click();
+    return true;
+}
 
 void ScreenController::RunPropertiesHook() {
     hookIsDue = !GetObject().IsActive();

@@ -43,8 +43,11 @@ public:
     virtual void WhileHiding() {}
     /// Closes it. Its own buttons call this.
     virtual void UI_Close() = 0;
-    /// The back key, while it is the topmost. Loading screens ignore it.
-    virtual void OnBackKey() { UI_Close(); }
+    /// Called on the topmost window when the back key is pressed. It clicks the screen's own back or close button, and
+    /// does nothing if there is none.
+    virtual void OnBackKey() { ClickBackButton(); }
+    /// A window or popup above this open window was closed.
+    virtual void OnUncovered() {}
 
     /// The name it is registered under.
     const std::string& ScreenName() const { return screenName; }
@@ -61,6 +64,9 @@ protected:
     /// Throws when the screen needs another kind of record; then nothing has changed.
     virtual void Check(const ScreenProperties& given) const = 0;
     virtual std::shared_ptr<ScreenProperties> MakeProperties() const = 0;
+
+    /// Clicks the frontmost active button named like "btnClose", "buttonBack" or "exitButton"; false if there is none.
+    bool ClickBackButton();
 
     void OnShowing() override;
     void OnHiding() override { WhileHiding(); }

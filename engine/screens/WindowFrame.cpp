@@ -61,7 +61,7 @@ void WindowFrame::RegisterPanel(const std::string& name, PanelScreen& panel) {
 bool WindowFrame::TakeBack() {
     WindowScreen* current = Windows().Current();
     if (!current || !current->IsActive()) return false;
-    if (Windows().CountOpen() > 1 || current->IsPopup()) current->OnBackKey();
+    current->OnBackKey();
     return true;
 }
 

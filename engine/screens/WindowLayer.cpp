@@ -91,6 +91,9 @@ void WindowLayer::Close(WindowScreen& window) {
 /// Opens the next in the queue, or shows what lies below.
 void WindowLayer::Proceed() {
     Tidy();
+    for (const Ref<WindowScreen>& window : std::vector(history)) {
+        if (window && IsWanted(*window)) window->OnUncovered();
+    }
     if (queue.empty()) return Settle();
     Request next = std::move(queue.front());
     queue.pop_front();

@@ -16,8 +16,10 @@ engine::Task<> GameSceneManager::LoadSceneAsync(std::shared_ptr<SceneLoadParamet
     currentSceneLoadParameters = parameters;
     try {
         co_await Load(parameters);
-    } catch (...) {
+    } catch (const std::exception& failure) {
+        const bool wasRunning = currentSceneLoadParameters == parameters;
         Forget(parameters);
+        if (wasRunning && !engine::WasCancelled(failure)) onLoadFailed->Post(failure);
         throw;
     }
 }

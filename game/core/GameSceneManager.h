@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/Singleton.h"
@@ -15,6 +16,9 @@ public:
     void LoadScene(std::shared_ptr<SceneLoadParameters> parameters);
     /// Ends with the load, or at once when it is ignored.
     engine::Task<> LoadSceneAsync(std::shared_ptr<SceneLoadParameters> parameters);
+
+    /// Posted in place of `SceneFinishLoading` when the running load fails. The old scene is still there.
+    static inline const engine::PerApp<engine::Event<const std::exception&>> onLoadFailed;
 
     /// The scene of the last finished load.
     SceneNameType CurrentActiveScene = SceneNameType::BeforeSplash;

@@ -6,7 +6,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
-#include "game/core/extensions/ExtensionParseValue.h"
+#include "game/core/AppVersionInfo.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -28,7 +28,7 @@ bool IsUpdateNeeded() {
 
     const std::string& newest = versions->GetPlatform()->version;
     Log::Info("current version: {}", newest);
-    return ExtensionParseValue::ParseVersion(newest) > ExtensionParseValue::ParseVersion(appVersion->name);
+    return AppVersionInfo::GetAppVersionFromString(newest) > AppVersionInfo::GetAppVersionFromString(appVersion->name);
 }
 
 bool IsClosedForPlayer(const RemoteConfigMaintenanceData& maintenance) {

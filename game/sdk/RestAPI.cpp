@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/net/HttpClient.h"
 #include "game/backend/core/Secrets.h"
+#include "game/backend/core/ServiceFailure.h"
 
 #include <stdexcept>
 
@@ -33,9 +34,8 @@ void LogAnswer(std::string_view method, std::string_view url, std::string_view b
                          MaskSecrets(body));
 }
 
-/// Failures are shown and logged, and some services repeat what they were sent.
-std::runtime_error Failure(std::string_view reason, std::string_view body = {}) {
-    return std::runtime_error(fmt::format("<color=red>{}{}</color>", reason, MaskSecrets(body)));
+ServiceFailure Failure(std::string_view reason, std::string_view body = {}) {
+    return ServiceFailure(fmt::format("<color=red>{}{}</color>", reason, body));
 }
 
 } // namespace

@@ -72,6 +72,7 @@ static std::string Describe(const StatModifier& modifier) {
 engine::OrderedMap<int, HeroEquipmentSetVerifiedData> HeroInfoViewModel::GetDictSetEquipVerified() const {
     constexpr int fewestPieces = 2;
     engine::OrderedMap<int, HeroEquipmentSetVerifiedData> sets;
+    if (!HeroData) return sets;
     for (auto [id, pieces] : HeroModelHelper::GetNumberEquipSetBasedHeroData(*HeroData)) {
         const EquipmentSetData* row = ContentManager::Instance()->Storage.EquipSetDatas.Find(id);
         if (pieces < fewestPieces || !row) continue;

@@ -28,6 +28,11 @@ static constexpr std::int32_t megaRarity = 4; // of blockchain heroes
 
 HeroInfoViewModel::HeroInfoViewModel(std::shared_ptr<HeroDataModel> heroData) : HeroData(std::move(heroData)) {}
 
+HeroDataModel& HeroInfoViewModel::Record() const {
+    if (!HeroData) throw std::logic_error("No hero is selected");
+    return *HeroData;
+}
+
 bool HeroInfoViewModel::isNFt() const {
     return HeroData && HeroData->nft_data;
 }
@@ -42,6 +47,7 @@ std::string HeroInfoViewModel::GetAvatarSprite() const {
 }
 
 std::string HeroInfoViewModel::GetLevelString(std::string_view maxLevelColorHex) const {
+    if (!HeroData) return "";
     const game::RarityData* rarity = RarityData();
     return engine::FormatText("Level {0}/<color={1}>{2}</color>", HeroData->level, maxLevelColorHex,
                               rarity ? rarity->MaxLevelUnlock : HeroData->level);
@@ -69,21 +75,21 @@ const NFTSpellPassiveData* HeroInfoViewModel::PassiveSpellData() const {
 }
 
 Task<> HeroInfoViewModel::PostLevelUpHero() {
-    return StoreAnswer(API::APIGame->PostLevelUpHero(HeroData->id), Property::PostLevelUpHero);
+    co_await StoreAnswer(API::APIGame->PostLevelUpHero(Record().id), Property::PostLevelUpHero);
 }
 
 Task<> HeroInfoViewModel::PostRarityUpHero() {
-    return StoreAnswer(API::APIGame->PostRarityUpHero(HeroData->id), Property::PostRarityUpHero);
+    co_await StoreAnswer(API::APIGame->PostRarityUpHero(Record().id), Property::PostRarityUpHero);
 }
 
 Task<> HeroInfoViewModel::PostSelectThisHero() {
-    return StoreAnswer(API::APIGame->PostSelectHero(HeroData->id, true), Property::PostSelectThisHero);
+    co_await StoreAnswer(API::APIGame->PostSelectHero(Record().id, true), Property::PostSelectThisHero);
 }
 
 Task<> HeroInfoViewModel::StoreAnswer(Task<std::shared_ptr<HeroDataModel>> changing, std::string_view property) {
     auto answer = co_await changing;
     if (!answer) throw std::runtime_error("The server sent no hero");
-    answer->equipped = HeroData->equipped;
+    answer->equipped = Record().equipped;
     HeroData = answer;
     OnPropertyChanged(property);
 }
@@ -100,7 +106,7 @@ Task<> HeroInfoViewModel::PostChangeWeapon(std::shared_ptr<EquipmentDataModel> n
 Task<> HeroInfoViewModel::ChangeWeapon(std::shared_ptr<EquipmentDataModel> weapon, std::function<void()> callBack) {
     {
         ApiLoading loading;
-        co_await APIManager::Data().EquipmentViewModel->PostEquipItem(HeroData->id, weapon->id);
+        co_await APIManager::Data().EquipmentViewModel->PostEquipItem(Record().id, weapon->id);
         std::int32_t former = Wear(weapon);
         OnPropertyChanged(Property::PostChangeWeapon);
         APIEventManager::Dispatcher().PostEvent(EventID::ChangeEquip,
@@ -110,7 +116,7 @@ Task<> HeroInfoViewModel::ChangeWeapon(std::shared_ptr<EquipmentDataModel> weapo
 }
 
 std::int32_t HeroInfoViewModel::Wear(std::shared_ptr<EquipmentDataModel> item) {
-    auto& equipped = HeroData->equipped;
+    auto& equipped = Record().equipped;
     auto slot = std::ranges::find(equipped, item->equipment_type, &HeroEquipmentDataModel::equipment_type);
     std::int32_t former = slot == equipped.end() ? noItem : slot->id;
     if (slot == equipped.end()) slot = equipped.emplace(slot);
@@ -119,12 +125,14 @@ std::int32_t HeroInfoViewModel::Wear(std::shared_ptr<EquipmentDataModel> item) {
 }
 
 void HeroInfoViewModel::TakeOff(EquipmentType slot) {
+    if (!HeroData) return;
     auto& equipped = HeroData->equipped;
     auto worn = std::ranges::find(equipped, slot, &HeroEquipmentDataModel::equipment_type);
     if (worn != equipped.end()) equipped.erase(worn);
 }
 
 std::shared_ptr<EquipmentDataModel> HeroInfoViewModel::Worn(EquipmentType slot) const {
+    if (!HeroData) return nullptr;
     const auto& equipped = HeroData->equipped;
     auto worn = std::ranges::find(equipped, slot, &HeroEquipmentDataModel::equipment_type);
     return worn == equipped.end() ? nullptr : worn->equipment;

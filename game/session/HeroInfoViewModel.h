@@ -76,6 +76,8 @@ public:
     static constexpr std::int32_t noItem = -1;
 
 private:
+    /// For changes, which need a record: throws without one.
+    HeroDataModel& Record() const;
     engine::Task<> StoreAnswer(engine::Task<std::shared_ptr<HeroDataModel>> changing, std::string_view property);
     engine::Task<> ChangeWeapon(std::shared_ptr<EquipmentDataModel> weapon, std::function<void()> callBack);
 };

@@ -36,7 +36,11 @@ static bool IsOwn(const HeroDataModel& hero) {
 
 ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
     if (selected) return selected;
-    if (!selecting.IsRunning()) selecting = TrySetSelectedHero();
+    if (cached.contains(SavedHeroId())) {
+        SetSelectedHero(cached[SavedHeroId()]); // an earlier call's task may still be waiting
+    } else if (!selecting.IsRunning()) {
+        selecting = TrySetSelectedHero();
+    }
     if (!selected && !DictCachedHero().empty()) Select(cached.begin()->second);
     return selected;
 }

@@ -1,7 +1,8 @@
 #include "game/session/WorldBossViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/core/time/ExtensionTime.h"
+#include "game/core/time/ServiceTime.h"
+#include "game/core/time/TimeUtil.h"
 
 namespace game {
 
@@ -59,7 +60,10 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
 
 // The season's times
 
-static constexpr auto SeasonClock = &ExtensionTime::GetUtcNowTimestamp;
+/// The device's time, rounded to the nearest second.
+static std::int64_t SeasonClock() {
+    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
+}
 
 bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
     auto& season = model.season;

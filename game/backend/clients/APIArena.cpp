@@ -15,10 +15,11 @@ static constexpr const char* serverKeyHeader = "ZUMBO-GAME-API-KEY";
 
 Task<ArenaCreateTicketData> APIArena::PostCreateTicket(std::int32_t heroId, std::int32_t weaponId,
                                                        CancelToken cancel) const {
-    return Request<ArenaCreateTicketData>({.path = "v1/pvp/ticket",
-                                           .selectToken = "data",
-                                           .data = CreatePostBodyData({{"hero_id", heroId}, {"weapon_id", weaponId}}),
-                                           .cancel = cancel});
+    return RequestRequired<ArenaCreateTicketData>(
+        {.path = "v1/pvp/ticket",
+         .selectToken = "data",
+         .data = CreatePostBodyData({{"hero_id", heroId}, {"weapon_id", weaponId}}),
+         .cancel = cancel});
 }
 
 Task<std::shared_ptr<ArenaTicketData>> APIArena::GetTicketData(CancelToken cancel) const {
@@ -43,10 +44,10 @@ Task<ArenaRewardData> APIArena::GetMatchReward(std::string matchId, CancelToken 
 }
 
 Task<ArenaMatchData> APIArena::GetMatchData(std::string id, std::string apiKey, CancelToken cancel) const {
-    return Request<ArenaMatchData>({.path = Path("v1/pvp/match/{0}", id),
-                                    .selectToken = "data",
-                                    .headers = HttpHeaders{{serverKeyHeader, apiKey}},
-                                    .cancel = cancel});
+    return RequestRequired<ArenaMatchData>({.path = Path("v1/pvp/match/{0}", id),
+                                            .selectToken = "data",
+                                            .headers = HttpHeaders{{serverKeyHeader, apiKey}},
+                                            .cancel = cancel});
 }
 
 static bool CouldBeToken(const std::string& text) {

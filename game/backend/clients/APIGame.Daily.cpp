@@ -12,10 +12,10 @@ Task<std::shared_ptr<DailyRewardData>> APIGame::GetDailyRewardData(CancelToken c
 }
 
 Task<ClaimDailyRewardData> APIGame::PostClaimDailyReward(std::int32_t day, CancelToken cancel) const {
-    return Request<ClaimDailyRewardData>({.path = "v1/daily-reward/claim-reward",
-                                          .selectToken = "data",
-                                          .data = CreatePostBodyData({{"day", day}}),
-                                          .cancel = cancel});
+    return RequestRequired<ClaimDailyRewardData>({.path = "v1/daily-reward/claim-reward",
+                                                  .selectToken = "data",
+                                                  .data = CreatePostBodyData({{"day", day}}),
+                                                  .cancel = cancel});
 }
 
 Task<std::vector<LunarCheckInData>> APIGame::GetCheckInLunarVentData() const {
@@ -35,7 +35,7 @@ Task<std::shared_ptr<OnlineGiftData>> APIGame::GetOnlineGiftData(CancelToken can
 }
 
 Task<OnlineGiftRollResultData> APIGame::PostOnlineGiftRoll(CancelToken cancel) const {
-    return Request<OnlineGiftRollResultData>(
+    return RequestRequired<OnlineGiftRollResultData>(
         {.path = "v1/online-gift/roll", .selectToken = "data", .method = RequestVerb::Post, .cancel = cancel});
 }
 

@@ -15,7 +15,7 @@ Task<ListMailBoxModel> APIGame::GetListMailBox(std::int32_t offset, std::int32_t
 }
 
 Task<MailDetailModel> APIGame::GetMailDetail(std::int32_t mailId, CancelToken cancel) const {
-    return Request<MailDetailModel>(
+    return RequestRequired<MailDetailModel>(
         {.path = Path("v1/mail-box/detail/{0}", mailId), .selectToken = "data", .cancel = cancel});
 }
 

@@ -18,10 +18,10 @@ Task<std::shared_ptr<WorldBossListModel>> APIGame::GetListWorldBosses(std::strin
 
 Task<WorldBossGameModel> APIGame::PostNewWorldBossGame(std::string seasonCode, std::int32_t bossId,
                                                        CancelToken cancel) const {
-    return Request<WorldBossGameModel>({.path = "v2/world-boss/new-game",
-                                        .selectToken = "data",
-                                        .data = CreatePostBodyData({{"code", seasonCode}, {"boss_id", bossId}}),
-                                        .cancel = cancel});
+    return RequestRequired<WorldBossGameModel>({.path = "v2/world-boss/new-game",
+                                                .selectToken = "data",
+                                                .data = CreatePostBodyData({{"code", seasonCode}, {"boss_id", bossId}}),
+                                                .cancel = cancel});
 }
 
 Task<WorldBossGameModel> APIGame::PostEndWorldBossGame(std::int32_t gameId, std::int32_t damage, std::int32_t heroId,

@@ -160,6 +160,13 @@ engine::Task<engine::Json> API::Parse(engine::Task<std::string> answering) {
     co_return answer;
 }
 
+engine::Task<engine::Json> API::Require(engine::Task<engine::Json> answering, std::string selectToken) {
+    engine::Json answer = co_await answering;
+    const engine::Json& part = answer.Select(selectToken);
+    if (part.IsAbsent() || part.IsNull()) throw engine::JsonError(fmt::format("the answer lacks \"{}\"", selectToken));
+    co_return answer;
+}
+
 engine::Json API::CreatePostBodyData(std::initializer_list<std::pair<std::string_view, engine::Json>> values) {
     engine::Json body = engine::Json::Object(values);
     if (body.Count() != values.size()) throw std::logic_error("a request body names a key twice");

@@ -68,8 +68,14 @@ public:
         std::string selectToken = call.selectToken;
         return Select<T>(RequestJObject(std::move(call)), std::move(selectToken));
     }
-    /// The same for a path that is a whole address. The player's authorization only goes to documents of the service's
-    /// own server, never to its endpoints.
+    /// The selected part of the answer; fails with `engine::JsonError` when it is absent or null.
+    template <class T>
+    engine::Task<T> RequestRequired(ApiCall call) const {
+        std::string selectToken = call.selectToken;
+        return Select<T>(Require(RequestJObject(std::move(call)), selectToken), selectToken);
+    }
+    /// Like `Request`, for a path that is a whole address. The player's authorization only goes to documents of the
+    /// service's own server, never to its endpoints.
     template <class T>
     engine::Task<T> RequestRaw(ApiCall call) const {
         std::string selectToken = call.selectToken;
@@ -95,6 +101,7 @@ protected:
 private:
     engine::Task<std::string> SendToAddress(ApiCall call) const;
     static engine::Task<engine::Json> Parse(engine::Task<std::string> answering);
+    static engine::Task<engine::Json> Require(engine::Task<engine::Json> answering, std::string selectToken);
     template <class T>
     static engine::Task<T> Select(engine::Task<engine::Json> answering, std::string selectToken) {
         engine::Json answer = co_await answering;

@@ -10,6 +10,7 @@
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/SDKGuildHelperException.h"
+#include "game/backend/core/ServiceFailure.h"
 #include "game/backend/models/ErrorModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
@@ -56,7 +57,7 @@ std::string TextOf(const std::exception& e) {
         return text.empty() ? fmt::format("({}) {}", failure->statusCode, e.what()) : text;
     }
     if (dynamic_cast<const SDKGuildHelperException*>(&e)) return e.what();
-    return fmt::format("An error has occurred!\n{}\nPlease try again.", e.what());
+    return fmt::format("An error has occurred!\n{}\nPlease try again.", ServiceFailure::MessageOf(e));
 }
 
 /// The account service's code within a JSON text; none when there is none.
@@ -104,7 +105,7 @@ void ExtensionException::ShowException(const std::exception& e, const Options& o
 }
 
 void ExtensionException::ShowExceptionLogin(const std::exception& e) {
-    std::string text = e.what();
+    std::string text = ServiceFailure::MessageOf(e);
     if (text.empty()) text = engine::TypeName(typeid(e));
     std::size_t begin = text.find('{');
     std::size_t end = text.rfind('}');

@@ -49,6 +49,24 @@ std::pair<std::size_t, std::size_t> ValueAt(std::string_view text, std::size_t a
     return {at, std::min(text.find_first_of(ends, at), text.size())};
 }
 
+std::string MaskEmailAddresses(std::string text) {
+    auto isLocal = [](char c) {
+        return IsNameLetter(c) || (c & 0x80) || c == '.' || c == '+' || c == '%' || c == '\'';
+    };
+    auto isDomain = [](char c) { return IsNameLetter(c) || (c & 0x80) || c == '.'; };
+    for (std::string_view sign : {"@", "%40"}) {
+        for (std::size_t at = text.find(sign); at != text.npos; at = text.find(sign, at + 1)) {
+            std::size_t start = at, end = at + sign.size();
+            while (start > 0 && isLocal(text[start - 1])) start--;
+            while (end < text.size() && isDomain(text[end])) end++;
+            if (start == at || text.find('.', at) >= end) continue;
+            text.replace(start, end - start, "***");
+            at = start;
+        }
+    }
+    return text;
+}
+
 } // namespace
 
 std::string MaskSecrets(std::string_view text) {
@@ -74,7 +92,7 @@ std::string MaskSecrets(std::string_view text) {
         at = copied = valueEnd;
     }
     masked += text.substr(copied);
-    return masked;
+    return MaskEmailAddresses(std::move(masked));
 }
 
 } // namespace game

@@ -33,8 +33,10 @@ std::vector<StatModifier> EquipmentDataHelper::GetEquipmentStatModifiers(std::sp
 }
 
 float EquipmentDataHelper::GetBonusRarity(int equipment, int rarity) {
+    auto steps = ContentManager::Instance()->Storage.EquipRarityUpData.Find(equipment);
+    if (steps.empty()) throw ContentError(fmt::format("Equipment {} has no rarity steps", equipment));
     float bonus = 0;
-    for (const EquipRarityUpData* step : ContentManager::Instance()->Storage.EquipRarityUpData.Find(equipment)) {
+    for (const EquipRarityUpData* step : steps) {
         if (step->RarityID <= rarity) bonus += step->BaseValueBonus;
     }
     return bonus;

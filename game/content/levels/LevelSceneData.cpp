@@ -39,7 +39,7 @@ const std::vector<LevelSceneData::SpawningWave>& LevelSceneData::SpawnArea() {
 
 const LevelSceneData::SpawningWave& LevelSceneData::GetSpawnAreaByWave(int wave) {
     static const SpawningWave none;
-    return wave < MaxWave() ? SpawnArea()[wave] : none;
+    return wave >= 0 && wave < MaxWave() ? SpawnArea()[wave] : none;
 }
 
 const LevelSceneData::SpawningWave& LevelSceneData::GetSpawnAreaByWaveLoop(int wave) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "engine/draw/Color.h"
+#include "engine/draw/HtmlColor.h"
 #include "game/content/FieldCheck.h"
 
 #include <string>
@@ -19,7 +20,7 @@ struct PropShadowColorConfig {
     };
 
     /// Magenta, which nobody overlooks, when the text is no colour.
-    engine::Color GetColor() const { return engine::Color::Parse(Color).value_or(engine::Rgb(0xFF00FF)); }
+    engine::Color GetColor() const { return engine::ParseHtmlColor(Color).value_or(engine::Rgb(0xFF00FF)); }
 };
 
 } // namespace game

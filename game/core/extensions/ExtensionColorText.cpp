@@ -1,4 +1,5 @@
 #include "game/core/extensions/ExtensionColorText.h"
+#include "engine/draw/HtmlColor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,8 +21,8 @@ std::string ExtensionColorText::ToHexString(const engine::Color& color) {
 
 engine::Color ExtensionColorText::ToColor(const engine::FormatValue& value) {
     std::string text = value.Text("");
-    auto color = engine::Color::Parse(text);
-    if (!color) color = engine::Color::Parse("#" + text);
+    auto color = engine::ParseHtmlColor(text);
+    if (!color) color = engine::ParseHtmlColor("#" + text);
     return color.value_or(engine::Color{0, 0, 0, 0});
 }
 

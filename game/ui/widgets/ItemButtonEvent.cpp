@@ -6,9 +6,8 @@
 namespace game {
 
 void ItemButtonEvent::SetData(const ModelApiEvent& newEvent) {
-    if (newEvent.IsEnded()) return;
     event = newEvent;
-    isComing = !event.IsStarted();
+    isComing = !event.IsStarted() && !event.IsEnded();
     textTitle->text = Localization::Get(isComing ? TextId::Common_ComingSoon : textId);
     SetDuration((isComing ? event.date_time_start : event.date_time_end) - ServiceTime::CurrentUnixTime());
 }

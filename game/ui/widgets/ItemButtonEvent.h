@@ -12,7 +12,7 @@ public:
     engine::Ref<engine::Text> textTitle;
     REFLECT_DERIVED(ItemButtonEvent, ItemTimer, textId, textTitle)
 
-    /// An event that is over changes nothing.
+    /// An event that is over shows its title and "Event ended".
     void SetData(const ModelApiEvent& newEvent);
 
 protected:

@@ -4,6 +4,8 @@
 #include "engine/core/Scenes.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/ExtensionException.h"
+#include "game/core/GameSceneManager.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
@@ -52,6 +54,7 @@ void OverlayUI::OnCreated() {
     bus.RegisterListener(EventID::HidePanel, this, &OverlayUI::OnHidePanel);
     bus.RegisterListener(EventID::SceneStartLoading, this, &OverlayUI::OnSceneStartLoading);
     bus.RegisterListener(EventID::SceneFinishLoading, this, &OverlayUI::OnSceneFinishLoading);
+    GameSceneManager::onLoadFailed->Add(this, &OverlayUI::OnSceneLoadFailed);
 }
 
 void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
@@ -91,6 +94,11 @@ void OverlayUI::OnSceneStartLoading(const SceneLoadParameters& parameters) {
 
 void OverlayUI::OnSceneFinishLoading(const SceneLoadParameters& parameters) {
     if (parameters.ShowLoadingScreen && parameters.AutoHideLoadingScreen) HideLoading(UINameType::SceneLoadingScreen);
+}
+
+void OverlayUI::OnSceneLoadFailed(const std::exception& failure) {
+    HideLoading(UINameType::SceneLoadingScreen);
+    ExtensionException::ShowException(failure);
 }
 
 Task<> OverlayUI::ShowItemDetail(std::shared_ptr<WindowProperties> properties) {

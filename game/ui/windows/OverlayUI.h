@@ -31,6 +31,7 @@ private:
     void OnHidePanel(const HidePanelEventData& request);
     void OnSceneStartLoading(const SceneLoadParameters& parameters);
     void OnSceneFinishLoading(const SceneLoadParameters& parameters);
+    void OnSceneLoadFailed(const std::exception& failure);
 
     /// The overlay hears every request in every scene, so it reports those that no manager will answer.
     void WarnIfNobodyHolds(const OpenWindowEventData& request);

@@ -3,7 +3,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/windows/IHeaderBarAppearanceConfig.h"
+#include "game/ui/windows/BaseMainMenuWindow.h"
 
 using namespace engine;
 
@@ -28,6 +28,7 @@ void HeaderBarPanel::AddListeners() {
     headerBarComponent->onCoinClick().Add(this, &HeaderBarPanel::OnCoinClicked);
     headerBarComponent->onEnergyClick().Add(this, &HeaderBarPanel::OnEnergyClicked);
     headerBarComponent->onBackClick().Add(this, &HeaderBarPanel::OnBackClick);
+    menuBackKey->Add(this, &HeaderBarPanel::OnBackKey);
     EventDispatcher& bus = APIEventManager::Dispatcher();
     bus.RegisterListener(EventID::UserInventoryItemUpdate, this, &HeaderBarPanel::RefreshData);
     bus.RegisterListener(EventID::ChangeHeaderBarAppearance, this, &HeaderBarPanel::OnChangeAppearance);
@@ -55,6 +56,11 @@ Task<> HeaderBarPanel::RefreshUnreadMails() {
     if (!headerBarServices->fetchNewMails) co_return;
     int newMails = co_await headerBarServices->fetchNewMails();
     headerBarComponent->ShowMailNotification(newMails > 0);
+}
+
+void HeaderBarPanel::OnBackKey() {
+    Button& button = *headerBarComponent->buttonBack;
+    if (button.IsActive()) button.Click();
 }
 
 void HeaderBarPanel::OnBackClick() {

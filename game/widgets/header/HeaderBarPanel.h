@@ -35,6 +35,7 @@ public:
     void OnCreated() override;
     void AddListeners() override;
     void OnPropertiesSet() override;
+    void OnBackKey() override;
 
 private:
     void RefreshData();

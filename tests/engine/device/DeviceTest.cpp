@@ -68,6 +68,13 @@ TEST(Preferences, SurviveAKillAtAnyMoment) {
     }
 }
 
+TEST(Files, ALongerFileLeftOverFromACrashLeavesNoTrace) {
+    TestFolder folder;
+    ReplaceFile(folder.path / "save.new", "half of a much longer save");
+    ReplaceFile(folder.path / "save", "short");
+    EXPECT_EQ(ReadFile(folder.path / "save"), "short");
+}
+
 TEST(Preferences, KeepADamagedFileAside) {
     TestFolder profile;
     std::string damaged = "{\"texts\": {\"Login\": \"t0k";

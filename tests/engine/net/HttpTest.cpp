@@ -7,7 +7,10 @@
 
 #include <arpa/inet.h>
 #include <atomic>
+#include <csignal>
 #include <netinet/in.h>
+#include <openssl/ssl.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <thread>
 
@@ -25,6 +28,54 @@ Descriptor ConnectTo(int port) {
     EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     return socket;
 }
+
+/// Answers one HTTPS request on the loopback address, with a certificate that it has signed itself.
+class Impostor {
+public:
+    Impostor() {
+        std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+        std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
+        X509_NAME* name = X509_get_subject_name(certificate.get());
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("127.0.0.1"), -1,
+                                   -1, 0);
+        X509_set_issuer_name(certificate.get(), name);
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+        X509_set_pubkey(certificate.get(), key.get());
+        X509_sign(certificate.get(), key.get(), EVP_sha256());
+        SSL_CTX_use_certificate(tls.get(), certificate.get());
+        SSL_CTX_use_PrivateKey(tls.get(), key.get());
+
+        socklen_t size = sizeof address;
+        EXPECT_EQ(::bind(listening, reinterpret_cast<sockaddr*>(&address), size), 0);
+        ::getsockname(listening, reinterpret_cast<sockaddr*>(&address), &size);
+        ::listen(listening, 1);
+        thread = std::jthread([this] { Serve(); });
+    }
+    std::string Url() const { return fmt::format("https://127.0.0.1:{}/", ntohs(address.sin_port)); }
+
+private:
+    void Serve() {
+        sigset_t pipeSignal; // the client hangs up in the middle of the handshake
+        sigemptyset(&pipeSignal);
+        sigaddset(&pipeSignal, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &pipeSignal, nullptr);
+        pollfd waiting{.fd = listening, .events = POLLIN};
+        if (::poll(&waiting, 1, 10'000) != 1) return;
+        Descriptor socket(::accept(listening, nullptr, nullptr));
+        std::unique_ptr<SSL, decltype(&SSL_free)> session(SSL_new(tls.get()), SSL_free);
+        SSL_set_fd(session.get(), socket);
+        char request[1024];
+        if (SSL_accept(session.get()) != 1 || SSL_read(session.get(), request, sizeof request) <= 0) return;
+        std::string_view answer = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+        SSL_write(session.get(), answer.data(), static_cast<int>(answer.size()));
+    }
+
+    std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> tls{SSL_CTX_new(TLS_server_method()), SSL_CTX_free};
+    Descriptor listening{::socket(AF_INET, SOCK_STREAM, 0)};
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    std::jthread thread;
+};
 
 class HttpTest : public testing::Test {
 protected:
@@ -47,6 +98,16 @@ protected:
 
     App app{{.virtualTime = true}};
 };
+
+TEST_F(HttpTest, RefusesACertificateThatNobodyVouchesFor) {
+    Impostor server;
+    try {
+        Ask({.url = server.Url()});
+        ADD_FAILURE() << "the request was sent";
+    } catch (const HttpFailure& failure) {
+        EXPECT_NE(std::string_view(failure.what()).find("certificate"), std::string::npos) << failure.what();
+    }
+}
 
 TEST_F(HttpTest, SendsHeadersInTheirOrderAndTheBodyAsItIs) {
     HttpRequest seen;

@@ -159,6 +159,15 @@ TEST(CollisionWorld, CallbacksMayEndEitherSide) {
     }
 }
 
+TEST(CollisionWorld, NoReportNamesASecondSideThatWasRemovedInTheSameStep) {
+    CollisionRig rig;
+    rig.Add(TriggerSphere({-1.5f, 0, 0}, 1));
+    rig.Add(TriggerSphere({1.5f, 0, 0}, 1));
+    ColliderId middle = rig.Add(TriggerSphere({0, 0, 0}, 1));
+    rig.react = [&](const CollisionEvent&) { rig.world.Remove(middle); };
+    EXPECT_EQ(rig.Step(), "E");
+}
+
 TEST(CollisionWorld, AFailingCallbackEndsOnlyItself) {
     CollisionRig rig;
     for (int i = 0; i < 3; ++i) rig.Add(TriggerSphere({0, 0, 0}));

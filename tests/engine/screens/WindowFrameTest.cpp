@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/screens/Shade.h"
 #include "engine/screens/Transition.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiGroup.h"
 #include "engine/ui/UiInput.h"
@@ -207,7 +208,7 @@ TEST_F(WindowFrameTest, AWindowMayWaitBeforeItComesIn) {
     EXPECT_FALSE(window.IsMoving());
 }
 
-TEST_F(WindowFrameTest, PopupsHaveAShadeAndTheBackKeyClosesThem) {
+TEST_F(WindowFrameTest, PopupsHaveAShadeAndTheBackKeyClicksTheirCloseButton) {
     Add("a");
     Shop& popup = Add("p");
     popup.isPopup = true;
@@ -221,10 +222,23 @@ TEST_F(WindowFrameTest, PopupsHaveAShadeAndTheBackKeyClosesThem) {
         Run(0.5);
     };
     pressBack();
+    EXPECT_EQ(InSight(), "ap") << "it has no close button";
+    auto& close = UiRect::Create("btnClose", popup.GetObject()).GetObject().AddComponent<Button>();
+    close.onClick.Add(&popup, &Shop::UI_Close);
+    pressBack();
     EXPECT_EQ(InSight(), "a");
     EXPECT_FALSE(shade.IsActive());
-    pressBack(); // the last window stays
-    EXPECT_EQ(InSight(), "a");
+}
+
+TEST_F(WindowFrameTest, CloseAllForgetsTheWindowsThatWait) {
+    Add("a");
+    Add("b").queues = true;
+    frame.Open("a");
+    frame.Open("b");
+    frame.Windows().CloseAll();
+    frame.Open("a");
+    frame.Windows().CloseCurrent();
+    EXPECT_EQ(InSight(), "");
 }
 
 TEST_F(WindowFrameTest, ADestroyedWindowLeavesTheOneBelow) {

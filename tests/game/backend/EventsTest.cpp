@@ -110,8 +110,8 @@ TEST(Daily, AnAdBuffEndsByTheDevicesClock) {
     EXPECT_FALSE(buff.IsAffecting());
     buff.AffectAt = TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime()) - 1199;
     EXPECT_EQ(buff.RemainDuration(), 1);
-    buff.AffectAt--;
-    EXPECT_FALSE(buff.IsAffecting());
+    app.GetClock().Advance(0.6);
+    EXPECT_FALSE(buff.IsAffecting()) << "the time is rounded";
 }
 
 TEST(Arena, AMatchIsJoinedOnceItsServerIsUp) {

@@ -1,10 +1,15 @@
+#include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/clients/APIKovexID.h"
 #include "game/backend/clients/Api.h"
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/Secrets.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/ArenaModels.h"
+#include "game/backend/models/DailyModels.h"
+#include "game/backend/models/MailModels.h"
 #include "game/backend/models/RunModels.h"
+#include "game/backend/models/WorldBossModels.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;
@@ -127,6 +132,18 @@ TEST(Request, ThePlayersTokenOnlyGoesToTheGameServer) {
     EXPECT_NE(rig.requests.back().headers.Find("authorization"), nullptr);
 }
 
+TEST(Request, ASuccessWithoutTheRecordThatItPromisesFails) {
+    for (const char* body : {R"({"status": true})", R"({"data": null})"}) {
+        BackendRig rig(body);
+        EXPECT_THROW(rig.Wait(API::APIGame->PostOnlineGiftRoll({})), engine::JsonError);
+        EXPECT_THROW(rig.Wait(API::APIGame->PostNewWorldBossGame("s1", 1, {})), engine::JsonError);
+        EXPECT_THROW(rig.Wait(API::APIGame->GetMailDetail(1, {})), engine::JsonError);
+        EXPECT_THROW(rig.Wait(API::APIGame->PostClaimDailyReward(1, {})), engine::JsonError);
+        EXPECT_THROW(rig.Wait(API::Arena->PostCreateTicket(1, 2, {})), engine::JsonError);
+        EXPECT_THROW(rig.Wait(API::Arena->GetMatchData("m", "key", {})), engine::JsonError);
+    }
+}
+
 TEST(Request, LogsNoSecret) {
     struct Case {
         std::string_view text, masked;
@@ -138,6 +155,8 @@ TEST(Request, LogsNoSecret) {
          R"({"text":"{\"token\":\"***\",\"id\":1}","tokens":[***],"x":1})"},
         {"authorization: Bearer abc\nAccept: x", "authorization: ***\nAccept: x"},
         {"http://x/y?api_key=abc&page=2 : 404", "http://x/y?api_key=***&page=2 : 404"},
+        {R"({"username":"ann.lee+1@mail.example","text":"@ann at 5"})", R"({"username":"***","text":"@ann at 5"})"},
+        {"http://x/y?email=ann%40mail.example&page=2", "http://x/y?email=***&page=2"},
         {R"({"receipt":"cut off)", R"({"receipt":"***)"},
         {R"({"tokenData":{"id":1,"refresh_token":null,"password":""}})",
          R"({"tokenData":{"id":1,"refresh_token":null,"password":""}})"},

@@ -9,6 +9,7 @@
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/content/rows/PropShadowColorConfig.h"
 #include "game/content/rows/SpellRangeIndicator.h"
 #include "game/content/rows/StatAddedConfig.h"
 #include "game/content/rows/StatDefinition.h"
@@ -55,6 +56,24 @@ TEST(StatBonuses, OfBlockchainHeroesAreSharesOfTheBase) {
     ASSERT_EQ(modifiers.size(), 2u);
     CharacterDataHelper::ApplyStatModifiers(stats, modifiers);
     EXPECT_FLOAT_EQ(stats[0].Total(), 200 + 24 + 26);
+}
+
+TEST(Content, EquipmentWithoutRarityStepsIsAMistake) {
+    ContentRig rig;
+    rig.Load();
+    EXPECT_THROW(EquipmentDataHelper::GetBonusRarity(7, 1), ContentError);
+}
+
+TEST(Content, NamesColoursAsHtmlDoes) {
+    auto shadow = [](const char* text) {
+        PropShadowColorConfig row;
+        row.Color = text;
+        return row.GetColor();
+    };
+    EXPECT_EQ(shadow("Red"), engine::Rgb(0xFF0000));
+    EXPECT_EQ(shadow("green"), engine::Rgb(0x008000));
+    EXPECT_EQ(shadow("#123"), engine::Rgb(0x112233));
+    EXPECT_EQ(shadow("dusk"), engine::Rgb(0xFF00FF));
 }
 
 TEST(Spells, JsonIsReadableAgainAfterASpreadsheet) {

@@ -38,6 +38,7 @@ TEST(Levels, KnowTheirWavesAndWhereThePlayerStarts) {
     EXPECT_EQ(level.CountEnemy(), 3);
     EXPECT_EQ(level.GetSpawnAreaByWave(0).size(), 2u);
     EXPECT_TRUE(level.GetSpawnAreaByWave(7).empty());
+    EXPECT_TRUE(level.GetSpawnAreaByWave(-1).empty());
     ASSERT_EQ(level.GetSpawnAreaByWaveLoop(7).size(), 1u);
     EXPECT_EQ(level.GetSpawnAreaByWaveLoop(7)[0]->ID, 2);
 }

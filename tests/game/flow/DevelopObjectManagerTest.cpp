@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
+#include "game/core/AppVersionInfo.h"
 #include "tests/game/flow/ConfiguredDevice.h"
 #include "tests/game/ui/ScreenRig.h"
 
@@ -21,12 +22,19 @@ struct OperatorsRig : ConfiguredDevice, ScreenRig {
     }
 };
 
+TEST(UpdateCheck, KnowsOnlyVersionsOfThreeNumbersOrMore) {
+    for (const char* text : {"", "1.2", "1..3", "1.2.3.", "1.2.3.beta"}) {
+        EXPECT_THROW(AppVersionInfo::GetAppVersionFromString(text), std::invalid_argument) << text;
+    }
+}
+
 TEST(UpdateCheck, StopsOnlyOlderVersions) {
     struct Case {
         const char *newest, *own;
         bool isStopped;
     };
-    for (Case each : {Case{"1.2.10", "1.2.9", true}, Case{"1.3.0", "1.10.0", false}, Case{"1.2.9", "1.2.9", false}}) {
+    for (Case each : {Case{"1.2.10", "1.2.9", true}, Case{"1.3.0", "1.10.0", false}, Case{"1.2.9.4", "1.2.9", false},
+                      Case{"1.0.1200", "1.1.0", false}}) {
         OperatorsRig rig(
             fmt::format(R"({{"version": {{"production": {{"android": {{"version": "{}"}}}}}}}})", each.newest));
         appVersion->name = each.own;

@@ -1,6 +1,9 @@
+#include "game/flow/MainMenuSceneController.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "tests/game/meta/LobbyRig.h"
 
@@ -112,6 +115,45 @@ TEST(Lobby, AScreenThatNeedsAnOpenerOpensOnlyThroughIt) {
     menuRoutes->AddWindow(screen, *menuRoutes->Find(UINameType::ListHeroWindow, false));
     SpecialExtensionUI::ShowAfWindow(screen);
     EXPECT_TRUE(manager.GetWindow(screen));
+}
+
+TEST(Lobby, IsLeftWithoutAFailureWhileRequestsAreUnderWay) {
+    struct Case {
+        const char* name;
+        std::function<void(LobbyRig&)> before, after; // around going back to the start
+    };
+    auto nothing = [](LobbyRig&) {};
+    const Case cases[] = {
+        {"while it loads",
+         [](LobbyRig& game) {
+             game.play.Tap("btnTapToPlay");
+             game.play.WaitUntil([] { return engine::FindFirst<MainMenuSceneController>() != nullptr; });
+             game.play.Run(1.0 / 60);
+         },
+         nothing},
+        {"the server refuses what is under way",
+         [](LobbyRig& game) {
+             game.EnterLobby();
+             game.server.Disturb("v1/", {.status = 401, .delay = 0.2});
+             Start(APIManager::Data().VmListHero->ReloadHeroList());
+         },
+         nothing},
+        {"it asks for the hero in its last frames", &LobbyRig::EnterLobby,
+         [](LobbyRig&) { APIManager::Data().VmListHero->SelectedHero(); }},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        LobbyRig game;
+        each.before(game);
+        SpecialExtensionGame::GoToInitSource();
+        each.after(game);
+        game.play.Run(0.1);
+        game.server.Recover();
+        game.play.WaitFor("btnLoginAsGuest");
+        game.play.Run(1);
+        EXPECT_EQ(game.Mistakes(), "");
+        game.play.Hides("ConfirmPopup");
+    }
 }
 
 TEST(Lobby, HasItsHeroFromTheFirstLookOn) {

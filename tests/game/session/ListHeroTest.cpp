@@ -94,6 +94,30 @@ TEST(Roster, LoadsByItselfAndSelectsAfterAFailure) {
     EXPECT_EQ(rig.SelectedId(), 3);
 }
 
+TEST(Roster, SelectsTheSavedHeroAsSoonAsItIsInTheCache) {
+    RosterRig rig;
+    rig.SavedId() = 3;
+    EXPECT_EQ(rig.SelectedId(), 0);
+    rig.Roster().AddHeroes({std::make_shared<HeroDataModel>(HeroDataModel{.id = 1}),
+                            std::make_shared<HeroDataModel>(HeroDataModel{.id = 3})});
+    EXPECT_EQ(rig.SelectedId(), 3);
+}
+
+TEST(Roster, AHeroWithoutARecordHasNothingAndRefusesChanges) {
+    RosterRig rig;
+    auto hero = std::make_shared<HeroInfoViewModel>();
+    EXPECT_EQ(hero->GetLevelString("#FFF"), "");
+    EXPECT_TRUE(hero->GetDictSetEquipVerified().empty());
+    EXPECT_EQ(hero->Worn(EquipmentType::Ring), nullptr);
+    hero->TakeOff(EquipmentType::Ring);
+    EXPECT_THROW(hero->Wear(Item(9, EquipmentType::Ring)), std::logic_error);
+    EXPECT_THROW(rig.Wait(hero->PostLevelUpHero()), std::logic_error);
+    EXPECT_THROW(rig.Wait(hero->PostRarityUpHero()), std::logic_error);
+    EXPECT_THROW(rig.Wait(hero->PostSelectThisHero()), std::logic_error);
+    rig.Wait(hero->PostChangeWeapon(Item(9, EquipmentType::Weapon)));
+    EXPECT_NE(rig.shown, "");
+}
+
 TEST(Roster, AReloadKeepsWhatListensToTheSelectedHero) {
     RosterRig rig;
     rig.Wait(rig.Roster().ReloadHeroList());

@@ -56,6 +56,10 @@ TEST_F(Widgets, AnEventButtonGoesFromItsStartToItsEnd) {
     EXPECT_EQ(button.textTime->text.substr(0, 7), "00:00:0");
     rig.play.Run(10);
     EXPECT_EQ(button.textTime->text, "Event ended");
+
+    button.SetData({.date_time_start = now + 100, .date_time_end = now + 200});
+    button.SetData({.date_time_start = now - 20, .date_time_end = now - 10});
+    EXPECT_EQ(button.textTitle->text + ": " + button.textTime->text, "Survival: Event ended");
 }
 
 TEST_F(Widgets, PageNumbersMoveAlongWithThePage) {

@@ -2,6 +2,7 @@
 #include "engine/screens/View.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Screen.h"
+#include "game/core/GameSceneManager.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/EventManager.h"
@@ -87,6 +88,16 @@ TEST_F(Windows, TheNewSceneEndsItsLoadingScreen) {
     SpecialExtensionUI::CloseAfWindow(UINameType::SceneLoadingScreen);
     rig.play.Run(0.5);
     rig.play.Hides("45.00%");
+}
+
+TEST_F(Windows, AFailedSceneLoadClosesItsLoadingScreenAndShowsTheError) {
+    engine::App::Current().GetScenes().SetSource(nullptr);
+    OverlayUI::FillErrorScreens();
+    GameSceneManager::Instance().LoadScene(
+        std::make_shared<SceneLoadParameters>(SceneLoadParameters{.ShowLoadingScreen = true}));
+    rig.play.Run(1);
+    EXPECT_EQ(Overlay().CountOpen(), 0);
+    rig.play.Shows("ConfirmPopup");
 }
 
 TEST_F(Windows, FeedbackGoesOutAsItWasTyped) {

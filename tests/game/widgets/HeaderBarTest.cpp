@@ -3,6 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/play/Play.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
@@ -33,6 +34,8 @@ struct ShopWindow : BaseMainMenuWindow<ShopProperties>, IShopWindow {
     void OnCoinClicked() override { shown += " gold"; }
     std::string shown;
 };
+
+struct LobbyWindow : BaseMainMenuWindow<BaseMenuWindowProperties> {};
 
 /// The header bar above a main menu with a shop.
 struct HeaderBarTest : testing::Test, engine::Watched {
@@ -100,6 +103,29 @@ TEST_F(HeaderBarTest, LooksAsTheOpenWindowWishes) {
     for (const char* part : {"Shop", "btnBack", "gems", "btnMail"}) play.Hides(part);
     HeaderBarPanel::Instance()->HeaderBar().onBackClick().Post();
     EXPECT_EQ(wentBack, 1) << "that was another window's way back";
+}
+
+TEST_F(HeaderBarTest, TheBackKeyIsItsBackButtonAndTheWindowBelowGetsItsLookAgain) {
+    auto& frame = manager.UIFrame();
+    frame.Register("lobby", engine::UiRect::Create("lobby", frame.GetObject()).GetObject().AddComponent<LobbyWindow>());
+    frame.Open("lobby");
+    auto wish = std::make_shared<ShopProperties>();
+    int wentBack = 0;
+    wish->OnBackAction = [&] {
+        if (++wentBack == 2) manager.CloseWindow(UINameType::ShopWindow);
+    };
+    manager.OpenWindow(UINameType::ShopWindow, wish);
+    play.Run(0.5);
+    play.Key("back");
+    play.Run(0.5);
+    EXPECT_EQ(frame.Windows().CountOpen(), 2) << "its own back action decides";
+    for (int press = 0; press < 2; ++press) {
+        play.Key("back");
+        play.Run(0.5);
+    }
+    EXPECT_EQ(wentBack, 2);
+    EXPECT_EQ(frame.Windows().CountOpen(), 1);
+    play.Hides("btnBack");
 }
 
 TEST_F(HeaderBarTest, MoreGemsAreInTheShop) {

@@ -8,7 +8,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "game/core/AppThemeConfig.h"
 #include "game/core/AppVersion.h"
-#include "game/core/extensions/ExtensionParseValue.h"
+#include "game/core/AppVersionInfo.h"
 #include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
@@ -173,7 +173,8 @@ void MainMenuWindow::OnPvpClicked() {
     const auto model = RemoteConfigService::Get<RemoteArenaFeatureConfig>();
     if (!model || !model->GetConfig(APIManager::Config().Environment)) return;
     const RemoteArenaFeatureConfigData& arena = *model->GetConfig(APIManager::Config().Environment);
-    if (ExtensionParseValue::ParseVersion(appVersion->name) < ExtensionParseValue::ParseVersion(arena.version)) {
+    if (AppVersionInfo::GetAppVersionFromString(appVersion->name) <
+        AppVersionInfo::GetAppVersionFromString(arena.version)) {
         ControllerPopup::ShowNotice(
             "Your client need to be updated to new version to play arena mode.\nVersion required: " + arena.version);
     } else if (arena.isMaintaining) {

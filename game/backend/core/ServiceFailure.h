@@ -1,0 +1,24 @@
+#pragma once
+#include "game/backend/core/Secrets.h"
+
+#include <stdexcept>
+#include <string>
+
+namespace game {
+
+/// A failed request of the account or share client. The message quotes the service's answer, which may repeat what it
+/// was sent. Any log may print `what()`, so that is masked; screens read the intact message with `MessageOf`.
+class ServiceFailure : public std::runtime_error {
+public:
+    explicit ServiceFailure(std::string message) : runtime_error(MaskSecrets(message)), message(std::move(message)) {}
+
+    static std::string MessageOf(const std::exception& failure) {
+        auto* own = dynamic_cast<const ServiceFailure*>(&failure);
+        return own ? own->message : failure.what();
+    }
+
+private:
+    std::string message;
+};
+
+} // namespace game
