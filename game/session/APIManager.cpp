@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/device/Preferences.h"
+#include "game/backend/core/API.h"
 #include "game/session/APIData.h"
 
 #include <stdexcept>
@@ -22,6 +23,7 @@ APIManager& APIManager::Instance() {
 }
 
 void APIManager::ClearLogout() {
+    LoggingOut scope;
     auto former = std::exchange(Instance().data, std::make_shared<APIData>());
     former->EndSession();
 }

@@ -1,5 +1,6 @@
 #include "game/session/SpecialExtensionGame.h"
 
+#include "game/backend/core/API.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
@@ -18,6 +19,12 @@ bool SpecialExtensionGame::IsGuest() {
     return true;
 }
 
+static engine::Task<> LoadLoginScene() {
+    LoggingOut scope; // the old scene runs on during the load, and may still send requests without a token
+    co_await GameSceneManager::Instance().LoadSceneAsync(std::make_shared<SceneLoadParameters>(
+        SceneLoadParameters{.SceneType = SceneNameType::InitResource, .ShowLoadingScreen = true}));
+}
+
 void SpecialExtensionGame::GoToInitSource() {
     APIManager::ClearLogout(); // the next login may be somebody else's
     LoginSavedDataHerlper::Edit([](LoginSavedData& saved) {
@@ -25,8 +32,7 @@ void SpecialExtensionGame::GoToInitSource() {
         saved.refreshToken.clear();
     });
     Start(SdkGuildHelper::Logout());
-    GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
-        SceneLoadParameters{.SceneType = SceneNameType::InitResource, .ShowLoadingScreen = true}));
+    Start(LoadLoginScene());
 }
 
 } // namespace game

@@ -30,6 +30,12 @@ const engine::PerApp<game::APIArena> API::Arena;
 
 namespace {
 
+struct Logouts {
+    int begun = 0;
+    std::shared_ptr<int> scopes = std::make_shared<int>(); // shared, because a scope may outlive the app's variables
+};
+const engine::PerApp<Logouts> logouts;
+
 struct Verb {
     std::string_view name; // in the log
     const char* method;
@@ -91,6 +97,8 @@ engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeader
     bool isWholeAddress = url == call.path;
     engine::HttpRequest request = MakeRequest(call, url, authorization);
     LogRequest(verb, request);
+    const int logoutsBefore = logouts->begun;
+    const bool isSentInLogout = *logouts->scopes > 0;
     try {
         std::string answer = co_await AnswerTo(std::move(request), call.cancel);
         if (engine::Log::IsOn(engine::Log::Level::Warning)) {
@@ -99,6 +107,7 @@ engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeader
         }
         co_return answer;
     } catch (const BackendRequestException& failure) {
+        if (failure.statusCode == 401 && (isSentInLogout || logouts->begun != logoutsBefore)) throw engine::Cancelled();
         LogFailure(call.path, isWholeAddress, failure.statusCode,
                    fmt::format("{} {}", failure.what(), failure.body.value_or("")));
         throw;
@@ -125,6 +134,15 @@ std::string ToAscii(std::string_view text) {
 }
 
 } // namespace
+
+LoggingOut::LoggingOut() : scopes(logouts->scopes) {
+    ++logouts->begun;
+    ++*scopes;
+}
+
+LoggingOut::~LoggingOut() {
+    --*scopes;
+}
 
 const char* ApiCall::HttpMethod() const {
     return VerbOf(*this).method;

@@ -36,6 +36,19 @@ struct ApiCall {
     const char* HttpMethod() const; // "GET"
 };
 
+/// The scope of a logout. A request that was under way when it began, or is sent while it lasts, ends as cancelled if
+/// the server answers 401: the player knows of the logout, and must not be told of a login on another device.
+class LoggingOut {
+public:
+    LoggingOut();
+    ~LoggingOut();
+    LoggingOut(const LoggingOut&) = delete;
+    LoggingOut& operator=(const LoggingOut&) = delete;
+
+private:
+    std::shared_ptr<int> scopes;
+};
+
 /// Base of all clients of a backend service, and the one place that sends, logs and reads their requests.
 ///
 /// A request fails with `BackendRequestException` without a success answer, with `engine::Cancelled` when it was

@@ -231,12 +231,19 @@ struct EndpointsRig : BackendRig {
     void Answer(std::string_view body) {
         server.Between([&] { answer.body = body; });
     }
+    /// Waits for a request that may refuse its answer, but must not fail in any other way.
+    void Settle(const auto& task) {
+        try {
+            Wait(task);
+        } catch (const engine::JsonError&) { // NOLINT(bugprone-empty-catch)
+        }
+    }
 };
 
 TEST(Endpoints, EachRequestIsWhatTheServerExpects) {
     EndpointsRig rig;
     ForEachEndpoint([&](std::string_view sent, auto ask) {
-        rig.Wait(ask());
+        rig.Settle(ask());
         EXPECT_EQ(rig.Last(), sent);
         EXPECT_TRUE(localserver::Knows(rig.requests.back())) << sent;
     });
@@ -250,12 +257,7 @@ TEST(Endpoints, AnswersThatMakeNoSenseAreErrorsOrNothing) {
           R"({"data": {"data": [[[{}]]], "id": -99999999999999, "total": "x"}})",
           R"({"data": "text", "datas": 5, "item": [], "data": {"processed": {}}})"}) {
         rig.Answer(body);
-        ForEachEndpoint([&](std::string_view, auto ask) {
-            try {
-                rig.Wait(ask());
-            } catch (const engine::JsonError&) {
-            }
-        });
+        ForEachEndpoint([&](std::string_view, auto ask) { rig.Settle(ask()); });
     }
 }
 
@@ -297,14 +299,11 @@ TEST(Endpoints, SpoiltAnswersAreErrorsOrNothing) {
     engine::Random::Seed(7);
     ForEachEndpoint([&](std::string_view, auto ask) {
         rig.Answer("{}");
-        rig.Wait(ask());
+        rig.Settle(ask());
         const engine::Json answer = answers.To(rig.requests.back());
         for (int i = 0; i < 10; i++) {
             rig.Answer(Spoil(answer).Dump());
-            try {
-                rig.Wait(ask());
-            } catch (const engine::JsonError&) {
-            }
+            rig.Settle(ask());
         }
     });
 }
