@@ -14,9 +14,9 @@ public:
     static const engine::Ref<SpellIndicatorManager>& Instance() { return *instance; }
 
     /// None when nothing was placed.
-    SpellIndicatorVisualizer* ShowSpellIndicator(const TriggerSpellIndicatorEventData& request);
+    virtual SpellIndicatorVisualizer* ShowSpellIndicator(const TriggerSpellIndicatorEventData& request) = 0;
 
-private:
+protected:
     inline static const engine::PerApp<engine::Ref<SpellIndicatorManager>> instance;
 };
 
