@@ -1,3 +1,4 @@
+#include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
@@ -14,10 +15,11 @@ namespace {
 /// A monster sprays its ring of shots in every frame: about 300 fly at once, and each is replaced after a second.
 void FrameOf300Projectiles(benchmark::State& state) {
     constexpr double frame = 1.0 / 60;
-    BattleRig battle(R"({"Scriptable/GameConfig/ProjectileData": [{"ProjectileID": 90001, "Path": "Projectiles/EnemyBullet",
+    BattleRig battle(
+        R"({"Scriptable/GameConfig/ProjectileData": [{"ProjectileID": 90001, "Path": "Projectiles/EnemyBullet",
         "FlyType": "OnDirection", "ColliderType": "Sphere", "SphereRadius": 0.25, "LifeTime": 1, "Speed": 8,
         "FaceToFlyDirection": true, "HitTargetTimeLimitation": 1, "Scale": [1, 1, 1]}]})");
-    const auto monster = battle.Monster(501006, {});
+    const auto monster = battle.Monster(501002, {});
     for (int i = 0; i < 20; ++i) battle.Monster(501001, 4.0f * engine::Rotation::DirectionOf(18.0f * i));
 
     SpellData row = *ContentManager::Instance()->GetSpellData(5016);
@@ -34,7 +36,8 @@ void FrameOf300Projectiles(benchmark::State& state) {
 
     const std::size_t before = CountAllocations();
     for (auto _ : state) step();
-    state.counters["allocations"] = {static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations};
+    state.counters["allocations"] = {static_cast<double>(CountAllocations() - before),
+                                     benchmark::Counter::kAvgIterations};
     state.counters["projectiles"] = static_cast<double>(battle.All<SpellProjectile>().size());
 }
 BENCHMARK(FrameOf300Projectiles)->Unit(benchmark::kMicrosecond);

@@ -191,8 +191,8 @@ TEST(Flights, ArriveOnceOnTheirGoalEvenInLongFrames) {
     const struct {
         ProjectileData row;
         double seconds;
-    } flights[]{{Ghost("", ToDestination), 0.6},     {Ghost("", FollowTarget), 0.6},
-                {Ghost("ThrowedBombProjectile"), 1}, {Ghost("OrangeBounceProjectile"), 0.5},
+    } flights[]{{Ghost("", ToDestination), 0.6},      {Ghost("", FollowTarget), 0.6},
+                {Ghost("ThrowedBombProjectile"), 1},  {Ghost("OrangeBounceProjectile"), 0.5},
                 {Ghost("MonsterCactus4Bullet"), 3.4}, {Ghost("BananaSkill3Bullet"), 3.4}};
     SpellRig battle;
     const auto target = battle.Dummy({0, 0, 6});
@@ -289,8 +289,8 @@ TEST(Flights, AShieldKeepsItsPlaceInTheRingAndFeelsBullets) {
     ring->CurrentRotateAngle = 90;
 
     const auto cast = std::make_shared<CastInfo>(CastInfo{.Target = battle.hero});
-    const Shot shield = battle.Wait(
-        ring->CreateProjectileAsync(*ContentManager::Instance()->GetProjectileData(32), {}, {}, cast, 0));
+    const Shot shield =
+        battle.Wait(ring->CreateProjectileAsync(*ContentManager::Instance()->GetProjectileData(32), {}, {}, cast, 0));
     dynamic_cast<BlockShieldProjectile&>(*shield->ProjectileScript()).SetIndex(1);
     battle.Frames(2);
     EXPECT_AT(shield->Position(), 0, 0, -2);

@@ -2,7 +2,6 @@
 #include "game/combat/core/records/SpellChangesParameter.h"
 #include "game/combat/core/spells/SpellCaster.h"
 #include "game/combat/core/spells/SpellCreator.h"
-#include "game/content/ContentManager.h"
 #include "game/core/events/SpellEventData.h"
 #include "tests/game/combat/core/spells/SpellRig.h"
 
@@ -234,7 +233,8 @@ TEST(DashSpell, CoolsDownOrReloadsAndCastsAgainHoweverItEnds) {
     };
     const Ending endings[]{
         {"by itself", nullptr, nullptr, 3},
-        {"without a target", [](SpellData& row) { row.DashSelfUseOnly = false, row.CastingTypeFlags = CastingType::Location; }, nullptr, 0},
+        {"without a target",
+         [](SpellData& row) { row.DashSelfUseOnly = false, row.CastingTypeFlags = CastingType::Location; }, nullptr, 0},
         {"at once", [](SpellData& row) { row.DashDistance = 0.0005f; }, nullptr, 0},
         {"refused", nullptr, [](SpellRig& battle) { battle.hero->ActiveMovement(false); }, 0},
         {"interrupted", nullptr, [](SpellRig& battle) { battle.Frames(20), battle.hero->CancelCurrentSpell(); }, 1},

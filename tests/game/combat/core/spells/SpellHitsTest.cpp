@@ -1,4 +1,3 @@
-#include "engine/assets/Assets.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/spells/SpellHelper.h"
 #include "tests/game/combat/core/spells/SpellRig.h"
@@ -247,4 +246,19 @@ TEST(Targets, AreThoseThatTheFilterNames) {
         EXPECT_EQ(SpellHelper::IsValidTarget(hero, c.target, c.filter), c.isValid) << "case " << &c - cases;
     }
     EXPECT_FALSE(SpellHelper::IsValidTarget(nullptr, hero, Enemy));
+}
+
+TEST(ShippedSpells, OfTheFirstMonstersHurtAHeroInFrontOfThem) {
+    SpellRig battle;
+    const auto monster = battle.Dummy({0, 0, 5});
+    for (int spell = 5011; spell <= 5016; ++spell) {
+        battle.hits.clear();
+        battle.hero->Stats().SetCurrentPercentHP(1);
+        battle.hero->TeleportTo({});
+        monster->TeleportTo({0, 0, 1.2f});
+        battle.Cast(*monster, spell, -battle.ahead, battle.hero.Get());
+        battle.Run(2.5);
+        EXPECT_GT(battle.HitsOn(battle.hero), 0) << "spell " << spell;
+    }
+    EXPECT_EQ(battle.Mistakes(), "");
 }

@@ -11,7 +11,9 @@
 template <class Payload>
 class Heard : public engine::Watched, public std::vector<Payload> {
 public:
-    explicit Heard(game::EventID event) { game::APIEventManager::Dispatcher().RegisterListener(event, this, &Heard::Add); }
+    explicit Heard(game::EventID event) {
+        game::APIEventManager::Dispatcher().RegisterListener(event, this, &Heard::Add);
+    }
 
 private:
     void Add(const Payload& payload) { this->push_back(payload); }
@@ -72,7 +74,9 @@ public:
     int HitsOn(const Unit& unit) const {
         return static_cast<int>(std::ranges::count(hits, unit, &game::DamageInfo::TargetUnit));
     }
-    bool IsHeroLocked() const { return hero->Status().LockMovement.GetValue() || hero->Status().LockRotation.GetValue(); }
+    bool IsHeroLocked() const {
+        return hero->Status().LockMovement.GetValue() || hero->Status().LockRotation.GetValue();
+    }
     template <class StatId>
     void RaiseStat(StatId stat, float bonus) {
         hero->AddStatModifier({{game::StatModifier{.StatID = static_cast<int>(stat), .BaseBonus = bonus}}});
