@@ -11,6 +11,7 @@
 #include "game/session/APIData.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "tests/Heard.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -98,15 +99,6 @@ private:
              "AmmoPerReload": 6, "ReloadTimePerAmmo": 1, "ReloadingSfxIDs": -1},
             {"ID": 9101, "EquipmentType": "Ring", "PrimarySpellID": -1, "OptionalSpellID": -1}]
     })";
-};
-
-/// Keeps copies of what is posted with one event.
-template <class Payload>
-struct Heard : engine::Watched {
-    std::vector<Payload> all;
-
-    explicit Heard(game::EventID id) { game::APIEventManager::Dispatcher().RegisterListener(id, this, &Heard::Keep); }
-    void Keep(const Payload& payload) { all.push_back(payload); }
 };
 
 /// A dash along +z at speed 10 that makes the unit immune, and what its hooks were told.

@@ -106,7 +106,7 @@ TEST(Projectile, HitsEachOnItsWayOnceAndNobodyAfterItsLimit) {
         const auto gun = battle.Learn(Gun(), row);
         Fire(battle, *gun);
         battle.Run(0.5);
-        EXPECT_EQ(std::ssize(battle.hits), limit > 0 ? limit : 3);
+        EXPECT_EQ(std::ssize(battle.hits.all), limit > 0 ? limit : 3);
         EXPECT_FALSE(gun->IsProjectileMiss);
     }
 }
@@ -203,7 +203,7 @@ TEST(Flights, ArriveOnceOnTheirGoalEvenInLongFrames) {
     for (const auto& flight : flights) {
         for (const double frame : {0.02, 0.37}) {
             SCOPED_TRACE(fmt::format("flight {}, frames of {}", &flight - flights, frame));
-            battle.hits.clear();
+            battle.hits.all.clear();
             const auto spell = battle.Learn(row, flight.row);
             const auto arrivals = WatchArrivalsOf(*spell);
             Fire(battle, *spell, battle.ahead, target.Get());

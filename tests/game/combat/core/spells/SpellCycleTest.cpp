@@ -138,7 +138,7 @@ TEST(SpellCycle, ALockByDebuffIsFinal) {
     spell->SetStatus(SpellStatus::LockedByDebuff);
     spell->Unlock();
     EXPECT_FALSE(spell->AbleToCast(battle.hero.Get()));
-    EXPECT_EQ(changes.size(), 1u);
+    EXPECT_EQ(changes.all.size(), 1u);
 }
 
 TEST(SpellCycle, TelegraphsStartWhenDueAndOneAFrame) {
@@ -149,8 +149,8 @@ TEST(SpellCycle, TelegraphsStartWhenDueAndOneAFrame) {
     battle.Learn(row)->Execute(nullptr, battle.ahead);
     for (const std::size_t expected : {1, 2, 2, 3, 3}) {
         battle.Frames(1, 0.1);
-        ASSERT_EQ(shown.size(), expected);
-        EXPECT_EQ(shown.back().rangeIndicatorConfig->Duration, expected);
+        ASSERT_EQ(shown.all.size(), expected);
+        EXPECT_EQ(shown.all.back().rangeIndicatorConfig->Duration, expected);
     }
 }
 
@@ -173,11 +173,11 @@ TEST(Magazine, ReloadsBatchByBatchOnceItIsEmpty) {
         EXPECT_EQ(gun->CurrentAmmo, rounds);
         battle.Frames(1, 0.25);
         EXPECT_EQ(gun->CurrentAmmo, rounds + 2);
-        EXPECT_TRUE(changes.back().isReloading);
+        EXPECT_TRUE(changes.all.back().isReloading);
     }
     battle.Frames(1);
     EXPECT_EQ(gun->State, Ready);
-    EXPECT_EQ(std::tuple(changes.back().lastAmmo, changes.back().newAmmo, changes.back().isReloading),
+    EXPECT_EQ(std::tuple(changes.all.back().lastAmmo, changes.all.back().newAmmo, changes.all.back().isReloading),
               std::tuple(6, 6, false));
 }
 
@@ -359,8 +359,8 @@ TEST(SpellCaster, SaysReloadingOnlyWhenAFullReloadRefusesTheCast) {
     gun->Unlock();
     caster.TriggerCastSpell(gun, CastType::Up);
     battle.Frames(1);
-    EXPECT_TRUE(notes.empty());
+    EXPECT_TRUE(notes.all.empty());
     caster.TriggerCastSpell(gun, CastType::Up);
-    ASSERT_EQ(notes.size(), 1u);
-    EXPECT_EQ(notes[0].content, "reloading");
+    ASSERT_EQ(notes.all.size(), 1u);
+    EXPECT_EQ(notes.all[0].content, "reloading");
 }

@@ -103,10 +103,10 @@ TEST(SpellAreas, HoldWhoStandsInTheirShape) {
         row.AoeOffset = area.offset;
         const auto spell = battle.Learn(row);
         for (const bool isInside : {true, false}) {
-            battle.hits.clear();
+            battle.hits.all.clear();
             dummy->SetPosition(isInside ? area.inside : area.outside);
             CastOnce(battle, *spell, area.direction);
-            EXPECT_EQ(battle.hits.size(), isInside ? 1u : 0u) << "area " << &area - areas;
+            EXPECT_EQ(battle.hits.all.size(), isInside ? 1u : 0u) << "area " << &area - areas;
             EXPECT_EQ(spell->IsAoeMiss, !isInside);
         }
     }
@@ -124,12 +124,12 @@ TEST(SpellBuffs, GoToWhomTheirRowsSayInTheirPhaseAndAfterTheirDelay) {
 
     CastOnce(battle, *battle.Learn(row));
     battle.Run(0.4);
-    ASSERT_EQ(requests.size(), 1u);
-    EXPECT_EQ(requests[0].Target, dummy);
+    ASSERT_EQ(requests.all.size(), 1u);
+    EXPECT_EQ(requests.all[0].Target, dummy);
     battle.Run(0.2);
-    ASSERT_EQ(requests.size(), 3u);
-    EXPECT_EQ(requests[1].Target, battle.hero);
-    EXPECT_EQ(requests[2].Target, dummy);
+    ASSERT_EQ(requests.all.size(), 3u);
+    EXPECT_EQ(requests.all[1].Target, battle.hero);
+    EXPECT_EQ(requests.all[2].Target, dummy);
 }
 
 TEST(SpellBuffs, FollowANormalAttackUnlessItMisses) {
@@ -142,13 +142,13 @@ TEST(SpellBuffs, FollowANormalAttackUnlessItMisses) {
     Heard<TakeBuffParameters> requests(EventID::BuffEvent);
 
     CastOnce(battle, *attack);
-    EXPECT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.all.size(), 1u);
 
     dummy->Stats().GetBaseStat(BaseStatDefinitions::evade_rate)->ApplyStatModifier({.BaseBonus = 1});
     for (int i = 0; i < 20; ++i) CastOnce(battle, *attack);
-    const auto landed = std::ranges::count(battle.hits, false, &DamageInfo::IsMissed);
-    EXPECT_LT(landed, std::ssize(battle.hits));
-    EXPECT_EQ(std::ssize(requests), landed);
+    const auto landed = std::ranges::count(battle.hits.all, false, &DamageInfo::IsMissed);
+    EXPECT_LT(landed, std::ssize(battle.hits.all));
+    EXPECT_EQ(std::ssize(requests.all), landed);
 }
 
 TEST(HitStack, CountsEachCastThatHitsOnceAndIsLostByAMissWhenFullOrByARest) {
@@ -170,9 +170,9 @@ TEST(HitStack, CountsEachCastThatHitsOnceAndIsLostByAMissWhenFullOrByARest) {
     for (const auto& cast : casts) {
         CastOnce(battle, *spell, cast.hits ? battle.ahead : -battle.ahead);
         EXPECT_EQ(spell->HitStack.Count, cast.count);
-        EXPECT_EQ(shown.back().cur, cast.count);
+        EXPECT_EQ(shown.all.back().cur, cast.count);
     }
-    EXPECT_EQ(requests.size(), 4u);
+    EXPECT_EQ(requests.all.size(), 4u);
 
     battle.Run(4.8);
     EXPECT_EQ(spell->HitStack.Count, 1);
@@ -195,10 +195,10 @@ TEST(HitEffect, BuffsTheFirstVictimsAfterARestAndNeverTheCaster) {
         CastOnce(battle, *spell);
         battle.Run(rest);
     }
-    ASSERT_EQ(requests.size(), 1u);
-    EXPECT_EQ(requests[0].Target, dummy);
+    ASSERT_EQ(requests.all.size(), 1u);
+    EXPECT_EQ(requests.all[0].Target, dummy);
     CastOnce(battle, *spell);
-    EXPECT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests.all.size(), 2u);
 }
 
 TEST(Targets, AreThoseThatTheFilterNames) {
@@ -252,7 +252,7 @@ TEST(ShippedSpells, OfTheFirstMonstersHurtAHeroInFrontOfThem) {
     SpellRig battle;
     const auto monster = battle.Dummy({0, 0, 5});
     for (int spell = 5011; spell <= 5016; ++spell) {
-        battle.hits.clear();
+        battle.hits.all.clear();
         battle.hero->Stats().SetCurrentPercentHP(1);
         battle.hero->TeleportTo({});
         monster->TeleportTo({0, 0, 1.2f});

@@ -5,19 +5,8 @@
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/core/events/APIEventManager.h"
+#include "tests/Heard.h"
 #include "tests/game/combat/BattleRig.h"
-
-/// Keeps all that is posted with one event.
-template <class Payload>
-class Heard : public engine::Watched, public std::vector<Payload> {
-public:
-    explicit Heard(game::EventID event) {
-        game::APIEventManager::Dispatcher().RegisterListener(event, this, &Heard::Add);
-    }
-
-private:
-    void Add(const Payload& payload) { this->push_back(payload); }
-};
 
 /// A plain spell that lets a test see its cast and choose its projectile.
 class OpenSpell : public game::Spell {
@@ -72,7 +61,7 @@ public:
         for (int i = 0; i < count; ++i) app.GetLoop().RunFrame(length);
     }
     int HitsOn(const Unit& unit) const {
-        return static_cast<int>(std::ranges::count(hits, unit, &game::DamageInfo::TargetUnit));
+        return static_cast<int>(std::ranges::count(hits.all, unit, &game::DamageInfo::TargetUnit));
     }
     bool IsHeroLocked() const {
         return hero->Status().LockMovement.GetValue() || hero->Status().LockRotation.GetValue();
