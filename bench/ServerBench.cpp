@@ -27,6 +27,8 @@ void MeasureRequest(benchmark::State& state, localserver::Answer (*send)(WorldRi
     TestFolder folder;
     WorldRig rig({.folder = folder.path});
     AddAccounts(rig, state.range(0));
+    // Syncing costs more while the write-ahead log still grows, which it would only with few accounts.
+    for (int i = 0; i < 1000; i++) send(rig);
     for (auto _ : state) {
         if (send(rig).status == 200) continue;
         state.SkipWithError("The request was refused");

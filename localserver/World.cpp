@@ -110,7 +110,9 @@ void World::LoadDesignData() {
 }
 
 void World::Begin() {
-    if (!Find<ServerRecord>(ServerRecord::only)) Add(ServerRecord{.token_key = ToHex(RandomBytes(32))});
+    // After a backup has come back, ids are given out a second time: an old token would open a stranger's account.
+    ServerRecord& server = EditOrAdd(ServerRecord());
+    if (server.token_key.empty() || !Notice().empty()) server.token_key = ToHex(RandomBytes(32));
     if (Notice().empty()) return;
     // Those who play on another machine learn of the damage by mail.
     Letter letter{{.title = "Your saved game", .from = "The server"}, Notice()};

@@ -82,7 +82,10 @@ void RunInRealTime(App& app) {
 
 int PlayInWindow(const Program& program, const ProgramOptions& options, const char* command) {
     App app({.role = App::Role::Player, .profile = options.profile});
-    if (!deepLinks->ClaimProfile(options.link)) return 0; // the running game has the link
+    if (!deepLinks->ClaimProfile(options.link)) {
+        fmt::print(stderr, "{} is already running with this profile.\n", program.title);
+        return 0; // the running game has the link
+    }
     try {
         display->OpenWindow(program.title, windowSize);
     } catch (const std::exception& error) {

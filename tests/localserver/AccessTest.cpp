@@ -128,6 +128,16 @@ TEST(Access, ATokenOpensOnlyWhatItIsForAndIsLookedAtFirst) {
     EXPECT_EQ(rig.Send(broken).status, 401);
 }
 
+TEST(Access, TheTokenOfAnAccountThatWasLostWithTheDatabaseOpensNoOther) {
+    TestFolder folder;
+    std::string lost = WorldRig({.folder = folder.path, .isQuick = true}).LogIn("ann")["access_token"].Text();
+    std::filesystem::remove(folder.path / "server.db");
+    WorldRig rig({.folder = folder.path, .isQuick = true});
+    rig.LogIn("bao");
+    rig.token = lost;
+    EXPECT_EQ(rig.Get("v1/my/info").status, 401);
+}
+
 TEST(Access, OddValuesAreRefused) {
     WorldRig rig;
     rig.LogIn();
