@@ -113,6 +113,59 @@ TEST(SpellAreas, HoldWhoStandsInTheirShape) {
     EXPECT_THROW(battle.Learn(AreaSkill(None))->ApplyAoe({}, battle.ahead, {}), std::invalid_argument);
 }
 
+TEST(SpellAreas, HitAtEachMomentThatTheRowNames) {
+    using enum SpellAOEApplyType;
+    const struct {
+        SpellAOEApplyType moment;
+        int hits;
+    } moments[]{
+        {OnChanneling, 5}, {OnProjectileHit, 1}, {OnProjectileReachTarget, 1}, {OnStopDashing, 1}, {OnCasting, 0}};
+    const ProjectileData plank{.Path = "Projectiles/Bullet",
+                               .FlyType = SpellProjectileFlyType::OnDirection,
+                               .ColliderType = ProjectileColliderType::Box,
+                               .LifeTime = 0.2f,
+                               .Speed = 10,
+                               .HitTargetTimeLimitation = ProjectileData::noLimit,
+                               .BoxSize = {2, 1, 0.2f},
+                               .Scale = {1, 1, 1}};
+    SpellRig battle;
+    battle.Dummy({1.2f, 0, 1.5f}); // grazed by the plank
+    const auto bystander = battle.Dummy({-2.2f, 0, 1.5f});
+
+    for (const auto& [moment, hits] : moments) {
+        SpellData row = AreaSkill(SpellAoeType::AoeCircle);
+        row.AOEApplyType = moment;
+        row.ChannelDuration = 0.09f;
+        row.CastImmediatelyAfterChannel = row.DashSelfUseOnly = true;
+        row.ProjectilePerLaunch = 1;
+        row.DashDistance = 1;
+        row.DashSpeed = 10;
+        battle.hits.all.clear();
+        battle.hero->TeleportTo({});
+        battle.Learn(row, plank)->Execute(nullptr, battle.ahead);
+        battle.Run(1);
+        EXPECT_EQ(battle.HitsOn(bystander), hits) << engine::EnumName(moment);
+    }
+}
+
+TEST(SpellAreas, OfAnElectricMeleeAttackHitTheNearestFirst) {
+    SpellRig battle;
+    CharacterData brawler = battle.hero->CharData();
+    brawler.AttackType = AttackType::Melee;
+    battle.hero->LoadCharacterData(brawler);
+    battle.Dummy({0, 0, 3});
+    const auto nearest = battle.Dummy({1, 0, 0}), next = battle.Dummy({-2, 0, 0});
+    SpellData row = AreaSkill(SpellAoeType::AoeCircle);
+    row.SpellSlotType = SpellSlotType::NormalAttackSlot;
+    const auto attack = battle.Learn(row);
+    attack->SetFlag("electro", true);
+
+    CastOnce(battle, *attack);
+    ASSERT_EQ(battle.hits.all.size(), 3u);
+    EXPECT_EQ(battle.hits.all[0].TargetUnit, nearest);
+    EXPECT_EQ(battle.hits.all[1].TargetUnit, next);
+}
+
 TEST(SpellBuffs, GoToWhomTheirRowsSayInTheirPhaseAndAfterTheirDelay) {
     SpellRig battle(grants);
     const auto dummy = battle.Dummy({0, 0, 2});
@@ -153,7 +206,7 @@ TEST(SpellBuffs, FollowANormalAttackUnlessItMisses) {
 
 TEST(HitStack, CountsEachCastThatHitsOnceAndIsLostByAMissWhenFullOrByARest) {
     SpellRig battle(grants);
-    const SpellRig::Unit dummies[]{battle.Dummy({0, 0, 2}), battle.Dummy({1, 0, 2})};
+    for (const float x : {0.0f, 1.0f}) battle.Dummy({x, 0, 2});
     HitStackData data;
     data.MaxStack = 2;
     data.BuffIds = {toOwner};
