@@ -15,6 +15,7 @@
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/HeroModelHelper.h"
 #include "game/ui/windows/BaseUIManager.h"
+#include "game/world/map/MapController.h"
 
 using namespace engine;
 
@@ -23,8 +24,8 @@ namespace {
 
 bool AreServicesReady() {
     const Ref<ContentManager>& content = ContentManager::Instance();
-    return CameraController::TryInstance() && GameSpawnManager::Instance() && GameController::Instance() && content &&
-           content->Initialized();
+    return CameraController::TryInstance() && GameSpawnManager::Instance() && GameController::Instance() &&
+           MapController::Instance() && content && content->Initialized();
 }
 
 /// The selected hero, or during the battle tutorial the one who stands in.

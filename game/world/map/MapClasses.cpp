@@ -1,11 +1,19 @@
 #include "engine/assets/Classes.h"
+#include "engine/navigation/NavigationSurface.h"
+#include "game/presentation/loading/MapSkyBoxHandler.h"
+#include "game/world/map/AGameMapHandler.h"
+#include "game/world/map/AddressableMapHelper.h"
+#include "game/world/map/MapController.h"
 #include "game/world/map/PropsTileManager.h"
 
 namespace game {
 
 void AddMapClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
     classes.Add<PropsTileManager>();
+    classes.Add<AddressableMapHelper>();
+    classes.Add<InfinityGameMapHandler>();
+    classes.Add<MapController>();
+    classes.Add<NormalGameMapHandler>();
 }
 
 } // namespace game

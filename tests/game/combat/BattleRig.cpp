@@ -56,7 +56,6 @@ private:
 
 class OpenGround : public AGameMapHandler {
     Task<> InitializeMapAsync(int, int) override { return {}; }
-    void ClearMap() override {}
 };
 
 AGameMapHandler& LayOpenGround(const ContentManager& content) {
