@@ -17,7 +17,7 @@
 namespace game {
 
 class AttackableUnit;
-class ForestDealer;
+class ForestDealder;
 struct DungeonBuffConfig;
 struct DungeonRewardConfig;
 struct GuildBossDungeonConfig;
@@ -99,7 +99,7 @@ struct RewardHeroWindowProperties : engine::WindowProperties {
 
 struct ForestDealerSpinWheelWindowProperties : engine::WindowProperties {
     int spinTurn = 0;
-    std::shared_ptr<ForestDealer> forestDealer;
+    std::shared_ptr<ForestDealder> forestDealer;
 };
 
 /// How a run went.

@@ -101,14 +101,15 @@ BuffOffer CampaignGameController::DrawBuffOffer(std::span<const int> exceptBuff)
 
 bool CampaignGameController::ShowBuffSelection(int selectionCount) {
     BuffOffer offer = DrawBuffOffer();
-    Log::Info("-+--available buffs: {}", fmt::join(offer.buffs | std::views::transform(&DungeonBuffConfig::BuffID), ","));
+    Log::Info("-+--available buffs: {}",
+              fmt::join(offer.buffs | std::views::transform(&DungeonBuffConfig::BuffID), ","));
     if (offer.buffs.empty()) {
         ChangeState(GameStates::LevelCleared);
         return false;
     }
     APIEventManager::Dispatcher().PostEvent(EventID::SelectDungeonBuff);
-    offer.selectBuffCallback = std::bind(Callback(&CampaignGameController::OnSlotBuffChose), std::placeholders::_1,
-                                         selectionCount);
+    offer.selectBuffCallback =
+        std::bind(Callback(&CampaignGameController::OnSlotBuffChose), std::placeholders::_1, selectionCount);
     Start(OpenBuffSelectionLater(std::move(offer)));
     return true;
 }

@@ -113,7 +113,8 @@ Task<> CampaignGameController::SubmitGameResultAsync(int highestFloor, bool isWi
         ApiLoading loading;
         co_await dungeonSessionState->SubmitGameResult(run->id, highestFloor, modeGame, isWin);
     } catch (const std::exception& failure) {
-        ExtensionException::ShowException(failure, {.confirmCallback = Callback(&CampaignGameController::GoToMainMenu)});
+        ExtensionException::ShowException(failure,
+                                          {.confirmCallback = Callback(&CampaignGameController::GoToMainMenu)});
     }
 }
 

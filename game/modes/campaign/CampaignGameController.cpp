@@ -260,8 +260,10 @@ void CampaignGameController::ApplyDailyAdBuff(AttackableUnit& hero) {
     // The list is kept on the device, so no request can stop a floor or a revive here.
     for (const DailyAdBuffData& adBuff : APIManager::Data().DailyAdBuffViewModel->GetCurrentAffectedAdBuff()) {
         if (!CheckAdBuffModeAvailable(adBuff)) continue;
-        GameplayHelper::TriggerTakeBuffAction(
-            {.BuffID = adBuff.InGameBuffId, .From = &hero, .Target = &hero, .OverrideDuration = adBuff.RemainDuration()});
+        GameplayHelper::TriggerTakeBuffAction({.BuffID = adBuff.InGameBuffId,
+                                               .From = &hero,
+                                               .Target = &hero,
+                                               .OverrideDuration = adBuff.RemainDuration()});
     }
 }
 

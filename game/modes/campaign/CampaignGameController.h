@@ -30,7 +30,8 @@ struct TakeBuffParameters;
 /// Plays a campaign dungeon floor by floor, and is the base of every other mode. The hero, its power-ups and its loot
 /// go on to the next floor; monsters, projectiles, effects and the map don't.
 ///
-/// The sources are split by subject: floors and the hero, `.Combat`, `.Monsters`, `.Deaths`, `.PowerUps` and `.Results`.
+/// The sources are split by subject: floors and the hero, `.Combat`, `.Monsters`, `.Deaths`, `.PowerUps` and
+/// `.Results`.
 class CampaignGameController : public GameController {
 public:
     engine::Ref<NormalDungeonPlayerSession> dungeonPlayerSession;
@@ -71,9 +72,8 @@ public:
                                   const DungeonFloorConfig* floor, engine::CancelToken cancel,
                                   std::optional<WaveLimits> limits = {});
     /// One monster with the strength of its level and its behaviour tree.
-    virtual engine::Task<engine::Ref<AttackableUnit>> CreateMonster(int monsterId, unsigned monsterLevel,
-                                                                    glm::vec3 spawnPoint, glm::quat rotation,
-                                                                    bool isGodMod);
+    virtual engine::Task<engine::Ref<AttackableUnit>>
+    CreateMonster(int monsterId, unsigned monsterLevel, glm::vec3 spawnPoint, glm::quat rotation, bool isGodMod);
 
 protected:
     void ApiEventsRegisterListeners() override;
@@ -128,7 +128,8 @@ protected:
     // Monsters
     static int GetMonsterID(const LevelSpawningAreaConfig& area, int themeId);
     static std::vector<glm::vec3> GetSpawnPoint(int id, const LevelSceneData::SpawningWave& areas);
-    virtual engine::Task<> AddBehaviorTreeForBotAsync(engine::Ref<AttackableUnit> monster, std::string behaviorTreeName);
+    virtual engine::Task<> AddBehaviorTreeForBotAsync(engine::Ref<AttackableUnit> monster,
+                                                      std::string behaviorTreeName);
 
     // Deaths
     virtual void OnLocalCharacterDie(AttackableUnit& victim);

@@ -1,9 +1,18 @@
 #include "engine/assets/Classes.h"
+#include "engine/view/Billboard.h"
+#include "game/world/loot/DropViews.h"
+#include "game/world/loot/ForestDealer.h"
+#include "game/world/loot/LootSystem.h"
 
 namespace game {
 
 void AddLootClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<CoinDropView>();
+    classes.Add<EquipDropView>();
+    classes.Add<ForesetDealerView>();
+    classes.Add<HeartDropView>();
+    classes.Add<ItemDropView>();
+    classes.Add<LootSystem>();
 }
 
 } // namespace game

@@ -32,7 +32,9 @@ std::optional<std::string> ChoosePropModel(const LevelEditorObjectPoint& point, 
 
 /// Of the hits on obstacles that can't be walked through, the one whose obstacle stands nearest to `source`.
 const PhysicsHit* NearestBlocker(const std::vector<PhysicsHit>& hits, const glm::vec3& source) {
-    auto distance = [&](const PhysicsHit& hit) { return glm::distance(hit.collider->GetTransform().Position(), source); };
+    auto distance = [&](const PhysicsHit& hit) {
+        return glm::distance(hit.collider->GetTransform().Position(), source);
+    };
     const PhysicsHit* nearest = nullptr;
     for (const PhysicsHit& hit : hits) {
         const auto* obstacle = hit.collider->GetComponent<IObstacle>();

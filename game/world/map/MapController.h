@@ -26,7 +26,8 @@ class MapSkyBoxHandler;
 struct LevelSpawningAreaConfig;
 
 /// Builds the level of a floor from its template and takes it down again: ground, sky, walls, props, camera and the
-/// surface that monsters walk on. The level stands at the origin and spans x from 0 to its width, z from 0 to its height.
+/// surface that monsters walk on. The level stands at the origin and spans x from 0 to its width, z from 0 to its
+/// height.
 ///
 ///     co_await map.LoadMapAsync(dungeon, floor, {}, {});
 ///     MapBuiltData built = co_await map.BuildLoadedMapAsync(theme);
@@ -56,9 +57,8 @@ public:
 
     // Loading gives the template, or none when there is none. Missing rows throw `ContentError`.
     /// Chooses one of the floor's maps at random, unless `overrideMapId` names one.
-    engine::Task<engine::Ref<LevelSceneData>> LoadMapAsync(int campaignId, int floorIndex,
-                                                           std::optional<int> overrideMapId,
-                                                           std::vector<int> ignoredMapIds);
+    engine::Task<engine::Ref<LevelSceneData>>
+    LoadMapAsync(int campaignId, int floorIndex, std::optional<int> overrideMapId, std::vector<int> ignoredMapIds);
     engine::Task<engine::Ref<LevelSceneData>> LoadMapAsync(const DungeonFloorConfig* floorConfig, int mapID);
     engine::Ref<LevelSceneData> LoadMap(int campaignId, int floorIndex, std::optional<int> overrideMapId,
                                         std::span<const int> ignoredMapIds);
@@ -106,7 +106,8 @@ private:
     void FurnishLevel(const Build& build);
     std::array<Wall, 4> WallsOf(int themeID) const;
     void PutUpWall(const Wall& wall, const engine::Ref<engine::SceneObject>& model);
-    void ApplyMaterials(const engine::Ref<engine::MaterialAsset>& ground, const engine::Ref<engine::MaterialAsset>& sky);
+    void ApplyMaterials(const engine::Ref<engine::MaterialAsset>& ground,
+                        const engine::Ref<engine::MaterialAsset>& sky);
     MapBuiltData BuiltData() const { return {CurrentLevelData, CurrentLevelMapConfig, CurrentDungeonFloorConfig}; }
     void OnGameFinished();
 

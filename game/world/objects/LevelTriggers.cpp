@@ -16,9 +16,9 @@ namespace game {
 namespace {
 
 constexpr int gateLessonStep = 8;
-constexpr float pitDamage = 0.8f;   // fraction of the maximum health, in each frame
+constexpr float pitDamage = 0.8f;    // fraction of the maximum health, in each frame
 constexpr float pitFootprint = 0.9f; // fraction of its width and depth, so that its rim can be brushed
-constexpr int pitSetUpFrames = 5;   // until the level around it stands
+constexpr int pitSetUpFrames = 5;    // until the level around it stands
 
 bool IsHero(const CollisionDetector& detector) {
     return dynamic_cast<ChampionCharacter*>(detector.GetGameObject());

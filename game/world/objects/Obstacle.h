@@ -13,8 +13,8 @@ namespace game {
 
 class VfxHandler;
 
-/// A wall, rock, pool or other prop of a level. Its flags say what it stops; it applies them to its colliders when it is
-/// created. Every collider and navigation component is optional.
+/// A wall, rock, pool or other prop of a level. Its flags say what it stops; it applies them to its colliders when it
+/// is created. Every collider and navigation component is optional.
 class Obstacle : public InGameObject, public IObstacle {
 public:
     bool walkable = false;

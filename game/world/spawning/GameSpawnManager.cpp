@@ -291,7 +291,8 @@ void GameSpawnManager::RemoveGameUnit(AttackableUnit* unit) {
 }
 
 AttackableUnit* GameSpawnManager::GetGameUnit(std::uint32_t id) const {
-    auto found = std::ranges::find_if(collectionGameUnits, [id](const auto& unit) { return unit && unit->GameID == id; });
+    auto found =
+        std::ranges::find_if(collectionGameUnits, [id](const auto& unit) { return unit && unit->GameID == id; });
     return found == collectionGameUnits.end() ? nullptr : found->Get();
 }
 

@@ -70,8 +70,8 @@ public:
     /// The parent of all objects that rest in a pool; none outside a battle.
     static engine::SceneObject* ObjectPoolHolder();
 
-    // Making. `rotationY` is a yaw in degrees. Ids are given when the model has loaded. A monster that is still being made
-    // at `ClearAll` ends as cancelled.
+    // Making. `rotationY` is a yaw in degrees. Ids are given when the model has loaded. A monster that is still being
+    // made at `ClearAll` ends as cancelled.
     engine::Task<engine::Ref<ChampionCharacter>> CreateChampion(std::string characterName, CharacterData characterData,
                                                                 const CharacterStatsData* statsData, glm::vec3 position,
                                                                 float rotationY);

@@ -121,8 +121,8 @@ BattleRig::Unit BattleRig::Hero(glm::vec3 position) {
     Unit hero = Finish(Objects().CreateChampion("Hero", row, content.GetCharacterStatData(row.CharID), position, 0));
     hero->ApplyHUDConfig(content.GetHudConfig(row.HudID));
     hero->SetTeam(TeamId::TeamA);
-    APIEventManager::Dispatcher().PostEvent(EventID::CreateChampion,
-                                            CreateChampionEventData{dynamic_cast<ChampionCharacter*>(hero.Get()), true});
+    APIEventManager::Dispatcher().PostEvent(
+        EventID::CreateChampion, CreateChampionEventData{dynamic_cast<ChampionCharacter*>(hero.Get()), true});
     return Control(hero);
 }
 

@@ -17,7 +17,7 @@
 class BattleRig : public AppRig {
 public:
     using Unit = engine::Ref<game::AttackableUnit>;
-    static constexpr int levelSize = 20; // what scripts take for the level's width and height; nothing walls it in
+    static constexpr int levelSize = 20;    // what scripts take for the level's width and height; nothing walls it in
     static constexpr int idleBoss = 599999; // a monster of the rig's own: a boss without skills
 
     explicit BattleRig(std::uint64_t seed = 1);

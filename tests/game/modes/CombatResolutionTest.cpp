@@ -30,7 +30,11 @@ TEST(CombatResolution, DefenceCritsAndMissesDecideWhatAHitTakes) {
         {"defence is subtracted", {.Damage = 100}, 30, 0, 70},
         {"a hit takes at least 1", {.Damage = 10}, 30, 0, 1},
         {"unless defence is ignored", {.Damage = 100, .IgnoreDef = true}, 30, 0, 100},
-        {"a crit comes before defence", {.CritRate = 1, .CritDamageRate = 2, .Damage = 100, .UseNormalAttackDamage = true}, 30, 0, 170},
+        {"a crit comes before defence",
+         {.CritRate = 1, .CritDamageRate = 2, .Damage = 100, .UseNormalAttackDamage = true},
+         30,
+         0,
+         170},
         {"skills never crit or miss", {.CritRate = 1, .CritDamageRate = 2, .Damage = 100}, 0, 1, 100},
         {"an evaded attack takes nothing", {.Damage = 100, .UseNormalAttackDamage = true}, 0, 1, 0},
         {"a true hit lands all the same", {.Damage = 100, .TrueHitRate = 1, .UseNormalAttackDamage = true}, 0, 1, 100},
@@ -38,7 +42,8 @@ TEST(CombatResolution, DefenceCritsAndMissesDecideWhatAHitTakes) {
     BattleRig battle;
     auto boss = battle.Monster(idleBoss, {0, 0, 4});
     for (Case hit : cases) {
-        SetStat(*boss, BaseStatDefinitions::def, hit.defence / (1 + boss->Stats().GetBaseStatByID(3)->Parts().PercentBonus));
+        SetStat(*boss, BaseStatDefinitions::def,
+                hit.defence / (1 + boss->Stats().GetBaseStatByID(3)->Parts().PercentBonus));
         SetStat(*boss, BaseStatDefinitions::evade_rate, hit.evasion);
         const float before = Health(*boss);
         hit.request.Targets = {boss};
@@ -51,10 +56,11 @@ TEST(CombatResolution, AFinishingBlowKillsMonstersAndHurtsBossesMore) {
     BattleRig battle;
     auto monster = battle.Monster(biter, {0, 0, 4});
     auto boss = battle.Monster(idleBoss, {4, 0, 4});
-    const DamageEventParameters blow{.Targets = {monster, boss},
-                                     .Damage = 10,
-                                     .DaggerNftDamage = {.IsDaggerNft = true, .percentIncreaseDamage = 1, .hpCatch = 0.5f},
-                                     .IgnoreDef = true};
+    const DamageEventParameters blow{
+        .Targets = {monster, boss},
+        .Damage = 10,
+        .DaggerNftDamage = {.IsDaggerNft = true, .percentIncreaseDamage = 1, .hpCatch = 0.5f},
+        .IgnoreDef = true};
     GameplayHelper::TriggerTakeDamageAction(blow);
     EXPECT_FLOAT_EQ(Health(*monster), MaxHealth(*monster) - 10);
 

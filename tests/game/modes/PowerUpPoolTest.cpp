@@ -25,7 +25,8 @@ struct PowerUpPool : testing::Test, ContentRig {
     }
     std::set<int> Offer(std::vector<int> held, std::vector<int> except = {}) {
         std::set<int> ids;
-        for (auto* buff : session.GetCurrentAvailableBuffs(held, 3, AttackType::Range, except)) ids.insert(buff->BuffID);
+        for (auto* buff : session.GetCurrentAvailableBuffs(held, 3, AttackType::Range, except))
+            ids.insert(buff->BuffID);
         return ids;
     }
 
