@@ -192,6 +192,7 @@ std::shared_ptr<void> AssetStore::DrawPicture(const std::string& path) {
     return drawn;
 }
 
+// NOLINTNEXTLINE(*-coroutine-parameters): every FileKind is a static constant
 Task<std::shared_ptr<void>> AssetStore::FetchFile(const FileKind& kind, std::string path) {
     std::optional<fs::path> file = FindFile(path, kind);
     if (!file) co_return LoadFile(kind, path);

@@ -255,6 +255,7 @@ std::invoke_result_t<F> Launch(F body) {
 
 /// Starts a lambda coroutine that is cancelled when `owner` ends.
 template <std::derived_from<Destroyable> O, class F>
+// NOLINTNEXTLINE(*-coroutine-parameters): the task is cancelled when the owner ends
 std::invoke_result_t<F> Launch(O& owner, F body) {
     // The captures lie in a frame without an owner, which outlives the lambda's own frame in any order of cancellation.
     auto task = Launch([&owner, body = std::move(body)]() mutable { return PromiseBase::StartFor(owner, body); });

@@ -88,6 +88,7 @@ void FillField(const Field& field, std::optional<std::size_t> column, const CsvR
     }
 }
 
+// NOLINTNEXTLINE(*-coroutine-parameters): the storage outlives its providers
 Task<> LoadTable(TableInfo info, ContentDataStorage& storage) {
     auto text = co_await Assets::LoadAsync<std::string>(std::string(info.csv.path));
     if (!text) throw ContentError(fmt::format("{} is missing", info.csv.path));

@@ -28,10 +28,10 @@ struct BlockCancel : engine::CancelSource {
 
 /// A page that leads back to the game repeats the state it was opened with. Without it, the link is somebody else's,
 /// who may want the player to use their account.
-bool IsAnswerOf(const std::string& url, const std::string& redirect_uri, const LinkQuery& answer) {
+bool IsAnswerOf(const std::string& url, const std::string& redirectUri, const LinkQuery& answer) {
     engine::HttpRequest page{.url = url};
     std::string state = page.Query("state");
-    if (state.empty() || page.Query("redirect_uri") != redirect_uri) return true;
+    if (state.empty() || page.Query("redirect_uri") != redirectUri) return true;
     auto repeated = answer.find("state");
     return repeated != answer.end() && engine::PercentDecode(repeated->second) == state;
 }
@@ -163,20 +163,20 @@ Task<std::shared_ptr<const TokenData>> KovexID::LoginEmailPassword(std::string e
 }
 
 Task<std::shared_ptr<const TokenData>> KovexID::LoginSocial(LoginSocialType type, engine::CancelToken cancel) {
-    auto [query, redirect_uri] = co_await RequestUrlAndWaitDeeplink(std::string(engine::EnumName(type)), cancel);
+    auto [query, redirectUri] = co_await RequestUrlAndWaitDeeplink(std::string(engine::EnumName(type)), cancel);
     if (!query.contains("code") || !query.contains("state")) {
         throw std::runtime_error("Not have access! Login unsuccessful!");
     }
-    co_await RequestAccessTokenOAuth(query["code"], query["state"], redirect_uri);
+    co_await RequestAccessTokenOAuth(query["code"], query["state"], redirectUri);
     co_return Token();
 }
 
-Task<> KovexID::RequestAccessTokenOAuth(std::string code, std::string state, std::string redirect_uri) {
+Task<> KovexID::RequestAccessTokenOAuth(std::string code, std::string state, std::string redirectUri) {
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
     co_await SetToken(
         co_await _authApi.Request<std::shared_ptr<TokenData>>({.path = "token",
                                                                .data = Json::Object({{"client_id", settings.ClientID()},
-                                                                                     {"redirect_uri", redirect_uri},
+                                                                                     {"redirect_uri", redirectUri},
                                                                                      {"scope", settings.scope},
                                                                                      {"code", code},
                                                                                      {"state", state}})}));
@@ -185,18 +185,18 @@ Task<> KovexID::RequestAccessTokenOAuth(std::string code, std::string state, std
 Task<std::pair<LinkQuery, std::string>> KovexID::RequestUrlAndWaitDeeplink(std::string type,
                                                                            engine::CancelToken cancel) {
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
-    std::string redirect_uri = settings.redirect_uri();
+    std::string redirectUri = settings.redirect_uri();
     BlockCancel listening; // from here on, so that nobody else takes the port
-    Task<LinkQuery> answer = sdk::Utils::WaitDeepLinkQueryCallback(redirect_uri, listening.Token());
+    Task<LinkQuery> answer = sdk::Utils::WaitDeepLinkQueryCallback(redirectUri, listening.Token());
 
     std::string path = fmt::format("request-oauth?type={}&client_id={}&redirect_uri={}&scope={}", type,
-                                   settings.ClientID(), redirect_uri, settings.scope);
+                                   settings.ClientID(), redirectUri, settings.scope);
     auto url = co_await _authApi.Request<std::string>({.path = path, .selectToken = "url", .cancel = cancel});
     if (url.empty()) throw std::runtime_error("Cannot get url!");
     engine::device->OpenUrl(url);
     LinkQuery query = co_await answer.Within(cancel);
-    if (!IsAnswerOf(url, redirect_uri, query)) query.clear();
-    co_return std::pair(query, redirect_uri);
+    if (!IsAnswerOf(url, redirectUri, query)) query.clear();
+    co_return std::pair(query, redirectUri);
 }
 
 Task<> KovexID::Register(engine::CancelToken cancel) {

@@ -6,6 +6,7 @@
 
 namespace game {
 
+// NOLINTNEXTLINE(*-coroutine-parameters): the first parameter owns the task
 engine::Task<> ExtensionDelayMethod::StartDelayMethod(engine::Component& owner, float seconds,
                                                       std::function<void()> action) {
     co_await engine::Delay(seconds);

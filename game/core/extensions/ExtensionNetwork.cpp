@@ -20,6 +20,7 @@ std::string ExtensionNetwork::LocalIPAddress() {
     return engine::Device::LocalAddress();
 }
 
+// NOLINTNEXTLINE(*-coroutine-parameters): the first parameter owns the task
 engine::Task<> ExtensionNetwork::LoadFromUrl(engine::Image& image, std::string url,
                                              std::shared_ptr<const engine::Picture> placeholder) {
     engine::CancelToken token = image.GetObject().GetOrAddComponent<ImageLoad>().source.Restart();

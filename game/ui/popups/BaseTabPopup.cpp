@@ -25,6 +25,7 @@ void BaseTabPopup::OnTabClick(Toggle& toggle) {
     if (index < panels.size() && panels[index]) Start(Load(*panels[index]));
 }
 
+// NOLINTNEXTLINE(*-coroutine-parameters): the panel is only used before the first wait
 Task<> BaseTabPopup::Load(BaseFetchPanel& panel) {
     co_await Reported(panel.Fetch(), [](const std::exception& failure) { ExtensionApi::ShowError(failure); });
 }

@@ -238,7 +238,7 @@ TEST_F(HttpTest, NeverSendsAPurchaseTwice) {
     Descriptor listener(::socket(AF_INET, SOCK_STREAM, 0));
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
-    ::bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+    ASSERT_EQ(::bind(listener, reinterpret_cast<sockaddr*>(&address), size), 0);
     ::listen(listener, 8);
     ::getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
 
