@@ -1,6 +1,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/DrawnPicture.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Dial.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Glow.h"
 #include "engine/ui/Image.h"
@@ -20,6 +21,7 @@ void AddUiClasses(Classes& classes) {
     classes.Add<AspectFitter>();
     classes.Add<Button>();
     classes.Add<ContentFitter>();
+    classes.Add<Dial>();
     classes.Add<Dropdown>();
     classes.Add<Glow>();
     classes.Add<GridLayout>();

@@ -18,7 +18,7 @@ void Joystick::OnDrag(const Pointer& pointer) {
     if (!IsInteractable()) return;
     const UiRect& rect = GetRect();
     glm::vec2 middle = rect.Size() * (0.5f - rect.pivot);
-    float radius = std::max(rect.Width() / 2, 1.0f);
+    float radius = reach > 0 ? reach : std::max(rect.Width() / 2, 1.0f);
     HandleInput((rect.FromCanvas(pointer.position) - middle) / radius);
     if (handle) handle->anchoredPosition = input * radius * handleRange;
 }
@@ -51,6 +51,11 @@ void Joystick::Draw(Canvas& canvas, const Rect& area) {
     canvas.FillCircle(middle, radius, ink.Faded(0.4f));
     canvas.FillCircle(middle, radius - 6, Rgb(0xFFFFFF, 22));
     canvas.StrokeCircle(middle, radius, 6, color.Faded(0.75f));
+    for (glm::vec2 way : {glm::vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
+        glm::vec2 base = middle + way * radius * 0.74f;
+        glm::vec2 across = glm::vec2(-way.y, way.x) * radius * 0.07f;
+        canvas.FillConvex({base - across, base + way * radius * 0.12f, base + across}, Rgb(0xFFFFFF, 130));
+    }
 
     glm::vec2 knob = middle + glm::vec2(input.x, -input.y) * radius * 0.5f * handleRange;
     canvas.FillSoft(Rect::Around(knob + glm::vec2(0, 8), radius * 0.92f, radius * 0.92f), radius * 0.46f, 16,

@@ -11,9 +11,10 @@ public:
     Ref<UiRect> handle;    // the knob; put back to the middle when let go
     float deadZone = 0;    // share of the ring's radius in which the stick rests
     float handleRange = 1; // how far the knob follows, in radii
+    float reach = 0;       // units that the finger travels to full deflection; 0 is the ring's radius
     std::string icon = "run";
     Color color = Rgb(0x5D8BFF);
-    REFLECT_DERIVED(Joystick, Widget, handle, deadZone, handleRange, icon, color)
+    REFLECT_DERIVED(Joystick, Widget, handle, deadZone, handleRange, reach, icon, color)
 
     /// Right and up, at most 1 long.
     glm::vec2 Direction() const { return input; }

@@ -10,6 +10,7 @@
 #include "game/hud/BattleWindowProperties.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/modes/campaign/CampaignGameController.h"
+#include "game/modes/run/LocalInputHandler.h"
 #include "game/presentation/camera/CameraController.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"

@@ -4,6 +4,7 @@
 #include "game/modes/campaign/CampaignGameController.h"
 #include "game/modes/run/BattleSceneData.h"
 #include "game/modes/run/GameplaySceneController.h"
+#include "game/modes/run/LocalInputHandler.h"
 #include "game/modes/run/NormalDungeonSession.h"
 #include "game/modes/run/NormalGameControllerStates.h"
 #include "game/modes/run/RunRecords.h"
@@ -20,6 +21,8 @@ void AddRunClasses(engine::Classes& classes) {
     classes.Add<GamePrepareController>();
     classes.Add<GameSettingManager>();
     classes.Add<GameplaySceneController>();
+    classes.Add<KeyboardInputFilter>();
+    classes.Add<LocalInputHandler>();
     classes.Add<LocalPlayerController>();
     classes.Add<NormalCharacterSessionState>();
     classes.Add<NormalDungeonPlayerSession>();
