@@ -26,7 +26,7 @@ namespace {
 bool AreServicesReady() {
     const Ref<ContentManager>& content = ContentManager::Instance();
     return CameraController::TryInstance() && GameSpawnManager::Instance() && GameController::Instance() &&
-           MapController::Instance() && content && content->Initialized();
+           LocalInputHandler::Instance() && MapController::Instance() && content && content->Initialized();
 }
 
 /// The selected hero, or during the battle tutorial the one who stands in.
