@@ -3,6 +3,7 @@
 #include "engine/draw/Outlines.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numeric>
 
@@ -31,7 +32,7 @@ glm::vec2 NormalOf(glm::vec2 from, glm::vec2 to) {
     glm::vec2 along = to - from;
     float length = std::sqrt(along.x * along.x + along.y * along.y);
     if (length < 1e-6f) return {};
-    return {along.y / length, -along.x / length};
+    return glm::vec2(along.y, -along.x) * (1 / length);
 }
 
 /// Where two edges of these normals meet, for an offset of one. Very sharp tips are cut rather than drawn out.
@@ -44,8 +45,8 @@ glm::vec2 Miter(glm::vec2 before, glm::vec2 after, float sharpest = sharpestRim)
 
 PackedColor ShapeFill::At(float share) const {
     if (top == bottom) return top;
-    share = std::clamp(share, 0.0f, 1.0f);
-    auto between = [share](int from, int to) { return static_cast<std::uint8_t>(from + (to - from) * share + 0.5f); };
+    int weight = static_cast<int>(std::clamp(share, 0.0f, 1.0f) * 4096);
+    auto between = [weight](int from, int to) { return static_cast<std::uint8_t>(from + (((to - from) * weight + 2048) >> 12)); };
     return {between(top.r, bottom.r), between(top.g, bottom.g), between(top.b, bottom.b), between(top.a, bottom.a)};
 }
 
@@ -234,9 +235,18 @@ void Mesher::AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel) {
 }
 
 void Mesher::SetOutline(std::span<const glm::vec2> points, const ShapeFill& shade, float top, float bottom) {
-    BeginOutline();
+    outline.resize(points.size());
     float perUnit = 1 / std::max(bottom - top, 1e-3f);
-    for (glm::vec2 point : points) AddToOutline(point, shade.At((point.y - top) * perUnit));
+    bool isFlat = shade.top == shade.bottom;
+    std::size_t count = 0;
+    glm::vec2 before(std::numeric_limits<float>::max());
+    for (glm::vec2 point : points) {
+        glm::vec2 place = ToPixels(point);
+        if (AreSame(place, before)) continue;
+        before = place;
+        outline[count++] = {place.x, place.y, isFlat ? shade.top : shade.At((point.y - top) * perUnit), Atlas::whiteTexel, Atlas::whiteTexel};
+    }
+    outline.resize(count);
 }
 
 float Mesher::SignedArea() const {
@@ -271,7 +281,7 @@ std::uint32_t Mesher::AddSoftRim(float grow) {
         *vertex++ = {outside.x, outside.y, {}, corner.u * perTexel.x, corner.v * perTexel.y};
         std::uint32_t from = first + 2 * i;
         std::uint32_t to = first + 2 * next;
-        for (std::uint32_t number : {from, from + 1, to + 1, from, to + 1, to}) *index++ = number;
+        index = std::ranges::copy(std::array{from, from + 1, to + 1, from, to + 1, to}, index).out;
         before = after;
     }
     return first;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Bands.h"
+#include "engine/draw/Outlines.h"
 #include "engine/draw/Spans.h"
 
 #include <algorithm>
@@ -11,6 +12,9 @@ namespace engine {
 namespace {
 
 using spans::Channels;
+
+constexpr float farAway = 1e6f; // pixels
+constexpr float unseenDrift = 2.5f; // of 255
 
 std::uint32_t Pack(PackedColor color) {
     return static_cast<std::uint32_t>(color.a) << 24 | static_cast<std::uint32_t>(color.r) << 16 |
@@ -32,6 +36,11 @@ int FirstPixel(float edge) {
     edge -= 0.5f;
     int whole = static_cast<int>(edge);
     return whole + (edge > static_cast<float>(whole));
+}
+
+float Least(Channels four) {
+    Channels pairs = four < four.zwxy ? four : four.zwxy;
+    return std::min<float>(pairs.x, pairs.y);
 }
 
 bool IsWhole(float value) {
@@ -95,8 +104,52 @@ private:
         if (!shape.isQuad) return DrawTriangle(&a, &b, &c);
         const Vertex& d = Corner(shape, 5);
         if (IsBox(a, b, c, d)) return DrawBox(a, c);
+        if (IsRim(a, b, c, d)) return DrawRim(a, b, c, d);
         DrawTriangle(&a, &b, &c);
         DrawTriangle(&a, &c, &d);
+    }
+
+    /// Whether a quad is the antialiased edge of a shape: a thin, untextured strip that fades from (a, d) to (b, c).
+    static bool IsRim(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+        constexpr float widest = 4; // pixels
+        return b.color == PackedColor() && c.color == PackedColor() && a.u == c.u && a.v == c.v && a.u == d.u &&
+               a.v == d.v && std::abs(a.x - b.x) + std::abs(a.y - b.y) < widest;
+    }
+
+    /// Most quads of a frame are rims. They cover a pixel or two a row, so each is scanned as one shape.
+    void DrawRim(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+        int top = std::max(FirstPixel(std::min({a.y, b.y, c.y, d.y})), clip.top);
+        int bottom = std::min(FirstPixel(std::max({a.y, b.y, c.y, d.y})), clip.bottom);
+        glm::vec2 along(d.x - a.x, d.y - a.y);
+        glm::vec2 out((b.x - a.x + c.x - d.x) / 2, (b.y - a.y + c.y - d.y) / 2);
+        float area = Cross(along, out);
+        if (top >= bottom || area == 0) return;
+        glm::vec2 fade = glm::vec2(-along.y, along.x) / area;
+        glm::vec2 advance = along / glm::dot(along, along);
+        Channels first = Unpack(a.color);
+        Channels change = Unpack(d.color) - first;
+
+        // The four edges side by side, each followed from its upper end as triangles do.
+        using Four = Channels;
+        Four xs{a.x, b.x, c.x, d.x};
+        Four ys{a.y, b.y, c.y, d.y};
+        Four upperX = ys < ys.yzwx ? xs : xs.yzwx;
+        Four upperY = __builtin_elementwise_min(ys, ys.yzwx);
+        Four lowerY = __builtin_elementwise_max(ys, ys.yzwx);
+        Four slope = (xs.yzwx - xs) / (ys == ys.yzwx ? Four(1) : ys.yzwx - ys);
+        for (int y = top; y < bottom; ++y) {
+            float middle = static_cast<float>(y) + 0.5f;
+            Four crossing = upperX + (middle - upperY) * slope;
+            auto crosses = (upperY <= middle) & (lowerY > middle);
+            int left = std::max(FirstPixel(Least(crosses ? crossing : Four(farAway))), clip.left);
+            int right = std::min(FirstPixel(-Least(crosses ? -crossing : Four(farAway))), clip.right);
+            std::uint32_t* row = Row(y);
+            for (int x = left; x < right; ++x) {
+                glm::vec2 place(static_cast<float>(x) + 0.5f - a.x, middle - a.y);
+                float coverage = std::clamp(1 - glm::dot(place, fade), 0.0f, 1.0f);
+                row[x] = spans::CoverOne(row[x], Pack((first + change * glm::dot(place, advance)) * coverage));
+            }
+        }
     }
 
     void DrawBox(const Vertex& a, const Vertex& c) {
@@ -157,6 +210,9 @@ private:
         Slope<Channels> color;
         Slope<glm::vec2> texel;
         if (!isFlat) color = SlopeOf<Channels>(*a, *b, *c, [](const Vertex& v) { return Unpack(v.color); });
+        // Paints shade from top to bottom: along a row their colour changes only by rounding.
+        Channels drift = color.across * (std::max({a->x, b->x, c->x}) - std::min({a->x, b->x, c->x}));
+        bool isEven = Least(-__builtin_elementwise_abs(drift)) > -unseenDrift;
         if (!isPlain) texel = SlopeOf<glm::vec2>(*a, *b, *c, [this](const Vertex& v) { return TexelOf(v); });
 
         // Always followed from its upper end, an edge is the same line for both triangles that share it.
@@ -176,6 +232,8 @@ private:
             float x = static_cast<float>(left) + 0.5f - a->x;
             if (isPlain && isFlat) {
                 spans::Fill(row, right - left, flatColor);
+            } else if (isPlain && isEven) {
+                spans::Fill(row, right - left, Pack(color.At((x + static_cast<float>(right) - a->x) / 2, middle - a->y)));
             } else if (isPlain) {
                 spans::FillShaded(row, right - left, color.At(x, middle - a->y), color.across);
             } else if (isFlat) {

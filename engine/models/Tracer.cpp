@@ -68,7 +68,9 @@ std::span<const glm::vec2> Tracer::CircleFor(float radius) const {
         }
         return made;
     }();
-    float steps = std::sqrt(radius * pixelsPerUnit) * 3.6f;
+    // Small shapes are many, and their corners are hardly seen.
+    float pixels = radius * pixelsPerUnit;
+    float steps = std::sqrt(pixels) * std::min(3.1f + pixels / 25, 5.0f);
     return circles[steps > fewestSteps ? static_cast<int>(std::min<float>(steps, mostSteps)) : fewestSteps];
 }
 
