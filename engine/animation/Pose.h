@@ -24,19 +24,22 @@ enum class Joint {
     RightArm,
     LeftOut, // arms: away from the body
     RightOut,
-    Weapon, // in the right hand: up from pointing forwards
-    Twist,  // of the upper body, to the right
-    Tumble, // head over heels, about the middle of the body
-    Stride, // a full turn for every pair of steps: what rolls goes by it
-    Grow,   // -1 vanishes
-    Jaw,    // opens; also a lid
-    Tail,   // rises
-    Squint, // 1 shuts the eyes
-    Extra,  // free for a bone of one model
+    Weapon,    // in the right hand: up from pointing forwards
+    WeaponOut, // and away from the body
+    Twist,     // of the upper body, to the right
+    Tumble,    // head over heels, about the middle of the body
+    Stride,    // a full turn for every pair of steps: what rolls goes by it
+    Fall,      // 1 lies on the ground
+    Grow,      // -1 vanishes
+    Jaw,       // opens; also a lid
+    Tail,      // rises
+    Squint,    // 1 shuts the eyes
+    Extra,     // free for a bone of one model
     Count
 };
 REFLECT_NAMED_ENUM(Joint, Side, Lift, Advance, Lean, Roll, Spin, Stretch, Nod, Look, LeftLeg, RightLeg, LeftArm,
-                   RightArm, LeftOut, RightOut, Weapon, Twist, Tumble, Stride, Grow, Jaw, Tail, Squint, Extra)
+                   RightArm, LeftOut, RightOut, Weapon, WeaponOut, Twist, Tumble, Stride, Fall, Grow, Jaw, Tail, Squint,
+                   Extra)
 
 /// How a figure holds itself at one moment, as differences to standing still.
 class Pose {
@@ -54,7 +57,8 @@ public:
     }
     /// `Approach` for the arms and what they hold.
     void ApproachArms(const Pose& other, float share) {
-        for (Joint joint : {Joint::LeftArm, Joint::RightArm, Joint::LeftOut, Joint::RightOut, Joint::Weapon}) {
+        for (Joint joint :
+             {Joint::LeftArm, Joint::RightArm, Joint::LeftOut, Joint::RightOut, Joint::Weapon, Joint::WeaponOut}) {
             (*this)[joint] += (other[joint] - (*this)[joint]) * share;
         }
     }

@@ -46,7 +46,9 @@ glm::vec2 Miter(glm::vec2 before, glm::vec2 after, float sharpest = sharpestRim)
 PackedColor ShapeFill::At(float share) const {
     if (top == bottom) return top;
     int weight = static_cast<int>(std::clamp(share, 0.0f, 1.0f) * 4096);
-    auto between = [weight](int from, int to) { return static_cast<std::uint8_t>(from + (((to - from) * weight + 2048) >> 12)); };
+    auto between = [weight](int from, int to) {
+        return static_cast<std::uint8_t>(from + (((to - from) * weight + 2048) >> 12));
+    };
     return {between(top.r, bottom.r), between(top.g, bottom.g), between(top.b, bottom.b), between(top.a, bottom.a)};
 }
 
@@ -244,7 +246,8 @@ void Mesher::SetOutline(std::span<const glm::vec2> points, const ShapeFill& shad
         glm::vec2 place = ToPixels(point);
         if (AreSame(place, before)) continue;
         before = place;
-        outline[count++] = {place.x, place.y, isFlat ? shade.top : shade.At((point.y - top) * perUnit), Atlas::whiteTexel, Atlas::whiteTexel};
+        outline[count++] = {place.x, place.y, isFlat ? shade.top : shade.At((point.y - top) * perUnit),
+                            Atlas::whiteTexel, Atlas::whiteTexel};
     }
     outline.resize(count);
 }

@@ -13,7 +13,7 @@ namespace {
 
 using spans::Channels;
 
-constexpr float farAway = 1e6f; // pixels
+constexpr float farAway = 1e6f;     // pixels
 constexpr float unseenDrift = 2.5f; // of 255
 
 std::uint32_t Pack(PackedColor color) {
@@ -233,7 +233,8 @@ private:
             if (isPlain && isFlat) {
                 spans::Fill(row, right - left, flatColor);
             } else if (isPlain && isEven) {
-                spans::Fill(row, right - left, Pack(color.At((x + static_cast<float>(right) - a->x) / 2, middle - a->y)));
+                spans::Fill(row, right - left,
+                            Pack(color.At((x + static_cast<float>(right) - a->x) / 2, middle - a->y)));
             } else if (isPlain) {
                 spans::FillShaded(row, right - left, color.At(x, middle - a->y), color.across);
             } else if (isFlat) {

@@ -13,7 +13,7 @@ class Item;
 /// A part of a figure that has a material of its own; the figure draws it. Its object moves with the part.
 class FigurePart : public Renderer {
 public:
-    REFLECT(FigurePart)
+    REFLECT(FigurePart, sharedMaterial)
     std::uint32_t Passes() const override { return 0; }
     void Draw(WorldCanvas& canvas, ViewPass pass) override {}
 };

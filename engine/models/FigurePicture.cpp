@@ -42,11 +42,9 @@ public:
         WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = unit / rig.scale, .isFlat = true, .center = origin},
                           {});
         ModelPainter painter(world, {});
-        painter.Add(rig, {.place = place, .tinge = shot.tinge, .pose = pose, .time = shot.time, .bones = bones});
-        if (int hand = rig.FindBone("WeaponHolder_R"); shot.held && hand != Rig::none) {
-            painter.Add(shot.held->GetRig(),
-                        {.place = place.Scaled(glm::vec3(rig.scale)) * bones[hand], .tinge = shot.tinge});
-        }
+        Showing showing{.place = place, .tinge = shot.tinge, .pose = pose, .time = shot.time, .bones = bones};
+        painter.Add(rig, showing);
+        if (shot.held) painter.AddHeld(shot.held->GetRig(), rig, showing);
         finish(painter);
     }
 

@@ -138,12 +138,13 @@ struct ModelBone {
     std::optional<glm::vec3> at;
     std::optional<glm::vec3> turn;
     std::optional<bool> isPart;
+    std::optional<std::string> turnsWith; // another bone, in place of its parent: a grip that stays level
     // By the name of a `Joint`: what one unit of it does to the bone.
     OrderedMap<std::string, glm::vec3> turns;
     OrderedMap<std::string, glm::vec3> moves;
     OrderedMap<std::string, glm::vec3> grows;
     std::optional<IdleMotion> motion;
-    REFLECT(ModelBone, parent, at, turn, isPart, turns, moves, grows, motion)
+    REFLECT(ModelBone, parent, at, turn, isPart, turnsWith, turns, moves, grows, motion)
 };
 
 /// How a model sits for its picture.

@@ -54,6 +54,7 @@ struct ModelPainter::Placed {
     Swatch swatch;
     Tinge tinge;
     float depth;
+    float nearer; // than its siblings and what it sits on
     float ink;
     float squint;
     bool isLarge;
@@ -113,6 +114,12 @@ void ModelPainter::Add(const Rig& rig, const Showing& showing) {
     for (int shape : rig.roots) Place(subject, shape);
 }
 
+void ModelPainter::AddHeld(const Rig& item, const Rig& holder, const Showing& holding) {
+    int hand = holder.FindBone("WeaponHolder_R");
+    if (hand == Rig::none) return;
+    Add(item, {.place = holding.place.Scaled(glm::vec3(holder.scale)) * holding.bones[hand], .tinge = holding.tinge});
+}
+
 void ModelPainter::Place(const Subject& subject, int shapeIndex) {
     const Rig::Shape& shape = subject.rig.shapes[shapeIndex];
     const Showing& showing = subject.showing;
@@ -134,7 +141,8 @@ void ModelPainter::Place(const Subject& subject, int shapeIndex) {
                               .frame = frame,
                               .swatch = shape.isMain && showing.main ? *showing.main : shape.swatch,
                               .tinge = *tinge,
-                              .depth = tracer.DistanceTo(frame(shape.middle)) - shape.nearer * subject.unit,
+                              .depth = tracer.DistanceTo(frame(shape.middle)),
+                              .nearer = shape.nearer * subject.unit,
                               .ink = subject.ink,
                               .squint = subject.squint,
                               .isLarge = subject.isLarge,
@@ -164,11 +172,12 @@ void ModelPainter::DrawSorted(std::size_t first, std::size_t end, int parent) {
     constexpr float steps = 16; // to a canvas unit; depths that are nearly equal keep the order of the file
     auto& order = buffers.order;
     std::size_t start = order.size();
-    auto add = [&](std::size_t index) {
-        order.emplace_back(std::floor(0.5f - buffers.placed[index].depth * steps), index);
+    auto add = [&](std::size_t index, float nearer) {
+        order.emplace_back(std::floor(0.5f + (nearer - buffers.placed[index].depth) * steps), index);
     };
-    if (parent != Rig::none) add(parent);
-    for (std::size_t index = first; index < end; index = buffers.placed[index].end) add(index);
+    if (parent != Rig::none) add(parent, 0);
+    for (std::size_t index = first; index < end; index = buffers.placed[index].end)
+        add(index, buffers.placed[index].nearer);
     std::sort(order.begin() + static_cast<std::ptrdiff_t>(start), order.end());
 
     for (std::size_t i = start, count = order.size(); i < count; ++i) {
@@ -184,7 +193,9 @@ void ModelPainter::DrawSorted(std::size_t first, std::size_t end, int parent) {
 void ModelPainter::DrawInk(int index) {
     Placed& placed = buffers.placed[index];
     if (std::exchange(placed.isInked, true)) return;
-    Color ink = Shown(placed.swatch.ink, placed, placed.shape->finish);
+    // Ink lies below the whole shape, and would darken one that fades.
+    float alpha = placed.tinge.alpha;
+    Color ink = Shown(placed.swatch.ink, placed, placed.shape->finish).Faded(alpha * alpha);
     for (std::size_t i = placed.firstFacet; i < placed.endFacet && placed.shape->outline > 0; ++i) {
         const Facet& facet = buffers.tracer.facets[i];
         if (facet.isInked) Fill(facet, ink, placed.bounds, placed.ink * placed.shape->outline);

@@ -6,6 +6,7 @@
 namespace engine {
 
 class WorldCanvas;
+struct Facet;
 
 /// How one model is shown.
 struct Showing {
@@ -26,6 +27,8 @@ public:
     ModelPainter(WorldCanvas& canvas, const glm::vec3& anchor, Stance stance = Stance::Leaning);
 
     void Add(const Rig& rig, const Showing& showing);
+    /// In the right hand of a holder whose bones are placed, if it has one.
+    void AddHeld(const Rig& item, const Rig& holder, const Showing& holding);
     /// What has been added covers this much of the canvas, glows apart.
     Rect Bounds() const;
     void Draw();
@@ -44,7 +47,7 @@ private:
     void DrawFill(int index);
     void DrawMarks(const Placed& placed);
     void DrawGloss(const Placed& placed);
-    void Fill(const struct Facet& facet, const Paint& paint, const Rect& bounds, float grow = 0);
+    void Fill(const Facet& facet, const Paint& paint, const Rect& bounds, float grow = 0);
     Color Shown(const Color& color, const Placed& placed, Finish finish) const;
     Paint PaintOf(const Swatch& swatch, const Placed& placed, Finish finish) const;
 

@@ -10,7 +10,8 @@ namespace engine {
 namespace {
 
 constexpr float thinnest = 1e-3f;
-constexpr float leafDepth = 0.3f; // share of its width, unless its size says otherwise
+constexpr float longChain = 0.55f; // units; shorter ones may be angular in a small picture
+constexpr float leafDepth = 0.3f;  // share of its width, unless its size says otherwise
 
 glm::vec4 PointOf(const std::vector<float>& numbers) {
     glm::vec4 point(0);
@@ -107,7 +108,8 @@ Frame SurfaceFrame(const Piece& piece, glm::vec2 on) {
 
 std::vector<Rig::Link> LinksOf(const Piece& piece, bool isLarge) {
     int spans = piece.shape == PieceShape::Chain ? static_cast<int>(piece.points.size()) - 1 : 1;
-    int steps = spans <= 1 ? 1 : spans * (isLarge ? 6 : 1);
+    bool isLong = glm::distance(glm::vec3(ChainPoint(piece, 0)), glm::vec3(ChainPoint(piece, 1))) > longChain;
+    int steps = spans <= 1 ? 1 : spans * (isLarge ? 6 : isLong ? 2 : 1);
     std::vector<float> shares;
     for (int i = 0; i <= steps; ++i) shares.push_back(static_cast<float>(i) / static_cast<float>(steps));
     for (const PieceBand& band : piece.bands) shares.insert(shares.end(), {band.from, band.to});

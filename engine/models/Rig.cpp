@@ -11,7 +11,8 @@ namespace engine {
 namespace {
 
 constexpr Color sunlight = Rgb(0xFFFBEA);
-constexpr Color dusk = Rgb(0xA08CC8); // shades are multiplied with it, which keeps them colourful
+constexpr glm::vec3 dusk(0.7f, 0.6f, 0.8f); // shades are multiplied with it,
+constexpr float shadeSaturation = 0.3f;     // and by this share with their own hue, which keeps them colourful
 constexpr Color nightInk = Rgb(0x1E1238);
 constexpr float smallestGrowth = 0.01f;
 
@@ -48,10 +49,12 @@ Frame Frame::Standing(const glm::vec3& ground, float yaw, const glm::vec3& stand
 }
 
 Swatch Swatch::Of(const Color& color, std::optional<Color> shade) {
-    Color dark =
-        shade.value_or(Mix(color, {color.r * dusk.r, color.g * dusk.g * 0.85f, color.b * dusk.b, color.a}, 0.62f));
+    glm::vec3 plain(color.r, color.g, color.b);
+    glm::vec3 hue = plain / std::max({color.r, color.g, color.b, 0.01f});
+    glm::vec3 shaded = plain * glm::mix(dusk, hue, shadeSaturation);
+    Color dark = shade.value_or(Color{shaded.r, shaded.g, shaded.b, color.a});
     auto towards = [](const Color& from, const Color& to, float share) { return Mix(from, to.Faded(from.a), share); };
-    return {towards(color, sunlight, 0.24f), color, dark, towards(dark, nightInk, 0.7f)};
+    return {towards(color, sunlight, 0.24f), color, dark, towards(dark, nightInk, 0.76f)};
 }
 
 int Rig::FindBone(std::string_view name) const {
@@ -66,8 +69,12 @@ bool Rig::HasPart(std::string_view name) const {
 void Rig::Place(const Pose& pose, float time, std::vector<Frame>& frames) const {
     frames.resize(bones.size());
     frames[0] = {};
-    for (std::size_t i = 1; i < bones.size(); ++i)
-        frames[i] = frames[bones[i].parent] * LocalFrame(bones[i], pose, time);
+    for (std::size_t i = 1; i < bones.size(); ++i) {
+        const Bone& bone = bones[i];
+        Frame local = LocalFrame(bone, pose, time);
+        frames[i] = {frames[bone.turnsWith != none ? bone.turnsWith : bone.parent].axes * local.axes,
+                     frames[bone.parent](local.origin)};
+    }
 }
 
 float IdleTime() {

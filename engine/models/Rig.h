@@ -45,6 +45,7 @@ struct Rig {
     struct Bone {
         std::string name;
         int parent = none;
+        int turnsWith = none;
         Frame rest;
         std::vector<Drive> turns;
         std::vector<Drive> moves;

@@ -165,6 +165,7 @@ void RigBuilder::MergeBone(const std::string& name, const ModelBone& change) {
     if (change.at) bone.at = change.at;
     if (change.turn) bone.turn = change.turn;
     if (change.isPart) bone.isPart = change.isPart;
+    if (change.turnsWith) bone.turnsWith = change.turnsWith;
     if (change.motion) bone.motion = change.motion;
     for (auto drives : {&ModelBone::turns, &ModelBone::moves, &ModelBone::grows}) {
         for (const auto& [joint, amount] : change.*drives) (bone.*drives)[joint] = amount;
@@ -180,8 +181,10 @@ int RigBuilder::AddBone(const std::string& name, int depth) {
     }
     const ModelBone& bone = found->second;
     int parent = AddBone(bone.parent.value_or(""), depth + 1);
+    int turnsWith = bone.turnsWith ? AddBone(*bone.turnsWith, depth + 1) : Rig::none;
     rig.bones.push_back({.name = name,
                          .parent = parent,
+                         .turnsWith = turnsWith,
                          .rest = Frame::Turned(bone.turn.value_or(glm::vec3(0)), bone.at.value_or(glm::vec3(0))),
                          .turns = DrivesOf(bone.turns),
                          .moves = DrivesOf(bone.moves),

@@ -13,9 +13,9 @@ namespace {
 constexpr float halfTurn = std::numbers::pi_v<float>;
 constexpr int fewestSteps = 6; // of a circle
 constexpr int mostSteps = 64;
-constexpr float roundEnough =
-    0.08f;                          // a small ellipse whose radii differ by less is drawn as a circle, which is quicker
-constexpr float shadeWidth = 0.13f; // share of a large shape that lies in the shade
+constexpr float roundEnough = 0.08f; // small ellipses whose radii differ by less are drawn as circles: quicker
+constexpr float shadeWidth = 0.13f;  // share of a large shape that lies in the shade
+constexpr float thickPrism = 0.11f;  // units
 constexpr glm::vec2 toSunFlat(-0.5f, -0.866f);
 constexpr glm::vec3 toSun(-0.35f, -0.7f, -0.62f);
 
@@ -86,6 +86,13 @@ void Tracer::Close(std::size_t first, Facet facet) {
     if (facet.count >= 3 || facet.radius > 0) facets.push_back(facet);
 }
 
+void Tracer::CloseHull() {
+    std::size_t first = points.size();
+    AddHull(cloud, points);
+    Close(first);
+    cloud.clear();
+}
+
 void Tracer::Trace(const Rig::Shape& shape, const Frame& frame, bool isLarge) {
     switch (shape.kind) {
     case PieceShape::Ellipsoid: return Ellipsoid(frame, isLarge);
@@ -109,7 +116,7 @@ void Tracer::Ellipsoid(const Frame& frame, bool isLarge) {
         points.push_back(middle);
         return Close(first, {.radius = (width + height) / 2});
     }
-    for (glm::vec2 way : CircleFor(std::max(width, height + std::abs(shear)))) {
+    for (glm::vec2 way : CircleFor(std::max(width, height + std::abs(shear)) * (isLarge ? 2 : 1))) {
         points.push_back(middle + glm::vec2(width * way.x, shear * way.x + height * way.y));
     }
     Close(first);
@@ -118,24 +125,18 @@ void Tracer::Ellipsoid(const Frame& frame, bool isLarge) {
 void Tracer::Cone(const Frame& frame, float taper) {
     float radius = std::max(glm::length(frame.axes[0]), glm::length(frame.axes[2]));
     std::span<const glm::vec2> circle = CircleFor(radius * std::max(taper, 1.0f));
-    std::array<glm::vec2, 2 * mostSteps> cloud;
-    std::size_t count = 0;
-    for (glm::vec2 way : circle) cloud[count++] = Project(frame({way.x, 0, way.y}));
-    for (glm::vec2 way : circle.first(taper > 0 ? circle.size() : 1)) {
-        cloud[count++] = Project(frame({way.x * taper, 1, way.y * taper}));
-    }
+    auto addTop = [&](std::vector<glm::vec2>& to) {
+        for (glm::vec2 way : circle.first(taper > 0 ? circle.size() : 1)) {
+            to.push_back(Project(frame({way.x * taper, 1, way.y * taper})));
+        }
+    };
+    for (glm::vec2 way : circle) cloud.push_back(Project(frame({way.x, 0, way.y})));
+    addTop(cloud);
+    CloseHull();
+    if (taper == 0 || ToEye(frame).y <= 0) return;
     std::size_t first = points.size();
-    if (taper > 0 && ToEye(frame).y > 0) {
-        // The lid is drawn over the side, but the hull sorts the cloud.
-        auto lid = cloud;
-        AddHull({cloud.data(), count}, points);
-        Close(first);
-        first = points.size();
-        points.insert(points.end(), lid.data() + circle.size(), lid.data() + count);
-        return Close(first, {.isInked = false, .light = LightOn(frame.axes[1])});
-    }
-    AddHull({cloud.data(), count}, points);
-    Close(first);
+    addTop(points);
+    Close(first, {.isInked = false, .light = LightOn(frame.axes[1])});
 }
 
 void Tracer::Leaf(const Frame& frame) {
@@ -212,24 +213,36 @@ void Tracer::Capsule(glm::vec2 from, float fromRadius, glm::vec2 to, float toRad
 void Tracer::Prism(const Rig::Shape& shape, const Frame& frame, bool isLarge) {
     const std::vector<glm::vec3>& corners = shape.corners.For(isLarge);
     glm::vec3 half(0, 0, shape.thickness / 2);
-    float handedness = glm::determinant(frame.axes) < 0 ? 1.0f : -1.0f;
-    auto keepIfSeen = [&](std::size_t first, float winding, const glm::vec3& normal, bool isConvex) {
-        bool isSeen = AreaOf(std::span(points).subspan(first)) * handedness * winding > 0;
-        isSeen ? Close(first, {.isConvex = isConvex, .light = LightOn(frame.axes * normal)}) : points.resize(first);
+    auto addFace = [&](std::vector<glm::vec2>& to, float side) {
+        for (const glm::vec3& corner : corners) to.push_back(Project(frame(corner + half * side)));
+        return to.size() - corners.size();
     };
-    for (std::size_t i = 0; shape.thickness > 0 && i < corners.size(); ++i) {
+    if (shape.thickness == 0) return Close(addFace(points, 0), {.isConvex = shape.isConvex});
+
+    // The silhouette lies below the faces: narrow faces with outlines of their own would bristle with miters.
+    for (float side : {1.0f, -1.0f}) {
+        std::size_t first = addFace(shape.isConvex ? cloud : points, side);
+        if (!shape.isConvex) Close(first, {.isConvex = false});
+    }
+    if (shape.isConvex) CloseHull();
+    bool areSidesInked = !shape.isConvex && shape.thickness > thickPrism;
+
+    float handedness = glm::determinant(frame.axes) < 0 ? 1.0f : -1.0f;
+    auto keepIfSeen = [&](std::size_t first, float winding, const glm::vec3& normal, Facet facet) {
+        facet.light = LightOn(frame.axes * normal);
+        bool isSeen = AreaOf(std::span(points).subspan(first)) * handedness * winding > 0;
+        isSeen ? Close(first, facet) : points.resize(first);
+    };
+    for (std::size_t i = 0; i < corners.size(); ++i) {
         const glm::vec3& a = corners[i];
         const glm::vec3& b = corners[(i + 1) % corners.size()];
         std::size_t first = points.size();
         for (const glm::vec3& corner : {a - half, b - half, b + half, a + half})
             points.push_back(Project(frame(corner)));
-        keepIfSeen(first, 1, {b.y - a.y, a.x - b.x, 0}, true);
+        keepIfSeen(first, 1, {b.y - a.y, a.x - b.x, 0}, {.isInked = areSidesInked});
     }
     for (float side : {1.0f, -1.0f}) {
-        std::size_t first = points.size();
-        for (const glm::vec3& corner : corners) points.push_back(Project(frame(corner + half * side)));
-        if (shape.thickness == 0) return Close(first, {.isConvex = shape.isConvex});
-        keepIfSeen(first, side, {0, 0, side}, shape.isConvex);
+        keepIfSeen(addFace(points, side), side, {0, 0, side}, {.isConvex = shape.isConvex, .isInked = false});
     }
 }
 

@@ -44,6 +44,8 @@ private:
     /// The direction to the eye within a frame.
     static glm::vec3 ToEye(const Frame& frame);
     void Close(std::size_t first, Facet facet = {});
+    /// Makes a facet of the convex hull of `cloud`, and empties that.
+    void CloseHull();
 
     void Ellipsoid(const Frame& frame, bool isLarge);
     void Cone(const Frame& frame, float taper);
@@ -52,6 +54,7 @@ private:
     void Capsule(glm::vec2 from, float fromRadius, glm::vec2 to, float toRadius, const Swatch* swatch);
     void Prism(const Rig::Shape& shape, const Frame& frame, bool isLarge);
 
+    std::vector<glm::vec2> cloud;
     glm::vec2 center{0};
     float focus = 0;
     float pixelsPerUnit = 1;

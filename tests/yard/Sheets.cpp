@@ -76,10 +76,17 @@ private:
 };
 
 /// As a battle shows it, with a metre so many pixels long.
-void DrawStanding(Canvas& canvas, const Model& model, glm::vec2 feet, float metre, float yaw, const Pose& pose) {
+void DrawStanding(Canvas& canvas, const Model& model, glm::vec2 feet, float metre, float yaw, const Pose& pose,
+                  const Model* held = nullptr) {
     WorldCanvas world(canvas, {.eye = {0, 0, -10}, .focus = metre, .isFlat = true, .center = feet}, {});
     Frame place = Frame::Turned({-battleTilt, 0, 0}) * Frame::Turned({0, yaw, 0});
-    ModelPainter::Draw(world, model.GetRig(), {.place = place, .pose = pose});
+    const Rig& rig = model.GetRig();
+    std::vector<Frame> bones;
+    rig.Place(pose, 0, bones);
+    ModelPainter painter(world, {}, rig.stance);
+    painter.Add(rig, {.place = place, .pose = pose, .bones = bones});
+    if (held) painter.AddHeld(held->GetRig(), rig, {.place = place, .bones = bones});
+    painter.Draw();
 }
 
 Pose PoseOf(const std::string& clip, float moment) {
@@ -125,6 +132,7 @@ void AddCloseUps(Sheet& sheet) {
 }
 
 void AddMovements(Sheet& sheet) {
+    const Model* sword = Assets::Load<Model>("Models/Items/Sword").Get();
     for (const std::string& path : sheet.IsFiltered() ? sheet.Paths("Models/Figures") : std::vector<std::string>()) {
         const Model& model = *Assets::Load<Model>(path);
         for (const std::string& clip : assetStore->GetData().List("Animations")) {
@@ -132,7 +140,7 @@ void AddMovements(Sheet& sheet) {
             sheet.Add(clip, [&](Canvas& canvas, const Rect& area) {
                 for (float step = 0; step < 4; ++step) {
                     DrawStanding(canvas, model, {55 + 95 * step, area.height - 20}, 75 / model.GetRig().scale, 130,
-                                 PoseOf(clip, 0.1f + 0.22f * step));
+                                 PoseOf(clip, 0.1f + 0.22f * step), model.GetRig().sitting.bust > 0 ? sword : nullptr);
                 }
             });
         }

@@ -59,7 +59,7 @@ TEST_F(AnimatorTest, TriggersPlayOnceOverWhatFlagsHold) {
 TEST_F(AnimatorTest, TheDeadLieUntilTheyRunAgain) {
     animator.SetTrigger("die");
     EXPECT_EQ(After(3), "die");
-    EXPECT_LT(animator.CurrentPose()[Joint::Lean], -70);
+    EXPECT_GT(animator.CurrentPose()[Joint::Fall], 0.9f);
     animator.SetFlag("running", true);
     EXPECT_EQ(After(0.1), "running");
 }
