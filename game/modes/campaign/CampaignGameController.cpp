@@ -248,12 +248,12 @@ CreateChampionParameters CampaignGameController::CreateLocalChampionData() const
     const NormalCharacterSessionState& chosen = *characterSessionState;
     return {.CharacterID = chosen.CharacterID(),
             .Level = 1,
-            .WeaponIDKey = chosen.WeaponID(),
-            .GloverIDKey = chosen.GloverID(),
-            .UpperArmorIDKey = chosen.UpperArmorID(),
-            .LowerArmorIDKey = chosen.LowerArmorID(),
-            .RingIDKey = chosen.RingID(),
-            .NecklaceIDKey = chosen.NecklaceID()};
+            .Worn = {.WeaponIDKey = chosen.WeaponID(),
+                     .GloverIDKey = chosen.GloverID(),
+                     .UpperArmorIDKey = chosen.UpperArmorID(),
+                     .LowerArmorIDKey = chosen.LowerArmorID(),
+                     .RingIDKey = chosen.RingID(),
+                     .NecklaceIDKey = chosen.NecklaceID()}};
 }
 
 void CampaignGameController::ApplyDailyAdBuff(AttackableUnit& hero) {

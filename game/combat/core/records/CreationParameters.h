@@ -24,16 +24,7 @@ struct CreateChampionParameters {
     int CharacterID = 0;
     std::optional<int> SkinID; // none: the default skin
     int Level = 0;
-    std::string WeaponIDKey;
-    std::string GloverIDKey;
-    std::string UpperArmorIDKey;
-    std::string LowerArmorIDKey;
-    std::string RingIDKey;
-    std::string NecklaceIDKey;
-
-    ChampionData Worn() const {
-        return {WeaponIDKey, GloverIDKey, UpperArmorIDKey, LowerArmorIDKey, RingIDKey, NecklaceIDKey};
-    }
+    ChampionData Worn;
 };
 
 /// Asks for a monster. Its type and spells replace those of the character row that it is built on.

@@ -81,7 +81,7 @@ TEST(Turning, AWeaponCarrierFacesItsTargetAndKeepsItForASecond) {
 
 TEST(Dash, EndsByTheDistanceCountedAfterAWholeLastStep) {
     UnitRig battle;
-    for (auto unit : {battle.Hero(UnitRig::plainHero), battle.Dummy({5, 0, 0})}) {
+    for (const auto& unit : {battle.Hero(UnitRig::plainHero), battle.Dummy({5, 0, 0})}) {
         TestDash dash(2.5f);
         dash.parameter.DashLayerIndex = engine::Layers::Find("Dash");
         ASSERT_TRUE(unit->DashToDirection(dash.parameter));
