@@ -32,6 +32,10 @@ TreeResult TreeSequence::OnTick() {
     return TreeResult::Success;
 }
 
+bool TreeSelector::IsCondition() const {
+    return !children.empty() && std::ranges::all_of(children, &TreeTask::IsCondition);
+}
+
 void TreeSelector::ReturnToWatching() {
     for (std::size_t i = 0; i < current; ++i) {
         auto* sequence = dynamic_cast<TreeSequence*>(children[i].get());

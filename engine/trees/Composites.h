@@ -41,6 +41,8 @@ class TreeSelector : public TreeComposite {
 public:
     REFLECT(TreeSelector)
 
+    /// A selector of conditions is one itself: it holds when any of them does.
+    bool IsCondition() const override;
     void OnStart() override { current = 0; }
     TreeResult OnTick() override;
 

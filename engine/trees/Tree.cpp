@@ -1,5 +1,6 @@
 #include "engine/trees/Tree.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/trees/CommonTasks.h"
 #include "engine/trees/Composites.h"
@@ -7,6 +8,13 @@
 #include "engine/trees/TreeAsset.h"
 
 namespace engine {
+
+static const TreeAsset& SubtreeOf(const TreeNode& node) {
+    const auto path = Json::Parse(node.fields)["tree"].To<std::string>();
+    const Ref<TreeAsset> tree = Assets::Load<TreeAsset>(path);
+    if (!tree) throw BadTree("there is no tree '" + path + "'");
+    return *tree;
+}
 
 TreeTasks::TreeTasks() {
     Add<TreeSequence>("Sequence");
@@ -34,6 +42,7 @@ TreeTasks::TreeTasks() {
 }
 
 TreeTaskPtr TreeTasks::Make(const TreeNode& node, TreeVariables& variables) const {
+    if (node.task == subtreeTask) return Make(SubtreeOf(node).root, variables);
     auto kind = kinds.find(node.task);
     if (kind == kinds.end()) throw BadTree("there is no task '" + node.task + "'");
     void* record = nullptr;

@@ -26,9 +26,23 @@ using namespace engine;
 namespace game {
 namespace {
 
-void FindTasksWithoutClass(const TreeNode& node, ContentFindings& findings) {
-    if (!treeTasks->Has(node.task)) findings.unfinished.insert("tree task without a class: " + node.task);
-    for (const TreeNode& child : node.children) FindTasksWithoutClass(child, findings);
+/// False when a task has no class.
+bool FindTasksWithoutClass(const TreeNode& node, ContentFindings& findings) {
+    bool hasClasses = treeTasks->Has(node.task);
+    if (!hasClasses) findings.unfinished.insert("tree task without a class: " + node.task);
+    for (const TreeNode& child : node.children) hasClasses &= FindTasksWithoutClass(child, findings);
+    return hasClasses;
+}
+
+/// Builds the tree's steps, which finds unknown fields and variables of two types.
+void CheckTree(const TreeAsset& tree, ContentFindings& findings) {
+    if (!FindTasksWithoutClass(tree.root, findings)) return;
+    try {
+        TreeVariables variables(tree.variables);
+        treeTasks->Make(tree.root, variables);
+    } catch (const BadTree& mistake) {
+        findings.mistakes.push_back(fmt::format("tree '{}': {}", tree.Name(), mistake.what()));
+    }
 }
 
 bool IsScreenType(const Type& type) {
@@ -60,7 +74,7 @@ bool HasLayout(std::string_view screen) {
 }
 
 void FindUnfinished(ContentFindings& findings) {
-    for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) FindTasksWithoutClass(tree->root, findings);
+    for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
     for (std::string_view screen : ScreenNames()) {
         if (!HasLayout(screen)) findings.unfinished.insert(fmt::format("screen without a layout: {}", screen));
     }

@@ -157,11 +157,12 @@ Task<Ref<AttackableUnit>> CampaignGameController::CreateMonster(int monsterId, u
 }
 
 Task<> CampaignGameController::AddBehaviorTreeForBotAsync(Ref<AttackableUnit> monster, std::string behaviorTreeName) {
-    Destroy(monster->GetComponent<BehaviorTree>());
     co_await EndOfFrame();
     if (!monster) throw Cancelled(); // the level was emptied meanwhile
     if (Ref<TreeAsset> tree = ContentManager::Instance()->GetExternalBehaviorTree(behaviorTreeName)) {
-        monster->GetObject().AddComponent<BehaviorTree>().SetTree(tree);
+        auto& will = monster->GetObject().GetOrAddComponent<BehaviorTree>();
+        will.SetTree(tree);
+        will.SetEnabled(true);
     }
 }
 

@@ -157,6 +157,7 @@ void AttackableUnit::Release(bool shouldDestroy) {
     Released = true;
     if (auto* mover = MoveController()) mover->Clear();
     delayRelease.Kill();
+    if (auto* tree = GetComponent<engine::BehaviorTree>()) tree->SetTree(nullptr); // the next life gets its own
 
     if (buffHandler) buffHandler->Clear();
     CurrentSpell = nullptr;

@@ -1,0 +1,36 @@
+#include "game/world/bots/BotTask.h"
+
+#include "engine/core/Maths.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/core/GameHelper.h"
+
+using namespace engine;
+
+namespace game {
+
+TreeResult BaseBotAction::MoveStep(const glm::vec3& target, float stopDistance, float speed) {
+    const glm::vec3 way = target - Unit().Position();
+    if (glm::dot(way, way) <= stopDistance * stopDistance) {
+        Unit().StopMovement();
+        return TreeResult::Success;
+    }
+    TurnTowards(target);
+    BotCharacter().CurrentDestination = target;
+    Unit().MoveToPosition(target, speed, false);
+    return TreeResult::Running;
+}
+
+float BaseBotAction::MoveSpeed() const {
+    return Unit().Stats().Total(BaseStatDefinitions::move_spd);
+}
+
+void BaseBotAction::TurnTowards(const glm::vec3& target) {
+    Unit().RotateTo({0, GameHelper::Angle(target - Unit().Position()), 0});
+}
+
+void BaseBotAction::CastAt(Spell& spell, AttackableUnit& hero) {
+    Unit().Cast(spell, &hero, Normalized(hero.Position() - Unit().Position()), CastType::Down);
+}
+
+} // namespace game
