@@ -173,15 +173,14 @@ void Spell::OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjec
     }
 }
 
-void Spell::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) {
-    if (!ValidateTarget(&unit) || !projectile.IsAlive()) return;
+bool Spell::StrikeWithProjectile(AttackableUnit& unit, SpellProjectile& projectile) {
+    if (!ValidateTarget(&unit) || !projectile.IsAlive()) return false;
     if (!projectile.HasCollidedWith(unit)) {
         projectile.CollidedObjects.emplace_back(&unit);
     } else if (!projectile.AllowHitSameTarget) {
-        return;
+        return false;
     }
 
-    const engine::Ref<SpellProjectile> flying = &projectile; // the hit may clear the level, and it with it
     const auto cast = projectile.CastInfo;
     PlayProjectileHitCharacterVfxs(unit, projectile);
     PlaySfx(SpellData.ProjectileHitSfxID, projectile.Position(), &projectile);
@@ -191,6 +190,12 @@ void Spell::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projec
     } else {
         HitTarget(cast, &unit, &projectile, ApplyEffectType::OnProjectileHit);
     }
+    return true;
+}
+
+void Spell::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) {
+    const engine::Ref<SpellProjectile> flying = &projectile; // the hit may clear the level, and it with it
+    if (!StrikeWithProjectile(unit, projectile)) return;
 
     if (flying && !IsBelowLimit(++projectile.UnitHitCount, projectile.Data.HitTargetTimeLimitation)) {
         projectile.SetDie();

@@ -370,6 +370,8 @@ protected:
     static void RemoveProjectile(SpellProjectile& projectile);
 
     virtual void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile);
+    /// The hit itself, without counting it anywhere. False when the projectile passes that unit.
+    bool StrikeWithProjectile(AttackableUnit& unit, SpellProjectile& projectile);
     virtual void ProjectileHitObstacle(IObstacle& obstacle, SpellProjectile& projectile);
     virtual void ProjectileCollideObstacle(IObstacle& obstacle, const engine::Contact& contact,
                                            SpellProjectile& projectile);

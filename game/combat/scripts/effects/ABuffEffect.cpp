@@ -4,7 +4,7 @@
 #include "engine/data/Numbers.h"
 #include "game/combat/core/buffs/Buff.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/GameHelper.h"
+#include "game/content/LabelledValues.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/presentation/effects/VfxManager.h"
 #include "game/presentation/sounds/SfxManager.h"
@@ -18,13 +18,6 @@ namespace {
 
 bool IsHero(const AttackableUnit* unit) {
     return unit && unit->CharData().CharacterType == CharacterType::Champion;
-}
-
-template <class Number>
-Number NumberOf(std::string_view label, const std::string& text) {
-    auto number = ParseNumber<Number>(text);
-    if (!number) throw std::invalid_argument(fmt::format("The value of {} is no number: {}", label, text));
-    return *number;
 }
 
 } // namespace
@@ -53,15 +46,15 @@ void ABuffEffect::OnHeroRevived(AttackableUnit* hero) {
 }
 
 const std::string& ABuffEffect::Text(std::string_view label) const {
-    return GameHelper::GetDataValueByName(label, BuffEffectData.AdditionalData);
+    return LabelledValues(BuffEffectData.AdditionalData).Text(label);
 }
 
 int ABuffEffect::Whole(std::string_view label) const {
-    return NumberOf<int>(label, Text(label));
+    return LabelledValues(BuffEffectData.AdditionalData).Whole(label);
 }
 
 float ABuffEffect::Decimal(std::string_view label) const {
-    return NumberOf<float>(label, Text(label));
+    return LabelledValues(BuffEffectData.AdditionalData).Decimal(label);
 }
 
 int ABuffEffect::Truncated(float cookie) {
