@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -27,15 +28,31 @@ protected:
     static Rect DrawFrame(Canvas& canvas, const Rect& area, std::string_view box);
 };
 
-/// An icon, on a box of the theme if one is named: items, spells, badges. Either may be left out.
+/// One glyph of a layered icon, outlined and lit from above.
+struct IconLayer {
+    std::string icon; // or one of the backdrops "glow", "burst" and "disc", which have no outline
+    Color color;
+    float size = 0.7f; // share of the picture
+    glm::vec2 at{0};   // shares of the picture from its middle, right and down
+    float turn = 0;    // degrees, clockwise
+    REFLECT(IconLayer, icon, color, size, at, turn)
+};
+
+/// An icon, on a box of the theme if one is named: items, spells, badges. Either may be left out. Skills, power-ups
+/// and items have two or three `layers`, back to front, in place of the one plain glyph.
 ///
-///     "Graphics/Items": {"101": {"class": "IconPicture", "icon": "sword", "box": "tile.blue"}}
+///     "Atlas": {
+///         "sort": {"class": "IconPicture", "icon": "sort", "box": "tile.blue"},
+///         "burning_blade": {"class": "IconPicture", "box": "icon.red", "layers": [
+///             {"icon": "fire", "color": "orange", "size": 0.85}, {"icon": "sword", "color": "steel", "size": 0.6}]}
+///     }
 class IconPicture : public DrawnPicture {
 public:
     std::string icon;
     std::string box;
     Color color;
-    REFLECT_DERIVED(IconPicture, DrawnPicture, icon, box, color)
+    std::vector<IconLayer> layers;
+    REFLECT_DERIVED(IconPicture, DrawnPicture, icon, box, color, layers)
 
     std::shared_ptr<Picture> Paint() const override;
 };

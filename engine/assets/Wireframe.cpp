@@ -97,6 +97,7 @@ std::string_view WithoutKind(std::string_view name) {
 
 /// The layout of a widget class; none when nobody has made one.
 SceneObject* AuthoredPart(const Class& widget) {
+    if (widget.name == "Button") return nullptr; // a plain button gets its colour and its place from its field's name
     std::string path = fmt::format("{}{}", partFolder, widget.name);
     AssetStore& store = *assetStore;
     return store.FindFile(path, templateFile) ? store.LoadTemplate(path) : nullptr;

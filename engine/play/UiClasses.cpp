@@ -33,9 +33,11 @@ void AddUiClasses(Classes& classes) {
     classes.Add<RangeSlider>();
     classes.Add<RawPicture>();
     classes.Add<Rays>();
+    classes.Add<Ribbon>();
     classes.Add<SafeArea>();
     classes.Add<Screen>();
     classes.Add<ScrollView>();
+    classes.Add<Shine>();
     classes.Add<Slider>();
     classes.Add<Specks>();
     classes.Add<Text>();

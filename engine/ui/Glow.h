@@ -21,7 +21,32 @@ public:
     int count = 12;
     float width = 0.4f; // share of the circle that they cover
     float degrees = 0;  // by which they are turned
-    REFLECT_DERIVED(Rays, Graphic, count, width, degrees)
+    float speed = 0;    // degrees a second, clockwise; they also turn while the game is paused
+    bool fades = false; // towards their ends
+    REFLECT_DERIVED(Rays, Graphic, count, width, degrees, speed, fades)
+
+    void Draw(Canvas& canvas, const Rect& area) override;
+    bool HearsPointers() const override { return false; }
+};
+
+/// A slanted band of light that crosses its rectangle from left to right as `location` goes from 0 to 1.
+class Shine final : public Graphic {
+public:
+    float location = 0; // at 0 and 1 the band lies just outside
+    float width = 70;   // units
+    float radius = 28;  // of the corners that it stays within
+    REFLECT_DERIVED(Shine, Graphic, location, width, radius)
+
+    void Draw(Canvas& canvas, const Rect& area) override;
+    bool HearsPointers() const override { return false; }
+    Color StyleColor() const override { return Color{}.Faded(0.4f); }
+};
+
+/// A band with folded, notched ends in the colours of one of the theme's boxes: behind the title of a result.
+class Ribbon final : public Graphic {
+public:
+    std::string style = "button.gold";
+    REFLECT_DERIVED(Ribbon, Graphic, style)
 
     void Draw(Canvas& canvas, const Rect& area) override;
     bool HearsPointers() const override { return false; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Theme.h"
 
 #include <algorithm>
@@ -32,6 +33,11 @@ UiRect* ScrollView::Content() const {
         if (child->rect) return child->rect;
     }
     return nullptr;
+}
+
+float ScrollView::PreferredHeight(float) {
+    UiRect* shown = maxHeight > 0 ? Content() : nullptr;
+    return shown ? std::min(WishedLength(*shown, 1), maxHeight) : 0;
 }
 
 glm::vec2 ScrollView::ViewSize() const {

@@ -17,7 +17,8 @@ public:
     bool isElastic = true; // false stops hard at the ends
     bool hasInertia = true;
     bool showsBar = true;
-    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar)
+    float maxHeight = 0; // above 0 it wishes to be as high as its content, up to this
+    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar, maxHeight)
 
     Event<> onScrolled; // the content moved, whoever moved it
     Event<> onDragBegan;
@@ -45,6 +46,7 @@ public:
     glm::vec2 ViewSize() const;
 
     bool HearsPointers() const override { return true; }
+    float PreferredHeight(float width) override;
     void OnTouched(const Pointer&) override { StopMoving(); }
     void OnDragBegin(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;

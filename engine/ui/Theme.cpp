@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
+#include "engine/data/Numbers.h"
 #include "engine/device/Files.h"
 #include "engine/draw/Canvas.h"
 
@@ -53,8 +54,14 @@ Color Theme::ColorOf(std::string_view name) const {
 }
 
 std::optional<Color> Theme::FindColor(std::string_view name) const {
+    std::optional<int> percent = 100;
+    if (std::size_t gap = name.rfind(' '); gap != name.npos && name.ends_with('%')) {
+        percent = ParseNumber<int>(name.substr(gap + 1, name.size() - gap - 2));
+        name = name.substr(0, gap);
+    }
     auto found = colors.find(name);
-    return found == colors.end() ? std::nullopt : std::optional(found->second);
+    if (found == colors.end() || !percent) return std::nullopt;
+    return found->second.Faded(static_cast<float>(*percent) / 100);
 }
 
 float BoxStyle::Sink(const BoxState& state) const {

@@ -52,13 +52,7 @@ struct TextKind {
 
 /// The look of all screens, by name, from `assets/ui/theme.json`. Layouts and wireframes name its styles, so a change
 /// there shows everywhere.
-/// Names:
-///   boxes: button.gold .blue .green .red .purple .cyan .orange .pink .dark .slate .flat, window, panel, panel.light,
-///     card, row, tile, pill, pill.gold, well, track, badge, tab, toast, dim, background,
-///     fill.gold .blue .green .red .purple
-///   texts: body, muted, caption, label, row, number, title, heading, hero, button, button.small, button.large, badge;
-///     the last four have the colour that the box below them gives
-///   colours: background.top .bottom, text, muted, faint, ink, gold, blue, green, red, purple, cyan, orange
+/// A text style with a clear colour takes the one that the box below it gives.
 struct Theme {
     Theme();
 
@@ -71,6 +65,7 @@ struct Theme {
     const BoxStyle& Box(std::string_view name) const;
     const TextKind& Text(std::string_view name) const;
     Color ColorOf(std::string_view name) const;
+    /// An opacity may follow the name: "ink 40%".
     std::optional<Color> FindColor(std::string_view name) const;
 };
 

@@ -4,10 +4,12 @@ namespace game {
 
 // Each list is defined in the folder whose classes it names.
 void AddHeaderClasses(engine::Classes& classes);
+void AddKitClasses(engine::Classes& classes);
 void AddProfileClasses(engine::Classes& classes);
 
 void AddWidgetClasses(engine::Classes& classes) {
     AddHeaderClasses(classes);
+    AddKitClasses(classes);
     AddProfileClasses(classes);
 }
 

@@ -1,12 +1,15 @@
 #include "tests/yard/Sheets.h"
 
 #include "engine/assets/AssetStore.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/ModelPainter.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/WorldCanvas.h"
 #include "tests/yard/Stage.h"
@@ -50,6 +53,12 @@ public:
             },
             size);
     }
+
+    /// A picture of the cell's size.
+    void AddWhole(const Picture& picture) {
+        std::ranges::copy(picture.Pixels(), cells.emplace_back(cell).Edit().data());
+    }
+    PixelSize CellSize() const { return cell; }
 
     void Save(const std::filesystem::path& file) const {
         if (cells.empty()) return;
@@ -167,6 +176,34 @@ void AddScenes(Sheet& sheet, std::string_view folder, float metres, std::initial
     Destroy(&camera.GetObject());
 }
 
+/// The kit's examples, and those of the game's layouts that are asked for, in a window of the cell's size.
+void AddKit(Sheet& sheet) {
+    display->SetSize(sheet.CellSize());
+    std::vector<std::string> paths = sheet.Paths("Kit");
+    if (sheet.IsFiltered()) {
+        for (const char* folder : {"UI", "Popups", "Panels"}) {
+            std::ranges::copy(sheet.Paths(folder), std::back_inserter(paths));
+        }
+    }
+    for (const std::string& path : paths) {
+        SceneObject& screen = Screen::Create("Kit").GetObject();
+        Instantiate(*Assets::Load<SceneObject>(path), &screen).SetActive(true);
+        App::Current().GetLoop().Run(1.6);
+        sheet.AddWhole(*display->TakePicture());
+        Destroy(&screen);
+        App::Current().GetLoop().RunFrame(0.02);
+    }
+}
+
+void AddIcons(Sheet& sheet) {
+    for (const std::string& path : sheet.Paths("Atlas")) {
+        Ref<IconPicture> icon = Assets::Load<IconPicture>(path);
+        if (!icon || icon->layers.empty()) continue;
+        std::shared_ptr<Picture> picture = icon->Paint();
+        sheet.Add(path, [&](Canvas& canvas, const Rect&) { canvas.Image({14, 24, 128, 128}, *picture); });
+    }
+}
+
 /// A new kind of sheet is a line here.
 const struct {
     const char* name;
@@ -180,6 +217,10 @@ const struct {
     {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
     {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
     {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.08, 0.25, 0.5, 0.8}); }},
+    {"icons", {160, 160}, AddIcons},
+    {"kit", {532, 946}, AddKit},
+    {"kit-narrow", {400, 900}, AddKit},
+    {"kit-wide", {800, 450}, AddKit},
     {"levels", {800, 1000}, [](Sheet& sheet) { AddScenes(sheet, "Rooms", 12, {0.5}); }},
 };
 
