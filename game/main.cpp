@@ -1,8 +1,10 @@
 #include "engine/core/App.h"
+#include "engine/play/PlaySteps.h"
 #include "engine/play/Program.h"
 #include "game/flow/CheckContent.h"
 #include "game/flow/StartGame.h"
 #include "localserver/LocalServer.h"
+#include "localserver/ServerSteps.h"
 
 using namespace engine;
 
@@ -10,11 +12,12 @@ namespace {
 
 PerApp<std::unique_ptr<localserver::LocalServer>> localServer;
 
-void Start(const ProgramOptions& options) {
+void StartWithServer(const ProgramOptions& options) {
     if (!options.server.empty()) return game::StartGame(options.server, {.isForeignServer = true});
     App& app = App::Current();
     *localServer = std::make_unique<localserver::LocalServer>(localserver::LocalServer::Options{
         .folder = options.profile, .stallInGameTime = app.HasVirtualTime(), .clock = &app.GetClock()});
+    localserver::AddServerSteps(*playSteps, **localServer);
     game::StartGame((*localServer)->Url(), {.notice = (*localServer)->Notice()});
 }
 
@@ -23,7 +26,7 @@ void Start(const ProgramOptions& options) {
 int main(int argc, char** argv) {
     return RunProgram({.name = "nimbara",
                        .title = "Nimbara",
-                       .start = Start,
+                       .start = StartWithServer,
                        .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent}}},
                       argc, argv);
 }

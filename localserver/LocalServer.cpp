@@ -60,6 +60,7 @@ HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
     for (auto& [path, wanted] : troubles) {
         if (request.url.starts_with(path)) trouble = wanted;
     }
+    if (trouble.isUnreachable) trouble = {.status = 503, .drops = true};
     Answer answer =
         trouble.status ? Refused(trouble.status, "The server was told to fail") : Answering(GetWorld(), request);
     if (trouble.isNoJson) answer.body = "<html>Come back later</html>";

@@ -12,10 +12,11 @@ class World;
 
 /// A way for requests to fail.
 struct Trouble {
-    int status = 0;        // instead of doing what was asked
-    bool isNoJson = false; // the answer is a page of text
-    double delay = 0;      // seconds until the answer comes
-    bool drops = false;    // the request is done, but the connection closes without an answer
+    int status = 0;             // instead of doing what was asked
+    bool isNoJson = false;      // the answer is a page of text
+    double delay = 0;           // seconds until the answer comes
+    bool drops = false;         // the request is done, but the connection closes without an answer
+    bool isUnreachable = false; // the connection closes, and nothing is done
 };
 
 /// The game server that comes with the game. It speaks the same protocol as a real one and checks what that would:

@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <glm/vec2.hpp>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <variant>
 
 namespace engine {
@@ -14,6 +16,11 @@ struct PointerEvent {
     Phase phase = Phase::Down;
     glm::vec2 position{};
     double time = 0; // seconds; only differences mean something
+};
+
+/// The mouse has moved, with or without a button held.
+struct CursorEvent {
+    glm::vec2 position{};
 };
 
 struct WheelEvent {
@@ -38,10 +45,16 @@ enum class Key : std::uint16_t {
     End,
     PageUp,
     PageDown,
+    MouseLeft, // only among the held keys, for a press that no widget took; its event is a `PointerEvent`
+    MouseRight,
 };
 
+/// A letter, a digit, or an enumerator in lower case, such as "space", "left" or "mouseright"; "escape" is "back".
+std::optional<Key> KeyByName(std::string_view name);
+
 struct KeyEvent {
-    Key key = Key::Unknown;
+    Key key = Key::Unknown;      // what is written on it
+    Key position = Key::Unknown; // the key that lies there on a QWERTY keyboard; unknown: the same as `key`
     bool isDown = true;
     bool isRepeat = false;
     bool shift = false;
@@ -59,6 +72,6 @@ struct AppEvent {
 };
 
 /// Everything that reaches the game from outside its window. Tests feed the same events.
-using InputEvent = std::variant<PointerEvent, WheelEvent, KeyEvent, TextEvent, AppEvent>;
+using InputEvent = std::variant<PointerEvent, CursorEvent, WheelEvent, KeyEvent, TextEvent, AppEvent>;
 
 } // namespace engine

@@ -32,8 +32,15 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+Key KeyAt(SDL_Scancode code) {
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z) return static_cast<Key>('A' + (code - SDL_SCANCODE_A));
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return static_cast<Key>('1' + (code - SDL_SCANCODE_1));
+    return code == SDL_SCANCODE_0 ? Key('0') : Key::Unknown; // all other keys lie alike everywhere
+}
+
 KeyEvent KeyEventOf(const SDL_KeyboardEvent& key) {
     return {.key = KeyOf(key.keysym.sym),
+            .position = KeyAt(key.keysym.scancode),
             .isDown = key.state == SDL_PRESSED,
             .isRepeat = key.repeat != 0,
             .shift = (key.keysym.mod & KMOD_SHIFT) != 0,
@@ -100,12 +107,18 @@ void SdlInput::Translate(const SDL_Event& event, const Viewport& viewport, std::
 
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_RIGHT) events.push_back(KeyEvent{.key = Key::MouseRight});
         if (event.button.button != SDL_BUTTON_LEFT) return;
         return Press(mouseFinger, pixel(event.button.x, event.button.y), time, events);
     case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_RIGHT)
+            events.push_back(KeyEvent{.key = Key::MouseRight, .isDown = false});
         if (event.button.button != SDL_BUTTON_LEFT) return;
         return Lift(mouseFinger, pixel(event.button.x, event.button.y), time, events);
-    case SDL_MOUSEMOTION: mouse = pixel(event.motion.x, event.motion.y); return Drag(mouseFinger, mouse, time, events);
+    case SDL_MOUSEMOTION:
+        mouse = pixel(event.motion.x, event.motion.y);
+        events.push_back(CursorEvent{mouse});
+        return Drag(mouseFinger, mouse, time, events);
     case SDL_MOUSEWHEEL: events.push_back(WheelEvent{mouse, {event.wheel.preciseX, event.wheel.preciseY}}); return;
     case SDL_FINGERDOWN: return Press(event.tfinger.fingerId, finger(), time, events);
     case SDL_FINGERMOTION: return Drag(event.tfinger.fingerId, finger(), time, events);

@@ -5,36 +5,25 @@
 #include "engine/play/Finder.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiParts.h"
 #include "engine/ui/UiRect.h"
 
 #include <algorithm>
-#include <array>
 
 namespace engine {
 namespace {
 
 constexpr int fingersProbe = 5; // places that are tried in each direction on a thing that is partly covered
 
-struct NamedKey {
-    std::string_view name;
-    engine::Key key;
-};
-constexpr std::array namedKeys{
-    NamedKey{"back", Key::Back},           NamedKey{"enter", Key::Enter},   NamedKey{"tab", Key::Tab},
-    NamedKey{"backspace", Key::Backspace}, NamedKey{"delete", Key::Delete}, NamedKey{"left", Key::Left},
-    NamedKey{"right", Key::Right},         NamedKey{"up", Key::Up},         NamedKey{"down", Key::Down},
-    NamedKey{"home", Key::Home},           NamedKey{"end", Key::End},       NamedKey{"space", Key::Space},
-};
-
-engine::Key KeyByName(std::string_view name) {
-    auto named = std::ranges::find(namedKeys, name, &NamedKey::name);
-    if (named != namedKeys.end()) return named->key;
-    if (name.size() == 1 && std::isalnum(static_cast<unsigned char>(name[0]))) {
-        return static_cast<engine::Key>(std::toupper(static_cast<unsigned char>(name[0])));
-    }
-    throw PlayFailure(fmt::format("there is no key '{}'", name));
+void FeedKey(std::string_view name, bool isDown) {
+    std::optional<Key> key = KeyByName(name);
+    if (!key) throw PlayFailure(fmt::format("there is no key '{}'", name));
+    if (key != Key::MouseLeft) return uiInput->Feed(KeyEvent{.key = *key, .isDown = isDown});
+    uiInput->Feed(PointerEvent{.phase = isDown ? PointerEvent::Phase::Down : PointerEvent::Phase::Up,
+                               .position = uiInput->Cursor().value_or(display->ScreenArea().Center()),
+                               .time = Time::UnscaledNow()});
 }
 
 /// A place where a finger reaches the thing itself, as near to its middle as possible.
@@ -60,8 +49,8 @@ PlayFailure Ambiguous(std::string_view what, const std::vector<SceneObject*>& fo
     return PlayFailure(fmt::format("{} is on screen {} times: {}", what, found.size(), paths));
 }
 
-void Point(PointerEvent::Phase phase, glm::vec2 place) {
-    uiInput->Feed(PointerEvent{.pointer = 1, .phase = phase, .position = place, .time = Time::UnscaledNow()});
+void Point(PointerEvent::Phase phase, glm::vec2 place, int pointer = 1) {
+    uiInput->Feed(PointerEvent{.pointer = pointer, .phase = phase, .position = place, .time = Time::UnscaledNow()});
 }
 
 } // namespace
@@ -71,6 +60,12 @@ void Play::Frame() {
 }
 void Play::Run(double seconds) {
     App::Current().GetLoop().Run(seconds, frameLength);
+}
+
+void Play::Pass(double hours) {
+    if (!App::Current().HasVirtualTime() || hours < 0) throw PlayFailure("only virtual time passes, and only forwards");
+    App::Current().GetClock().Advance(hours * 3600);
+    Frame();
 }
 
 std::vector<SceneObject*> Play::FindAll(std::string_view what) {
@@ -159,9 +154,44 @@ void Play::Type(std::string_view field, std::string_view text) {
 }
 
 void Play::Key(std::string_view name) {
-    engine::Key key = KeyByName(name);
-    uiInput->Feed(KeyEvent{.key = key});
-    uiInput->Feed(KeyEvent{.key = key, .isDown = false});
+    FeedKey(name, true);
+    KeyUp(name);
+}
+void Play::KeyDown(std::string_view name) {
+    FeedKey(name, true);
+    Frame();
+}
+void Play::KeyUp(std::string_view name) {
+    FeedKey(name, false);
+    Frame();
+}
+
+void Play::MoveCursor(glm::vec2 place) {
+    uiInput->Feed(CursorEvent{place});
+    if (uiInput->HeldAt()) Point(PointerEvent::Phase::Move, place, 0);
+    Frame();
+}
+
+void Play::Stick(std::string_view what, glm::vec2 deflection) {
+    StickFinger finger;
+    if (auto held = stickFingers.find(what); held != stickFingers.end()) finger = held->second;
+    if (!finger.stick) {
+        finger = {.pointer = nextFinger++, .place = PlaceToPress(what)};
+        finger.stick = Find(what).GetInChildren<Joystick>();
+        if (!finger.stick) throw PlayFailure(fmt::format("{} is no stick", what));
+        Point(PointerEvent::Phase::Down, finger.place, finger.pointer);
+    }
+    finger.place = finger.stick->FingerPlace(deflection);
+    stickFingers[std::string(what)] = finger;
+    Point(PointerEvent::Phase::Move, finger.place, finger.pointer);
+    Frame();
+}
+
+void Play::Release(std::string_view what) {
+    auto held = stickFingers.find(what);
+    if (held == stickFingers.end()) throw PlayFailure(fmt::format("{} is not held", what));
+    Point(PointerEvent::Phase::Up, held->second.place, held->second.pointer);
+    stickFingers.erase(held);
     Frame();
 }
 

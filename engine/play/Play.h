@@ -1,9 +1,11 @@
 #pragma once
+#include "engine/core/Destroyable.h"
 #include "engine/core/Loop.h"
 
 #include <filesystem>
 #include <functional>
 #include <glm/vec2.hpp>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -11,6 +13,7 @@
 
 namespace engine {
 
+class Joystick;
 class SceneObject;
 
 /// A step that a player could not have done, or did not see. Says what is on screen instead.
@@ -31,6 +34,9 @@ class Play {
 public:
     /// Lets game time pass.
     void Run(double seconds);
+    void Frame();
+    /// Moves the clock on without frames, as when the device sleeps.
+    void Pass(double hours);
 
     void Tap(std::string_view what);
     void Hold(std::string_view what, double seconds);
@@ -40,8 +46,14 @@ public:
     void TapAt(glm::vec2 place);
     /// Replaces what stands in a field.
     void Type(std::string_view field, std::string_view text);
-    /// "back", "enter", "tab", "backspace", an arrow, or a letter or digit.
+    /// Presses and releases a key or a mouse button; `KeyByName` has the names.
     void Key(std::string_view name);
+    void KeyDown(std::string_view name);
+    void KeyUp(std::string_view name);
+    void MoveCursor(glm::vec2 place);
+    /// Deflects a `Joystick` (right and up, 1 is fully) with a finger of its own, which stays until `Release`.
+    void Stick(std::string_view what, glm::vec2 deflection);
+    void Release(std::string_view what);
 
     void Shows(std::string_view what);
     void Hides(std::string_view what);
@@ -59,18 +71,30 @@ public:
 
     void SavePicture(const std::filesystem::path& file);
 
-    /// One line of a script, e.g. `tap btnPlay`.
-    void Do(std::string_view line);
+    /// One line of a script, e.g. `tap btnPlay`; `PlaySteps` has the steps.
+    void Step(std::string_view line);
+    /// Plays a script. Within another one, its path starts at that one's folder.
+    void Include(const std::filesystem::path& name);
     /// Runs a script and prints its steps; false when one failed.
     static bool RunFile(const std::filesystem::path& file);
 
     double frameLength = 1.0 / 60;
 
 private:
-    void Frame();
+    struct StickFinger {
+        int pointer = 0;
+        Ref<Joystick> stick;
+        glm::vec2 place{};
+    };
+
     void DragFrom(glm::vec2 from, glm::vec2 to, double seconds);
     bool RunUntil(const std::function<bool()>& condition, double limit);
     glm::vec2 PlaceToPress(std::string_view what);
+
+    std::map<std::string, StickFinger, std::less<>> stickFingers; // by the name that the stick was asked for with
+    int nextFinger = 2;                                           // 1 taps and drags
+    std::vector<std::filesystem::path> scripts;                   // that are being played, the outermost first
+    std::function<void(std::string_view)> onStep;                 // told of each line of a script before it is played
 };
 
 } // namespace engine

@@ -28,6 +28,7 @@
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
 #include "engine/view/SceneLight.h"
+#include "engine/view/StickKeys.h"
 
 namespace engine {
 
@@ -36,6 +37,8 @@ namespace engine {
 void AddWorldClasses(Classes& classes) {
     classes.Add<Camera>();
     classes.Add<CameraView>();
+    classes.Add<StickKeys>();
+    classes.Add<KeyBinding>("Keys");
     classes.Add<SceneLight>();
     classes.Add<Ground>();
     classes.Add<Solid>();

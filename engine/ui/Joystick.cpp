@@ -28,6 +28,11 @@ void Joystick::HandleInput(glm::vec2 offset) {
     input = length <= deadZone ? glm::vec2(0) : length > 1 ? offset / length : offset;
 }
 
+glm::vec2 Joystick::FingerPlace(glm::vec2 deflection) const {
+    const UiRect& rect = GetRect();
+    return rect.ToCanvas(rect.Size() * (0.5f - rect.pivot) + deflection * (reach > 0 ? reach : rect.Width() / 2));
+}
+
 void Joystick::OnPointerUp(const Pointer& pointer) {
     Widget::OnPointerUp(pointer);
     BackToOriginPosition();

@@ -18,6 +18,8 @@ public:
 
     /// Right and up, at most 1 long.
     glm::vec2 Direction() const { return input; }
+    /// The place on the canvas at which a finger deflects the stick like this.
+    glm::vec2 FingerPlace(glm::vec2 deflection) const;
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;

@@ -149,8 +149,22 @@ bool HearsBelow(const UiRect& screen) {
 
 class Hitting {
 public:
-    explicit Hitting(glm::vec2 place) : onCanvas(place) {}
+    /// With `all`, hits are gathered there and the search goes on below them.
+    explicit Hitting(glm::vec2 place, std::vector<SceneObject*>* all = nullptr) : onCanvas(place), all(all) {}
 
+    SceneObject* HitScreens() {
+        std::vector<Screen*> screens = ScreensInOrder();
+        for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+            const UiRect& rect = *(*screen)->GetObject().rect;
+            if (!(*screen)->hearsPointers || !HearsBelow(rect)) continue;
+            auto where = PlaceOf(rect);
+            if (!where) continue;
+            if (SceneObject* found = HitObject(rect, *where, true)) return found;
+        }
+        return nullptr;
+    }
+
+private:
     SceneObject* HitObject(const UiRect& rect, const UiPlace& place, bool hears) {
         const UiParts& parts = UiParts::Of(rect);
         if (auto* group = On(parts.group)) {
@@ -164,10 +178,10 @@ public:
         if (!hears || !isInside) return nullptr;
         bool isHeard = std::ranges::any_of(
             parts.visuals, [](const Visual* visual) { return visual->IsActive() && visual->HearsPointers(); });
-        return isHeard ? &rect.GetObject() : nullptr;
+        if (isHeard && all) all->push_back(&rect.GetObject());
+        return isHeard && !all ? &rect.GetObject() : nullptr;
     }
 
-private:
     SceneObject* HitChildren(const SceneObject& object, const UiPlace& place, bool hears) {
         auto& children = object.Children();
         for (auto child = children.rbegin(); child != children.rend(); ++child) {
@@ -184,6 +198,7 @@ private:
     }
 
     glm::vec2 onCanvas;
+    std::vector<SceneObject*>* all;
 };
 
 // What a player sees
@@ -250,15 +265,13 @@ void DrawScreens(Canvas& canvas) {
 }
 
 SceneObject* HitScreens(glm::vec2 place) {
-    std::vector<Screen*> screens = ScreensInOrder();
-    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
-        const UiRect& rect = *(*screen)->GetObject().rect;
-        if (!(*screen)->hearsPointers || !HearsBelow(rect)) continue;
-        auto where = PlaceOf(rect);
-        if (!where) continue;
-        if (SceneObject* found = Hitting(place).HitObject(rect, *where, true)) return found;
-    }
-    return nullptr;
+    return Hitting(place).HitScreens();
+}
+
+std::vector<SceneObject*> HitAllOnScreens(glm::vec2 place) {
+    std::vector<SceneObject*> all;
+    Hitting(place, &all).HitScreens();
+    return all;
 }
 
 std::vector<Seen> SeeScreens() {

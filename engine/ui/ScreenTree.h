@@ -20,6 +20,8 @@ void DrawScreens(Canvas& canvas);
 
 /// The topmost object at a place that hears pointers.
 SceneObject* HitScreens(glm::vec2 place);
+/// All such objects, the topmost first.
+std::vector<SceneObject*> HitAllOnScreens(glm::vec2 place);
 
 /// Something that can be seen, in drawing order.
 struct Seen {

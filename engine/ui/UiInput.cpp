@@ -59,6 +59,7 @@ UiInput::Lock::~Lock() {
 }
 
 void UiInput::Process() {
+    keys.BeginFrame();
     // What is fed meanwhile waits for the next frame.
     for (std::size_t left = queue.size(); left > 0; --left) {
         InputEvent event = std::move(queue.front());
@@ -75,8 +76,30 @@ SceneObject* UiInput::HitAt(glm::vec2 place) const {
     return HitScreens(place);
 }
 
+std::vector<SceneObject*> UiInput::AllHitsAt(glm::vec2 place) const {
+    return HitAllOnScreens(place);
+}
+
+std::optional<glm::vec2> UiInput::HeldAt() const {
+    return heldPlaces.empty() ? std::nullopt : std::optional(heldPlaces.begin()->second);
+}
+
+void UiInput::Track(const PointerEvent& event) {
+    using Phase = PointerEvent::Phase;
+    if (event.pointer == 0) cursor = event.position;
+    if (event.phase == Phase::Down) {
+        heldPlaces[event.pointer] = event.position;
+        onPress.Post(event.position);
+    } else if (event.phase == Phase::Move) {
+        if (heldPlaces.contains(event.pointer)) heldPlaces[event.pointer] = event.position;
+    } else if (heldPlaces.erase(event.pointer) > 0 && event.phase == Phase::Up) {
+        onRelease.Post(event.position);
+    }
+}
+
 void UiInput::Handle(const PointerEvent& event) {
     using Phase = PointerEvent::Phase;
+    Track(event);
     if (IsLocked()) return;
     bool isMouse = event.pointer == 0;
     Pointer& pointer = pointers[event.pointer]; // stays in place, whatever listeners do
@@ -92,6 +115,7 @@ void UiInput::Handle(const PointerEvent& event) {
     if (event.phase == Phase::Down) Press(pointer);
     if (event.phase == Phase::Move && pointer.isDown) Drag(pointer);
     if (event.phase != Phase::Up && event.phase != Phase::Cancel) return;
+    if (isMouse) keys.Release(Key::MouseLeft);
     if (pointer.isDown) Release(pointer, event.phase == Phase::Cancel);
     if (!isMouse) SetOver(pointer, nullptr);
 }
@@ -126,6 +150,7 @@ void UiInput::Press(Pointer& pointer) {
     if (!pointer.isDown) return; // whoever heard of it so far has locked the input
     pointer.pressed = Nearest(
         over, [](const SceneObject& object) { return Hears<IPointerDown>(object) || Hears<IPointerClick>(object); });
+    if (pointer.id == 0 && !pointer.pressed) keys.Press(Key::MouseLeft);
     Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
 }
 
@@ -175,6 +200,7 @@ void UiInput::Release(Pointer& pointer, bool isCancelled) {
 }
 
 void UiInput::CancelPointers() {
+    keys.LetGo();
     for (auto& [id, pointer] : pointers) {
         if (pointer.isDown) Release(pointer, true);
         SetOver(pointer, nullptr);
@@ -195,6 +221,8 @@ void UiInput::Handle(const KeyEvent& event) {
     } else if (focused) {
         if (event.isDown) focused->HandleKey(event);
     } else {
+        Key position = event.position == Key::Unknown ? event.key : event.position;
+        event.isDown ? keys.Press(position) : keys.Release(position);
         onKey.Post(event);
     }
 }
@@ -249,6 +277,7 @@ void UiInput::SetFocus(InputField* field) {
         if (window) window->EndTextInput();
         return;
     }
+    keys.LetGo();
     if (window) window->BeginTextInput(field->GetRect().CanvasArea());
     field->BeginEdit();
 }

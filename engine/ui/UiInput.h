@@ -2,12 +2,15 @@
 #include "engine/core/App.h"
 #include "engine/core/Event.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/HeldKeys.h"
 #include "engine/input/InputEvent.h"
 #include "engine/ui/PointerEvents.h"
 
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -23,6 +26,17 @@ public:
 
     /// The topmost object that hears pointers at a place on the canvas; none where nothing is.
     SceneObject* HitAt(glm::vec2 place) const;
+    /// All objects that hear pointers at a place, the topmost first.
+    std::vector<SceneObject*> AllHitsAt(glm::vec2 place) const;
+
+    /// A finger or the left button went down or up at this place. Posted before widgets hear of it, also while locked.
+    Event<glm::vec2> onPress, onRelease;
+    /// Where the left button or the first finger is held, also while locked; none when nothing is.
+    std::optional<glm::vec2> HeldAt() const;
+    /// Where the mouse is; none until it has moved.
+    std::optional<glm::vec2> Cursor() const { return cursor; }
+    /// All keys are let go when the input is locked, a field is edited or the window loses the focus.
+    const HeldKeys& Keys() const { return keys; }
 
     /// The back key, when neither an open field nor an open list took it.
     Event<> onBack;
@@ -43,18 +57,20 @@ public:
     };
     bool IsLocked() const { return locks > 0; }
 
-    /// Ends all presses and drags without a click, as when the app loses the screen.
+    /// Ends all presses and drags without a click and lets go of all keys, as when the app loses the screen.
     void CancelPointers();
 
     static constexpr float dragThreshold = 16; // units that a press may wander and still be a click
 
 private:
     void Handle(const PointerEvent& event);
+    void Handle(const CursorEvent& event) { cursor = event.position; }
     void Handle(const WheelEvent& event);
     void Handle(const KeyEvent& event);
     void Handle(const TextEvent& event);
     void Handle(const AppEvent& event);
 
+    void Track(const PointerEvent& event);
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void BeginDrag(Pointer& pointer);
@@ -64,6 +80,9 @@ private:
 
     std::deque<InputEvent> queue;
     std::map<int, Pointer> pointers;
+    std::map<int, glm::vec2> heldPlaces; // by pointer; unlike `pointers`, it goes on while locked
+    std::optional<glm::vec2> cursor;
+    HeldKeys keys;
     Ref<InputField> focused;
     int locks = 0;
 };

@@ -2,10 +2,12 @@
 
 #include "engine/assets/Classes.h"
 #include "engine/assets/TemplateScenes.h"
+#include "engine/play/PlaySteps.h"
 #include "game/backend/core/APIManager.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/storage/ServerScope.h"
 #include "game/flow/GameClasses.h"
+#include "game/flow/GameSteps.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 
@@ -18,6 +20,7 @@ void StartGame(std::string serverUrl, StartOptions options) {
     AddGameClasses(*engine::classes);
     APIManager::Config().UseServer(serverUrl);
     KovexSdkSettings::Instance().UseServer(serverUrl);
+    AddGameSteps(*engine::playSteps, serverUrl);
     AutoInitialize::OnLoad();
 
     engine::Scenes& scenes = engine::App::Current().GetScenes();

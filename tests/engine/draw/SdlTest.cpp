@@ -49,14 +49,14 @@ std::string Describe(const InputEvent& event) {
         return fmt::format("{}{} {:.0f},{:.0f}", pointer->pointer, phase, pointer->position.x, pointer->position.y);
     }
     if (auto* app = std::get_if<AppEvent>(&event)) return fmt::format("app {}", static_cast<int>(app->kind));
-    return "other";
+    return std::holds_alternative<CursorEvent>(event) ? "cursor" : "other";
 }
 
 TEST(SdlInput, TellsFingersApartAndCancelsThemWhenTheWindowLosesFocus) {
     SdlInput input;
     std::vector<InputEvent> events;
     for (const SDL_Event& event : {
-             Mouse(SDL_MOUSEMOTION, 5, 5), // hovering is not heard
+             Mouse(SDL_MOUSEMOTION, 5, 5), // hovering moves the cursor, but no pointer
              Mouse(SDL_MOUSEBUTTONDOWN, 50, 100),
              Finger(SDL_FINGERDOWN, 812, 0.5f),
              Finger(SDL_FINGERDOWN, 99, 0.25f),
@@ -71,8 +71,8 @@ TEST(SdlInput, TellsFingersApartAndCancelsThemWhenTheWindowLosesFocus) {
     }
     std::vector<std::string> heard;
     for (const InputEvent& event : events) heard.push_back(Describe(event));
-    EXPECT_EQ(heard, (std::vector<std::string>{"0v 100,200", "1v 540,0", "2v 270,0", "1^ 540,0", "1v 810,0",
-                                               "0- 120,200", "0x 120,200", "2x 270,0", "1x 810,0", "app 3"}));
+    EXPECT_EQ(heard, (std::vector<std::string>{"cursor", "0v 100,200", "1v 540,0", "2v 270,0", "1^ 540,0", "1v 810,0",
+                                               "cursor", "0- 120,200", "0x 120,200", "2x 270,0", "1x 810,0", "app 3"}));
 }
 
 TEST(SdlRenderer, ShowsTheSamePictureAsThePainter) {

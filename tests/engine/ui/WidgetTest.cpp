@@ -431,7 +431,7 @@ TEST_F(WidgetTest, ADropdownOpensOverEverythingAndClosesByTheBackKey) {
 TEST_F(WidgetTest, PlayPressesOnlyWhatAPlayerCanReach) {
     auto failure = [this](const char* step) -> std::string {
         try {
-            play.Do(step);
+            play.Step(step);
         } catch (const PlayFailure& error) {
             return error.what();
         }

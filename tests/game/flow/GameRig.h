@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/core/Scenes.h"
-#include "engine/play/Play.h"
+#include "engine/play/PlaySteps.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/flow/StartGame.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/LocalServer.h"
+#include "localserver/ServerSteps.h"
 #include "tests/AppRig.h"
 
 #include <string>
@@ -16,7 +17,7 @@
 /// step of `play`, so a test can still change settings before.
 ///
 ///     GameRig game;                        // a fresh install
-///     game.play.WaitFor("LoginWindow");
+///     game.play.Step("guest");             // every step of a script works here, too
 ///
 /// Two starts on one device share a profile folder, which also keeps the server's accounts:
 ///
@@ -30,6 +31,7 @@ struct GameRig : AppRig {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
             requests.push_back(request.method + " " + path);
         });
+        localserver::AddServerSteps(*engine::playSteps, server);
         game::StartGame(server.Url(), {.notice = server.Notice()});
     }
     ~GameRig() {

@@ -23,9 +23,6 @@ struct LobbyRig : GameRig {
 
     /// Changes the player's account at the server, and lets the game know.
     void ChangeAccount(const std::function<void(localserver::Account&)>& change) {
-        const int id = Info()->id;
-        server.Between([&](localserver::World& world) { change(world.Edit<localserver::Account>(id)); });
-        auto fetching = game::APIManager::Data().VmMyInfo->FetchMyInfo();
-        play.WaitUntil([&] { return !fetching.IsRunning(); });
+        localserver::ChangePlayer(play, server, [&](auto&, localserver::Account& account) { change(account); });
     }
 };

@@ -1,0 +1,109 @@
+#include "engine/view/StickKeys.h"
+
+#include "engine/core/Loop.h"
+#include "engine/core/Maths.h"
+#include "engine/core/Time.h"
+#include "engine/ui/Display.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/UiInput.h"
+#include "engine/view/Camera.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+
+constexpr int keyboardPointer = -1;
+
+bool IsAnyHeld(const KeyBinding::Names& names) {
+    return std::ranges::any_of(names, [](const std::string& name) {
+        std::optional<Key> key = KeyByName(name);
+        return key && uiInput->Keys().IsHeld(*key);
+    });
+}
+
+bool IsReachable(const Joystick& stick) {
+    const SceneObject* hit = uiInput->HitAt(stick.FingerPlace({0, 0}));
+    return stick.IsInteractable() && hit && (hit == &stick.GetObject() || hit->IsBelow(stick.GetObject()));
+}
+
+Pointer FingerOn(const Joystick& stick, glm::vec2 deflection) {
+    return {.id = keyboardPointer,
+            .position = stick.FingerPlace(deflection),
+            .pressedAt = stick.FingerPlace({0, 0}),
+            .time = Time::UnscaledNow(),
+            .isDown = true};
+}
+
+/// Metres on the ground from a point to what lies under a place on the canvas: to the screen's right, and up it.
+glm::vec2 GroundOffset(const Camera& camera, const glm::vec3& from, glm::vec2 place) {
+    const glm::vec3 way = camera.GetProjection().OnGround(place, from.y) - from;
+    const glm::vec3 right = camera.GetTransform().Right();
+    return {way.x * right.x + way.z * right.z, way.z * right.x - way.x * right.z};
+}
+
+} // namespace
+
+void StickKeys::OnStarted() {
+    // Right after the input is handled, so that a key acts in the same frame as a finger would.
+    App::Current().GetLoop().onInput.Add(this, &StickKeys::FollowKeys);
+}
+
+void StickKeys::FollowKeys() {
+    Joystick* stick = GetComponent<Joystick>();
+    if (!IsActive() || !binding || !stick || !stick->IsActive()) return;
+
+    const std::optional<glm::vec2> wanted = WantedDeflection();
+    isCancelled = wanted && (isCancelled || IsAnyHeld(binding->cancel));
+    const bool wasInterrupted = isHolding && interruptions != uiInput->Keys().Interruptions();
+    if (!wanted && !isHolding) return;
+    if (isCancelled || wasInterrupted || !IsReachable(*stick)) return Cancel(*stick);
+    wanted ? Hold(*stick, *wanted) : Release(*stick);
+}
+
+std::optional<glm::vec2> StickKeys::WantedDeflection() const {
+    if (IsAnyHeld(binding->aim)) return TowardsCursor();
+    const bool up = IsAnyHeld(binding->up), down = IsAnyHeld(binding->down);
+    const bool left = IsAnyHeld(binding->left), right = IsAnyHeld(binding->right);
+    if (!up && !down && !left && !right && !IsAnyHeld(binding->press)) return std::nullopt;
+    const glm::vec2 way(int(right) - int(left), int(up) - int(down));
+    return way / std::max(glm::length(way), 1.0f);
+}
+
+glm::vec2 StickKeys::TowardsCursor() const {
+    const std::optional<glm::vec2> cursor = uiInput->Cursor();
+    if (!cursor) return {0, 0};
+    const Camera* camera = Camera::Main();
+    const bool isInWorld = camera && *aimOrigin;
+    const glm::vec2 way = isInWorld ? GroundOffset(*camera, (*aimOrigin)->GetTransform().Position(), *cursor)
+                                    : (*cursor - display->ScreenArea().Center()) * glm::vec2(1, -1);
+    const float distance = glm::length(way);
+    if (distance < 1e-4f) return {0, leastAim};
+    return way / distance * (isInWorld && aimRange > 0 ? std::clamp(distance / aimRange, leastAim, 1.0f) : 1.0f);
+}
+
+void StickKeys::Hold(Joystick& stick, glm::vec2 deflection) {
+    if (!std::exchange(isHolding, true)) {
+        interruptions = uiInput->Keys().Interruptions();
+        stick.OnPointerDown(FingerOn(stick, {0, 0}));
+    }
+    if (!isDragging && deflection == glm::vec2(0)) return;
+    const Pointer finger = FingerOn(stick, deflection);
+    if (!std::exchange(isDragging, true)) stick.OnDragBegin(finger);
+    stick.OnDrag(finger);
+}
+
+void StickKeys::Release(Joystick& stick) {
+    isHolding = false;
+    const Pointer finger = FingerOn(stick, stick.Direction());
+    stick.OnPointerUp(finger);
+    if (std::exchange(isDragging, false)) stick.OnDragEnd(finger);
+}
+
+void StickKeys::Cancel(Joystick& stick) {
+    if (!isHolding) return;
+    stick.OnDrag(FingerOn(stick, {0, 0}));
+    Release(stick);
+}
+
+} // namespace engine

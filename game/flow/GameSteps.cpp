@@ -1,0 +1,105 @@
+#include "game/flow/GameSteps.h"
+
+#include "engine/core/Scenes.h"
+#include "engine/net/HttpClient.h"
+#include "engine/play/PlaySteps.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
+#include "game/hud/tutorials/TutorialSystem.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/windows/BaseUIManager.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+constexpr double screenSettles = 1; // seconds until a screen has come in and can be pressed
+
+void ComeToLogin(Play& play) {
+    play.WaitFor("LoginWindow", 30);
+    play.Run(2);
+    TutorialSystem::Instance().CompleteAll();
+    if (play.IsShown("terms")) play.Tap("terms/btnAccept");
+}
+
+void EnterLobby(Play& play) {
+    play.WaitFor("btnTapToPlay", 30);
+    play.Run(screenSettles);
+    play.Tap("btnTapToPlay");
+    play.WaitFor("MainMenuWindow", 30);
+    play.Run(screenSettles);
+}
+
+void PlayAsGuest(Play& play, StepArguments&) {
+    ComeToLogin(play);
+    if (play.IsShown("btnLoginAsGuest")) {
+        play.Tap("btnLoginAsGuest");
+        play.Tap("guestNotice/btnAccept");
+    }
+    EnterLobby(play);
+}
+
+void PlayAsMember(Play& play, const std::string& serverUrl) {
+    ComeToLogin(play);
+    // The account is made as on the page that the browser would show.
+    const std::string name = ToHex(RandomBytes(6));
+    const std::string password = ToHex(RandomBytes(8));
+    const auto registering = httpClient->Send(
+        {.method = "POST",
+         .url = serverUrl + "sign-in",
+         .body = fmt::format("type=REGISTER&email={}%40example.org&password={}&redirect_uri=nimbara%3A%2F%2Fx", name,
+                             password)});
+    play.WaitUntil([&] { return !registering.IsRunning(); });
+    play.Type("ipfLogin", name + "@example.org");
+    play.Type("ipfPassword", password);
+    play.Tap("btnLogin");
+    EnterLobby(play);
+}
+
+bool IsHeldByAManager(UINameType screen, bool isWindow) {
+    return std::ranges::any_of(FindAll<BaseUIManager>(),
+                               [&](BaseUIManager* manager) { return manager->Holds(screen, isWindow); });
+}
+
+bool IsListedAsPopup(UINameType screen) {
+    return std::ranges::any_of(FindAll<BaseUIManager>(), [&](const BaseUIManager* manager) {
+        return std::ranges::count(manager->listResPopup, screen) > 0;
+    });
+}
+
+void OpenScreen(Play& play, StepArguments& arguments) {
+    const std::string_view name = arguments.Word();
+    const std::optional<UINameType> screen = EnumFromName<UINameType>(name);
+    if (!screen) throw PlayFailure(fmt::format("there is no screen '{}'", name));
+    if (IsListedAsPopup(*screen)) {
+        SpecialExtensionUI::ShowAfPopup(*screen);
+    } else if (IsHeldByAManager(*screen, true)) {
+        SpecialExtensionUI::ShowAfWindow(*screen);
+    } else {
+        throw PlayFailure(fmt::format("{} can't be opened in this scene", name));
+    }
+    play.Run(screenSettles);
+}
+
+std::string OpenLoadingScreen() {
+    using enum UINameType;
+    for (BaseUIManager* manager : FindAll<BaseUIManager>()) {
+        for (UINameType name : {SceneLoadingScreen, LoadingScreen, ApiLoadingScreen}) {
+            const WindowScreen* screen = manager->GetWindow(name);
+            if (screen && screen->IsActive()) return std::string(EnumName(name));
+        }
+    }
+    return "";
+}
+
+} // namespace
+
+void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
+    steps.whatBlocks = OpenLoadingScreen;
+    steps.Add("guest", PlayAsGuest);
+    steps.Add("member", [serverUrl](Play& play, StepArguments&) { PlayAsMember(play, serverUrl); });
+    steps.Add("open", OpenScreen);
+}
+
+} // namespace game

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class PlaySteps;
+}
+
+namespace game {
+
+/// The game's steps for scripts and tests; `docs/tests.md` lists them. Those that change the local game server are in
+/// `localserver/ServerSteps.h`.
+void AddGameSteps(engine::PlaySteps& steps, const std::string& serverUrl);
+
+} // namespace game
