@@ -5,6 +5,7 @@
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/levels/LevelSceneData.h"
+#include "game/content/levels/LevelSide.h"
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/content/rows/LevelObjectGroup.h"
 
@@ -23,8 +24,9 @@ std::set<std::string> PropsOf(LevelSceneData& level, int theme, const ContentDat
 }
 
 std::set<std::string> WallsOf(const LevelSceneData& level, int theme) {
-    return {fmt::format("Walls_{}_Left{}", theme, level.Height), fmt::format("Walls_{}_Right{}", theme, level.Height),
-            fmt::format("Walls_{}_Top{}", theme, level.Width), fmt::format("Walls_{}_Bottom{}", theme, level.Width)};
+    using enum LevelSide;
+    return {WallModelKey(theme, Left, level.Height), WallModelKey(theme, Right, level.Height),
+            WallModelKey(theme, Top, level.Width), WallModelKey(theme, Bottom, level.Width)};
 }
 
 } // namespace

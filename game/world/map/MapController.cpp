@@ -23,6 +23,7 @@
 #include "game/session/DungeonGameViewModel.h"
 #include "game/world/map/AGameMapHelper.h"
 #include "game/world/map/PropsTileManager.h"
+#include "game/world/objects/BoundaryWall.h"
 #include "game/world/objects/LevelTriggers.h"
 
 #include <malloc.h>
@@ -200,15 +201,19 @@ void MapController::FurnishLevel(const Build& build) {
 std::array<MapController::Wall, 4> MapController::WallsOf(int themeID) const {
     const int width = CurrentLevelData->Width;
     const int height = CurrentLevelData->Height;
-    auto wall = [&](std::string_view side, int length, float x, float z) {
-        return Wall{fmt::format("Walls_{}_{}{}", themeID, side, length), glm::vec3(x * width, 0, z * height)};
+    auto wall = [&](LevelSide side, int length, float x, float z) {
+        return Wall{WallModelKey(themeID, side, length), side, length, glm::vec3(x * width, 0, z * height)};
     };
-    return {wall("Left", height, 0, 0.5f), wall("Right", height, 1, 0.5f), wall("Top", width, 0.5f, 1),
-            wall("Bottom", width, 0.5f, 0)};
+    using enum LevelSide;
+    return {wall(Left, height, 0, 0.5f), wall(Right, height, 1, 0.5f), wall(Top, width, 0.5f, 1),
+            wall(Bottom, width, 0.5f, 0)};
 }
 
 void MapController::PutUpWall(const Wall& wall, const Ref<SceneObject>& model) {
-    if (model) Instantiate(*model, currentMap.Get()).GetTransform().SetPose(wall.position, glm::quat(1, 0, 0, 0));
+    if (!model) return;
+    SceneObject& standing = Instantiate(*model, currentMap.Get());
+    standing.GetTransform().SetPose(wall.position, glm::quat(1, 0, 0, 0));
+    if (auto* stretching = standing.GetComponent<BoundaryWall>()) stretching->Fit(wall.side, wall.length);
 }
 
 void MapController::ApplyMaterials(const Ref<MaterialAsset>& ground, const Ref<MaterialAsset>& sky) {

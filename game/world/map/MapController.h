@@ -3,6 +3,7 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "game/content/Table.h"
+#include "game/content/levels/LevelSide.h"
 #include "game/content/levels/MapBuiltData.h"
 #include "game/content/levels/ObjectPropType.h"
 #include "game/presentation/effects/VfxScenePreview.h"
@@ -96,6 +97,8 @@ private:
     };
     struct Wall {
         std::string modelKey;
+        LevelSide side;
+        int length;
         glm::vec3 position;
     };
 
