@@ -27,6 +27,12 @@ int LabelledValues::Whole(std::string_view label) const {
     return LabelledNumber<int>(label, Text(label));
 }
 
+std::vector<float> LabelledValues::NumberedThousandths(std::string_view prefix, int count) const {
+    std::vector<float> numbers;
+    for (int i = 1; i <= count; ++i) numbers.push_back(Thousandths(fmt::format("{}{}", prefix, i)));
+    return numbers;
+}
+
 float LabelledValues::Decimal(std::string_view label) const {
     return LabelledNumber<float>(label, Text(label));
 }

@@ -3,6 +3,7 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -18,6 +19,8 @@ public:
     const std::string& Text(std::string_view label) const;
     int Whole(std::string_view label) const;
     float Thousandths(std::string_view label) const { return static_cast<float>(Whole(label)) / 1000; }
+    /// The values of `prefix` followed by 1, 2, … `count`.
+    std::vector<float> NumberedThousandths(std::string_view prefix, int count) const;
     float Decimal(std::string_view label) const;
     /// "true" or "false", in any letter case.
     bool Flag(std::string_view label) const;

@@ -12,6 +12,8 @@
 
 namespace game {
 
+struct SpellData;
+
 /// A labelled value that a script requires of the row that names it.
 struct ScriptLabel {
     constexpr ScriptLabel(const char* name, std::string_view linksTo = {}) : name(name), linksTo(linksTo) {}
@@ -24,9 +26,11 @@ struct ScriptLabel {
 ///
 ///     static constexpr ScriptLabel labels[]{"detect_angle", {"ball_id", "ProjectileDatas"}};
 ///     static constexpr std::string_view firstCookieLinksTo = "SpellDatas";
+///     static void CheckRow(const game::SpellData& row);
 struct ScriptInfo {
     std::span<const ScriptLabel> labels;
-    std::string_view firstCookieLinksTo; // for buff effects whose first cookie is an id
+    std::string_view firstCookieLinksTo;          // for buff effects whose first cookie is an id
+    void (*checkRow)(const SpellData&) = nullptr; // throws `std::invalid_argument` for a row that a spell can't use
 };
 
 /// All registered scripts, against which `--check-content` checks the rows. The scripts' creators fill it.
@@ -37,6 +41,7 @@ public:
         ScriptInfo& info = scripts[kind][std::move(name)];
         if constexpr (requires { Script::labels; }) info.labels = Script::labels;
         if constexpr (requires { Script::firstCookieLinksTo; }) info.firstCookieLinksTo = Script::firstCookieLinksTo;
+        if constexpr (requires { &Script::CheckRow; }) info.checkRow = &Script::CheckRow;
     }
     /// Null for an unknown name.
     const ScriptInfo* Find(ScriptKind kind, std::string_view name) const;

@@ -2,6 +2,9 @@
 
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/Scripts.h"
+
+#include <stdexcept>
 
 namespace game {
 namespace {
@@ -28,6 +31,16 @@ bool CanWarn(CastingType casting) {
            casting == (AOE | Target) || casting == (AOE | Location);
 }
 
+void CheckWithScript(const SpellData& spell, RowReport& report) {
+    const ScriptInfo* script = scriptCatalog->Find(ScriptKind::Spell, spell.OverrideLogicScript);
+    if (!script || !script->checkRow) return;
+    try {
+        script->checkRow(spell);
+    } catch (const std::invalid_argument& refusal) {
+        report.Mistake(spell.OverrideLogicScript + " refuses it: " + refusal.what());
+    }
+}
+
 } // namespace
 
 void SpellData::Check(RowReport& report) const {
@@ -41,7 +54,7 @@ void SpellData::Check(RowReport& report) const {
     if (!RangeIndicatorConfig.empty() && !CanWarn(CastingTypeFlags)) {
         report.Mistake("its CastingTypeFlags let no warning appear (see SpellData.cpp)");
     }
-    if (!OverrideLogicScript.empty()) return; // which may use the fields in its own way
+    if (!OverrideLogicScript.empty()) return CheckWithScript(*this, report); // which may use the fields in its own way
     bool hasDamage = SpellPhysicDamageBonus != 0 || SpellBasePhysicDamageMultiply != 0;
     if (Has(ActionFlags, SpellActionFlag::Damage) && !hasDamage) report.Mistake("ActionFlags has Damage, which is 0");
     if (AOEApplyType != SpellAOEApplyType::None && !HasAreaSize(*this)) report.Mistake("its area has no size");

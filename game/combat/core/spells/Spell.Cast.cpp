@@ -204,6 +204,10 @@ void Spell::FinishCast() {
         PlayOwnerAnimation(SpellData.FinishCastAnimation, SpellData.FinishCastAnimationSpeed);
         StartCooldown();
     }
+    LeaveCast();
+}
+
+void Spell::LeaveCast() {
     casted = false;
     ReloadIfEmpty();
     if (SpellData.AfterCastSoftLockRotationTime > 0) {

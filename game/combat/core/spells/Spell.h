@@ -305,6 +305,8 @@ protected:
     virtual void OnSpellPostCast();
     virtual void PaySpellCost() {}
     virtual void FinishCast();
+    /// What every finish does after its change of state: reloads if need be and gives the owner back its locks.
+    void LeaveCast();
 
     /// Does nothing with an empty magazine.
     virtual void StartCooldown();

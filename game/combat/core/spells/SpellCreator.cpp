@@ -21,6 +21,7 @@ std::shared_ptr<Spell> SpellCreator::CreateSpell(std::string_view className, Att
                                                  const SpellData& row, BaseEquipment* equipment) {
     std::shared_ptr<Spell> spell = Scripts::Create(className);
     if (!spell) throw std::invalid_argument("not implement spell " + std::string(className));
+    if (const auto checkRow = scriptCatalog->Find(ScriptKind::Spell, className)->checkRow) checkRow(row);
     spell->Construct(owner, row, equipment);
     return spell;
 }

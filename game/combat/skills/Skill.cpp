@@ -1,0 +1,194 @@
+#include "game/combat/skills/Skill.h"
+
+#include "engine/core/Rotation.h"
+#include "engine/effects/ParticleSystem.h"
+#include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/records/BuffInfo.h"
+#include "game/combat/core/records/CastInfo.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/SlotManagers.h"
+#include "game/combat/scripts/projectiles/TetheredFlights.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/BuffAddData.h"
+#include "game/content/rows/BuffData.h"
+#include "game/core/GameHelper.h"
+#include "game/core/MathParabola.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/modes/run/GameController.h"
+
+#include <stdexcept>
+
+namespace game {
+
+void StatusVotes::Add(AttackableUnit& unit, std::initializer_list<Flag> flags) {
+    for (Flag flag : flags) {
+        CharacterSingleStatus& status = unit.Status().*flag;
+        status.AddModifier(true);
+        votes.push_back({&unit, flag, status.TimesCleared()});
+    }
+}
+
+void StatusVotes::Release() {
+    for (const Vote& vote : std::exchange(votes, {})) {
+        if (!vote.unit) continue;
+        CharacterSingleStatus& status = vote.unit->Status().*vote.flag;
+        if (status.TimesCleared() == vote.timesCleared) status.RemoveModifier(true);
+    }
+}
+
+void RequireOfRow(bool condition, std::string_view complaint) {
+    if (!condition) throw std::invalid_argument(std::string(complaint));
+}
+
+// ---- What a cast holds
+
+void Skill::Interrupt() {
+    Spell::Interrupt();
+    TakeBack();
+}
+
+void Skill::SetOwner(AttackableUnit* owner) {
+    if (Owner && Owner != owner) TakeBack();
+    Spell::SetOwner(owner);
+}
+
+void Skill::TakeBack() {
+    votes.Release();
+    SetUntouchable(false);
+}
+
+void Skill::SetUntouchable(bool isOn) {
+    if (std::exchange(isUntouchable, isOn) == isOn || !Owner) return;
+    if (isOn || !Owner->IsDead()) return Owner->IgnoreAll(isOn);
+
+    // The dead get neither their colliders nor their bar back.
+    CharacterStatus& status = Owner->Status();
+    for (auto* immunity : {&status.IgnoreDamage, &status.IgnoreStun, &status.IgnoreKnockBack})
+        immunity->ClearModifier();
+}
+
+// ---- The cycle
+
+void Skill::AdvanceCast(float deltaTime) {
+    if (interrupted) return;
+    CalculatedCastCancelPoint = GetAnimationCastCancelPoint();
+    CalculatedCastTime = GetCastTime();
+    CurrentCastTime = std::min(CalculatedCastCancelPoint, CurrentCastTime + deltaTime);
+    if (CurrentCastTime >= CalculatedCastTime && !casted) OnSpellCast();
+}
+
+void Skill::FinishCastAndStayBusy() {
+    if (!CheckForDashing()) {
+        PlayOwnerAnimation(SpellData.FinishCastAnimation, SpellData.FinishCastAnimationSpeed);
+        SwitchState(SpellState::Unknown);
+    }
+    LeaveCast();
+}
+
+void Skill::PlayCastEffects() {
+    AttackableUnit* target = castInfo->Target.Get();
+    const glm::vec3 position = GetCastPosition(*castInfo);
+    PlayVfxs(CastingVfxIds, {.position = position, .attachTo = target});
+    PlaySfx(SpellData.CastSfxID, position, target);
+}
+
+void Skill::ShowBuffDuration(int buffAddId) {
+    const BuffAddData* grant = ContentManager::Instance()->GetSpellBuffAddData(buffAddId);
+    const BuffData* buff = grant ? ContentManager::Instance()->GetBuffData(grant->BuffID) : nullptr;
+    if (!buff || !Owner) return;
+    const float seconds =
+        buff->GetBuffTimeUnderDebuffTime(Owner->Stats().Total(AdditionalStatDefinitions::decrease_debuff_time));
+    APIEventManager::Dispatcher().PostEvent(
+        EventID::OnBuffDuration, BuffDurationParam{.isActive = true, .spell = shared_from_this(), .duration = seconds});
+}
+
+// ---- Projectiles
+
+std::optional<ProjectileData> Skill::FindProjectileRow(int id) {
+    const ProjectileData* row = ContentManager::Instance()->GetProjectileData(id);
+    return row ? std::optional(*row) : std::nullopt;
+}
+
+bool Skill::IsOwnRow(const SpellProjectile& projectile) const {
+    return projectileData && projectile.Data.ProjectileID == projectileData->ProjectileID;
+}
+
+bool Skill::CanHit(const AttackableUnit& unit, const SpellProjectile& projectile) const {
+    return ValidateTarget(&unit) && projectile.IsAlive() &&
+           (projectile.AllowHitSameTarget || !projectile.HasCollidedWith(unit));
+}
+
+void Skill::Dismiss(SpellProjectile* projectile) {
+    if (!projectile) return;
+    projectile->SetDie();
+    RemoveProjectile(*projectile);
+}
+
+Spell::ProjectileTask Skill::AttachProjectile(ProjectileData row, engine::Ref<AttackableUnit> carrier,
+                                              bool playsLaunchEffects) {
+    if (!carrier || !Owner) co_return nullptr;
+    const glm::vec3 offset = GetMuzzlePosition(glm::vec3(0)) - Owner->Position();
+    ProjectileLaunch launch{.row = std::move(row),
+                            .position = carrier->Position() + offset,
+                            .facing = glm::identity<glm::quat>(),
+                            .target = carrier,
+                            .targetPosition = carrier->Position(),
+                            .playsLaunchEffects = playsLaunchEffects};
+    const auto projectile = co_await SpawnProjectile(std::move(launch));
+    if (!projectile) co_return nullptr;
+
+    if (carrier) projectile->StartPosition = projectile->TargetPosition = carrier->Position();
+    if (auto* flight = dynamic_cast<AttachTargetProjectile*>(projectile->ProjectileScript())) {
+        flight->SetAttachTarget(carrier.Get());
+    }
+    co_return projectile;
+}
+
+void Skill::HitOnContact(CollisionDetector& detector, SpellProjectile& projectile, float interval) {
+    AttackableUnit* unit = UnitBehind(detector);
+    // Contacts that can't hit, such as the caster's own, must not use up the turn.
+    if (isContactResting || !unit || !CanHit(*unit, projectile)) return;
+    isContactResting = true;
+    engine::CallAfter(*this, interval, [this] { isContactResting = false; });
+    ProjectileHitCharacter(*unit, projectile);
+}
+
+// ---- The owner's model
+
+engine::SceneObject* Skill::FindPart(std::string_view name) const {
+    const BaseBodyPartManager* parts = Owner ? Owner->BodyPartManager() : nullptr;
+    return parts ? parts->GetBodyPart(name) : nullptr;
+}
+
+void Skill::ShowPart(std::string_view name, bool isShown) const {
+    if (engine::SceneObject* part = FindPart(name)) part->SetActive(isShown);
+}
+
+void Skill::PlayPartParticles(std::string_view name, bool isOn) const {
+    engine::SceneObject* part = FindPart(name);
+    auto* particles = part ? part->GetComponent<engine::ParticleSystem>() : nullptr;
+    if (!particles) return;
+    particles->Stop();
+    if (isOn) particles->Play();
+}
+
+glm::vec3 Skill::BonePosition(std::string_view name) const {
+    const engine::SceneObject* bone = Owner->FindBone(name);
+    return bone ? bone->GetTransform().Position() : Owner->Position();
+}
+
+void Skill::LiftAlongArc(float peakHeight, float progress) const {
+    if (!Owner) return;
+    const float height = MathParabola::Parabola(peakHeight, std::clamp(progress, 0.0f, 1.0f));
+    Owner->GraphicHolder().GetTransform().SetLocalPosition({0, height, 0});
+}
+
+void Skill::FacePlayer() const {
+    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
+    if (!hero || !Owner) return;
+    const glm::vec3 way = hero->Position() - Owner->Position();
+    if (way.x != 0 || way.z != 0) Owner->SetRotation(glm::vec3(0, GameHelper::Angle(way), 0));
+}
+
+} // namespace game

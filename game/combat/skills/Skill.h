@@ -1,0 +1,107 @@
+#pragma once
+#include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/stats/CharacterStatus.h"
+#include "game/content/LabelledValues.h"
+#include "game/content/Scripts.h"
+
+#include <initializer_list>
+
+namespace engine {
+class SceneObject;
+}
+
+namespace game {
+
+/// Votes on units' statuses that one cause holds. It takes back exactly those, so releasing twice is safe.
+class StatusVotes {
+public:
+    using Flag = CharacterSingleStatus CharacterStatus::*;
+
+    void Add(AttackableUnit& unit, std::initializer_list<Flag> flags);
+    void Release();
+
+private:
+    struct Vote {
+        engine::Ref<AttackableUnit> unit;
+        Flag flag;
+        int timesCleared;
+    };
+    std::vector<Vote> votes;
+};
+
+/// Base of the scripts of heroes and monsters: the steps that many of them share. See `docs/skills.md`.
+///
+///     void Stomp::StartCast() {
+///         Skill::StartCast();
+///         votes.Add(*Owner, {&CharacterStatus::IgnoreStun, &CharacterStatus::IgnoreKnockBack});
+///     }
+///     void Stomp::FinishCast() {
+///         Skill::FinishCast();
+///         TakeBack();
+///     }
+class Skill : public Spell {
+public:
+    // Both call `TakeBack`.
+    void Interrupt() override;
+    void SetOwner(AttackableUnit* owner) override;
+
+protected:
+    // ---- What a cast holds
+
+    /// Releases `votes` and ends `SetUntouchable`. A script that holds more adds it here. May be called at any time,
+    /// also twice, and also without an owner.
+    virtual void TakeBack();
+    /// The owner's `IgnoreAll`, once however often it is asked for.
+    void SetUntouchable(bool isOn);
+
+    StatusVotes votes;
+
+    // ---- The cycle
+
+    /// `CastingUpdate` for a cast that the script ends itself: it passes the cast point, but never finishes.
+    void AdvanceCast(float deltaTime);
+    /// `FinishCast` into the state `Unknown`, for a skill that stays busy and starts its cooldown itself.
+    void FinishCastAndStayBusy();
+    /// The row's effects and sound of the cast point, for a script that replaces `OnSpellCast`.
+    void PlayCastEffects();
+    /// Lets the skill's button count down the buff of that row of `SpellBuffAddDatas`, if there is one.
+    void ShowBuffDuration(int buffAddId);
+
+    // ---- Projectiles. `SpawnProjectile` makes one; a `Ref` that is not empty is still the spell's own.
+
+    /// A copy of the row; none for an unknown id.
+    static std::optional<ProjectileData> FindProjectileRow(int id);
+    /// Whether it is of the spell's own projectile row.
+    bool IsOwnRow(const SpellProjectile& projectile) const;
+    /// Whether the projectile may hit that unit now: it is alive, the unit is a target and not yet hit.
+    bool CanHit(const AttackableUnit& unit, const SpellProjectile& projectile) const;
+    /// Lets it die and removes it. Null and dead projectiles are fine.
+    static void Dismiss(SpellProjectile* projectile);
+    /// A projectile that starts at a unit and, with `AttachTargetProjectile` as its script, stays with it.
+    ProjectileTask AttachProjectile(ProjectileData row, engine::Ref<AttackableUnit> carrier, bool playsLaunchEffects);
+    /// For `OnSpellProjectileTriggerHitStay`: hits the unit behind the detector. For `interval` seconds after that, no
+    /// contact of this spell hits anybody.
+    void HitOnContact(CollisionDetector& detector, SpellProjectile& projectile, float interval);
+
+    // ---- The owner's model. What it lacks is skipped.
+
+    engine::SceneObject* FindPart(std::string_view name) const;
+    void ShowPart(std::string_view name, bool isShown) const;
+    /// Plays the part's particles from their beginning, or stops them.
+    void PlayPartParticles(std::string_view name, bool isOn = true) const;
+    /// The owner's position when the model has no such bone.
+    glm::vec3 BonePosition(std::string_view name) const;
+    /// Lifts the model along a jump's arc while the unit stays on the ground, which it touches at `progress` 0 and 1.
+    void LiftAlongArc(float peakHeight, float progress) const;
+    /// Turns the owner to the local hero, if there is one.
+    void FacePlayer() const;
+
+private:
+    bool isUntouchable = false;
+    bool isContactResting = false;
+};
+
+/// For a script's `CheckRow`: throws `std::invalid_argument` with the complaint unless the condition holds.
+void RequireOfRow(bool condition, std::string_view complaint);
+
+} // namespace game
