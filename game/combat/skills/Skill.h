@@ -1,33 +1,14 @@
 #pragma once
 #include "game/combat/core/spells/Spell.h"
-#include "game/combat/core/stats/CharacterStatus.h"
+#include "game/combat/core/stats/StatusVotes.h"
 #include "game/content/LabelledValues.h"
 #include "game/content/Scripts.h"
-
-#include <initializer_list>
 
 namespace engine {
 class SceneObject;
 }
 
 namespace game {
-
-/// Votes on units' statuses that one cause holds. It takes back exactly those, so releasing twice is safe.
-class StatusVotes {
-public:
-    using Flag = CharacterSingleStatus CharacterStatus::*;
-
-    void Add(AttackableUnit& unit, std::initializer_list<Flag> flags);
-    void Release();
-
-private:
-    struct Vote {
-        engine::Ref<AttackableUnit> unit;
-        Flag flag;
-        int timesCleared;
-    };
-    std::vector<Vote> votes;
-};
 
 /// Base of the scripts of heroes and monsters: the steps that many of them share. See `docs/skills.md`.
 ///

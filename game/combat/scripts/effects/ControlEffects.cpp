@@ -14,28 +14,6 @@ using namespace engine;
 
 namespace game {
 
-CharacterSingleStatus* StatusVotes::FlagWithVotes() const {
-    if (!unit) return nullptr;
-    CharacterSingleStatus& status = unit->Status().*flag;
-    return status.TimesCleared() == timesCleared ? &status : nullptr;
-}
-
-void StatusVotes::Add(AttackableUnit* carrier) {
-    if (!carrier) return;
-    if (unit != carrier || !FlagWithVotes()) RemoveAll();
-    CharacterSingleStatus& status = carrier->Status().*flag;
-    status.AddModifier(true);
-    unit = carrier;
-    timesCleared = status.TimesCleared();
-    ++count;
-}
-
-void StatusVotes::RemoveAll() {
-    CharacterSingleStatus* status = FlagWithVotes();
-    for (int i = 0; status && i < count; ++i) status->RemoveModifier(true);
-    count = 0;
-}
-
 // Stun
 
 StunEffect::StunEffect(const BuffEffectSetup& setup) : ABuffEffect(setup) {
@@ -59,7 +37,7 @@ void StunEffect::OnTrigger() {
 void StunEffect::TriggerStun() {
     if (!TargetUnit || TargetUnit->IsDead()) return;
     AttackableUnit& target = *TargetUnit;
-    votes.Add(&target);
+    votes.Add(target, {&CharacterStatus::Stun});
     if (BaseAnimationController* animations = target.AnimationController()) {
         animations->ResetTriggerAnimation(AnimationStates::hit);
         animations->PlayBoolAnimation(AnimationStates::stun);
@@ -73,7 +51,7 @@ void StunEffect::OnEnd() {
     Log::Debug("ON END STUNNNN");
     if (!TargetUnit || TargetUnit->IsDead()) return;
     AttackableUnit& target = *TargetUnit;
-    votes.RemoveAll();
+    votes.Release();
     if (target.Status().Stun.GetValue()) return; // another stun still holds
     if (BaseAnimationController* animations = target.AnimationController()) {
         animations->PauseBoolAnimation(AnimationStates::stun);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/tween/Tween.h"
-#include "game/combat/core/stats/CharacterStatus.h"
+#include "game/combat/core/stats/StatusVotes.h"
 #include "game/combat/scripts/effects/ABuffEffect.h"
 #include "game/modes/GameStates.h"
 
@@ -8,24 +8,6 @@ namespace game {
 
 struct CharacterDieParameters;
 struct DashParameter;
-
-/// The votes that one effect holds on one status flag of a unit, so that it takes back its own and nobody else's.
-class StatusVotes {
-public:
-    explicit StatusVotes(CharacterSingleStatus CharacterStatus::* flag) : flag(flag) {}
-
-    void Add(AttackableUnit* carrier);
-    void RemoveAll();
-
-private:
-    /// Null when the votes went with the unit's life or were cleared.
-    CharacterSingleStatus* FlagWithVotes() const;
-
-    CharacterSingleStatus CharacterStatus::* flag;
-    engine::Ref<AttackableUnit> unit;
-    int count = 0;
-    int timesCleared = 0;
-};
 
 /// The carrier stops, loses its running spell and can't act, until the buff ends or the floor is cleared.
 class StunEffect : public ABuffEffect {
@@ -41,7 +23,7 @@ private:
     void TriggerStun();
     void OnGameStateChanged(GameStates state);
 
-    StatusVotes votes{&CharacterStatus::Stun};
+    StatusVotes votes;
 };
 
 /// Despite its name the carrier takes no damage, from the trigger to the end.
@@ -49,11 +31,13 @@ class VulnerableBuff : public ABuffEffect {
 public:
     using ABuffEffect::ABuffEffect;
     BuffEffectType GetType() const override { return BuffEffectType::None; }
-    void OnTrigger() override { votes.Add(TargetUnit.Get()); }
-    void OnEnd() override { votes.RemoveAll(); }
+    void OnTrigger() override {
+        if (TargetUnit) votes.Add(*TargetUnit, {&CharacterStatus::IgnoreDamage});
+    }
+    void OnEnd() override { votes.Release(); }
 
 private:
-    StatusVotes votes{&CharacterStatus::IgnoreDamage};
+    StatusVotes votes;
 };
 
 /// The same from the moment the buff is added.
@@ -61,11 +45,13 @@ class VulnerableBuffEffect : public ABuffEffect {
 public:
     using ABuffEffect::ABuffEffect;
     BuffEffectType GetType() const override { return BuffEffectType::StatAdjust; }
-    void OnAdd() override { votes.Add(TargetUnit.Get()); }
-    void OnEnd() override { votes.RemoveAll(); }
+    void OnAdd() override {
+        if (TargetUnit) votes.Add(*TargetUnit, {&CharacterStatus::IgnoreDamage});
+    }
+    void OnEnd() override { votes.Release(); }
 
 private:
-    StatusVotes votes{&CharacterStatus::IgnoreDamage};
+    StatusVotes votes;
 };
 
 /// Does nothing. It fills buffs that are only a signal, such as one whose arrival ends an immunity.
