@@ -25,6 +25,7 @@ constexpr float battleMetre = 84;      // pixels, on a screen 1080 wide
 constexpr float battleTilt = 25;       // degrees from which a battle sees leaning figures
 constexpr float silhouetteHeight = 60; // pixels
 constexpr int sheetWidth = 1600;
+constexpr int sheetHeight = 1600;
 
 /// Labelled pictures of one size, row by row.
 class Sheet {
@@ -60,15 +61,23 @@ public:
     }
     PixelSize CellSize() const { return cell; }
 
-    void Save(const std::filesystem::path& file) const {
-        if (cells.empty()) return;
-        int count = static_cast<int>(cells.size());
-        int columns = std::clamp(sheetWidth / cell.width, 1, count);
+    /// As "figures.png", "figures-2.png" and so on.
+    void Save(const std::filesystem::path& folder, std::string_view name) const {
+        int perPage = sheetWidth / cell.width * (sheetHeight / cell.height);
+        for (int first = 0; first < static_cast<int>(cells.size()); first += perPage) {
+            std::string page = first > 0 ? fmt::format("-{}", first / perPage + 1) : "";
+            SavePage(folder / fmt::format("{}{}.png", name, page), first, std::min<int>(perPage, cells.size() - first));
+        }
+    }
+
+private:
+    void SavePage(const std::filesystem::path& file, int first, int count) const {
+        int columns = std::min(sheetWidth / cell.width, count);
         Picture sheet({columns * cell.width, (count + columns - 1) / columns * cell.height});
         std::uint32_t* pixels = sheet.Edit().data();
         for (int i = 0; i < count; ++i) {
             for (int y = 0; y < cell.height; ++y) {
-                std::ranges::copy(cells[i].Pixels().subspan(y * cell.width, cell.width),
+                std::ranges::copy(cells[first + i].Pixels().subspan(y * cell.width, cell.width),
                                   pixels + (i / columns * cell.height + y) * sheet.Size().width +
                                       i % columns * cell.width);
             }
@@ -77,7 +86,6 @@ public:
         fmt::print("{}\n", file.string());
     }
 
-private:
     PixelSize cell;
     std::string only;
     Painter painter;
@@ -216,7 +224,7 @@ const struct {
     {"movements", {400, 160}, AddMovements},
     {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
     {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
-    {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.08, 0.25, 0.5, 0.8}); }},
+    {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.04, 0.12, 0.28, 0.6}); }},
     {"icons", {160, 160}, AddIcons},
     {"kit", {532, 946}, AddKit},
     {"kit-narrow", {400, 900}, AddKit},
@@ -231,7 +239,7 @@ void WriteSheets(const std::filesystem::path& folder, const std::string& only) {
     for (const auto& kind : sheetKinds) {
         Sheet sheet(kind.cell, only);
         kind.fill(sheet);
-        sheet.Save(folder / fmt::format("{}.png", kind.name));
+        sheet.Save(folder, kind.name);
     }
 }
 
