@@ -138,6 +138,14 @@ void AddPortraits(Sheet& sheet, std::string_view folder) {
     }
 }
 
+void AddPortrayals(Sheet& sheet) {
+    for (const std::string& path : sheet.Paths("Atlas")) {
+        if (!Assets::Load<Portrayal>(path)) continue;
+        auto picture = Assets::Load<Picture>(path);
+        sheet.Add(path, [&](Canvas& canvas, const Rect& area) { canvas.Image(area.Inset(24), *picture); });
+    }
+}
+
 void AddCloseUps(Sheet& sheet) {
     for (const std::string& path : sheet.IsFiltered() ? sheet.Paths("Models") : std::vector<std::string>()) {
         for (float yaw : {0.0f, -50.0f, 90.0f, 170.0f}) {
@@ -220,6 +228,7 @@ const struct {
 } sheetKinds[]{
     {"figures", {800, 190}, AddFigures},
     {"portraits", {320, 400}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Figures"); }},
+    {"portrayals", {200, 200}, AddPortrayals},
     {"close-ups", {400, 460}, AddCloseUps},
     {"movements", {400, 160}, AddMovements},
     {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
