@@ -14,10 +14,12 @@ struct BackKeyListener : Watched {
 };
 const PerApp<BackKeyListener> listener;
 
-int OrderOf(IBackTaker* taker) {
-    auto* component = dynamic_cast<Component*>(taker);
-    const Screen* screen = component ? component->GetInParents<Screen>() : nullptr;
-    return screen ? screen->sortingOrder : 0;
+std::pair<int, double> OrderOf(IBackTaker* taker) {
+    SceneObject* object = taker->Frontmost();
+    if (auto* component = dynamic_cast<Component*>(taker); component && !object) object = &component->GetObject();
+    const Screen* screen = object ? object->GetInParents<Screen>() : nullptr;
+    if (!screen) return {};
+    return {screen->sortingOrder, screen->rank};
 }
 
 } // namespace

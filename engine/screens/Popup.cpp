@@ -12,14 +12,14 @@
 namespace engine {
 namespace {
 
-constexpr int screenOrder = 90; // above the windows of scenes, below toasts and loading screens
+constexpr int noticeOrder = 90; // above windows and popups, below toasts and loading screens
 
 /// Where the popups of an app lie.
 struct PopupScreen {
     Ref<Screen> screen;
     SceneObject& Root() {
         if (!screen) {
-            screen = &Screen::Create("PopupScreen", screenOrder);
+            screen = &Screen::Create("PopupScreen");
             screen->GetObject().KeepAcrossScenes();
         }
         return screen->GetObject();
@@ -46,12 +46,13 @@ Popup* Popup::Get(std::string_view name) {
     popup.popupName = name;
     popup.holder = &holder.GetObject();
     popup.shade = &shade;
+    popup.SetSortingOrder(popup.isNotice ? noticeOrder : 0);
     shade.onClick.Add(&popup, &Popup::HideByOverlay);
     return &popup;
 }
 
 void Popup::SetSortingOrder(int order) {
-    (holder ? *holder : GetObject()).GetOrAddComponent<Screen>().sortingOrder = order;
+    Screen::Of(holder ? *holder : GetObject()).sortingOrder = order;
 }
 
 void Popup::OnCreated() {
@@ -65,6 +66,7 @@ void Popup::OnCreated() {
 
 void Popup::OnShowing() {
     if (!holder) return;
+    Screen::Of(*holder).BringToFront();
     auto& group = *holder->GetComponent<UiGroup>();
     group.alpha = 1;
     group.hearsPointers = true;

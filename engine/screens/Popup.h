@@ -9,7 +9,7 @@ namespace engine {
 
 class Shade;
 
-/// A screen that is made anew each time it is wanted and ends once it is hidden. Lies above everything else and
+/// A screen that is made anew each time it is wanted and ends once it is hidden. Comes to the front and
 /// survives scene loads.
 ///
 ///     if (Popup* popup = Popup::Get("ConfirmPopup")) {
@@ -26,10 +26,12 @@ public:
     bool hidesOnBackButton = true; // else it keeps the key from what lies below
     bool hidesOnOverlayClick = true;
     bool hasShade = true;
-    REFLECT_DERIVED(Popup, AnimatedContainer, hidesOnAnyButton, hidesOnBackButton, hidesOnOverlayClick, hasShade)
+    bool isNotice = false; // stays in front of windows and popups that open later
+    REFLECT_DERIVED(Popup, AnimatedContainer, hidesOnAnyButton, hidesOnBackButton, hidesOnOverlayClick, hasShade,
+                    isNotice)
 
     const std::string& PopupName() const { return popupName; }
-    /// Moves it with its shade above or below other screens; they are at 90.
+    /// Moves it with its shade above or below other screens; notices are at 90, the rest at 0.
     void SetSortingOrder(int order);
 
     void OnCreated() override;

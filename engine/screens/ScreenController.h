@@ -105,6 +105,7 @@ private:
     bool Says(std::optional<bool> WindowProperties::* wish, bool usual) const;
     bool IsPopup() const { return Says(&WindowProperties::isPopup, isPopup); }
     Ref<WindowLayer> layer;
+    double rank = 0; // of its last opening; see `Screen::rank`
 };
 
 /// Base of all panels of a frame; derive from `PanelController`.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
+#include "engine/ui/Screen.h"
 
 namespace engine {
 namespace {
@@ -52,6 +53,7 @@ void View::OpenBySignal() {
 void View::OnShowing() {
     std::erase_if(*shownViews, [this](const Ref<View>& other) { return !other || other == this; });
     shownViews->emplace_back(this);
+    if (auto* screen = GetInParents<Screen>()) screen->BringToFront();
     Tell(ViewSignal::Kind::Show);
     for (View* other : FindAll<View>()) {
         if (other != this && other->category == category) other->Hide();

@@ -65,6 +65,11 @@ bool WindowFrame::TakeBack() {
     return true;
 }
 
+SceneObject* WindowFrame::Frontmost() {
+    WindowScreen* current = Windows().Current();
+    return current ? &current->GetObject() : nullptr;
+}
+
 // Panels
 
 void PanelLayer::Register(const std::string& name, PanelScreen& panel) {

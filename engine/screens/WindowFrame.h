@@ -65,6 +65,7 @@ public:
     void OnCreated() override;
     /// Closes the current window or popup, but never the last window.
     bool TakeBack() override;
+    SceneObject* Frontmost() override;
 
 private:
     SceneObject& LayerObject(std::string_view name);

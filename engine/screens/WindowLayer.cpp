@@ -2,8 +2,14 @@
 
 #include "engine/core/Loop.h"
 #include "engine/screens/Shade.h"
+#include "engine/ui/Screen.h"
 
 namespace engine {
+namespace {
+
+constexpr double rankStep = 1.0 / 256; // puts a screen just above another one, below whatever opened next
+
+} // namespace
 
 WindowScreen* WindowLayer::Find(const std::string& name) const {
     for (auto& window : windows) {
@@ -56,6 +62,7 @@ void WindowLayer::OpenNow(WindowScreen& window, std::shared_ptr<WindowProperties
     if (!IsInFront(window)) {
         std::erase(history, &window);
         history.emplace_back(&window);
+        window.rank = Screen::NextRank();
     }
     SceneObject& holder = window.IsPopup() ? *popups : GetObject();
     if (!window.GetObject().IsBelow(holder)) window.GetObject().SetParent(&holder, false);
@@ -139,7 +146,24 @@ void WindowLayer::Settle() {
         if (IsWanted(*history[i])) history[i]->Show();
         if (before != changes) return;
     }
+    RankScreens();
     PlaceShade();
+}
+
+/// The frame lies where its topmost window was opened among all that is on the display. Each popup is a screen of its
+/// own, so that what was opened between the two lies between them.
+void WindowLayer::RankScreens() {
+    Screen* frame = GetInParents<Screen>();
+    if (!frame) return;
+    frame->rank = 0;
+    for (const Ref<WindowScreen>& window : history) {
+        if (!window->IsPopup() && IsActive()) frame->rank = window->rank;
+    }
+    double below = frame->rank;
+    for (const Ref<WindowScreen>& window : history) {
+        if (!window->IsPopup() && !window->GetComponent<Screen>()) continue;
+        below = Screen::Of(window->GetObject()).rank = std::max(window->rank, below + rankStep);
+    }
 }
 
 void WindowLayer::PlaceShade() {
@@ -148,9 +172,7 @@ void WindowLayer::PlaceShade() {
         WindowScreen& window = **open;
         if (!window.IsPopup() || !IsWanted(window) || !window.Says(&WindowProperties::hasShade, window.hasShade))
             continue;
-        int place = window.GetObject().SiblingIndex();
-        bool isBelow = shade->GetObject().SiblingIndex() < place;
-        shade->GetObject().SetSiblingIndex(isBelow ? place - 1 : place);
+        Screen::Of(shade->GetObject()).rank = Screen::Of(window.GetObject()).rank - rankStep / 2;
         return shade->FadeIn();
     }
     shade->FadeOut();

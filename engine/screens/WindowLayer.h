@@ -51,6 +51,7 @@ private:
     void Settle();
     void Tidy();
     bool IsWanted(const WindowScreen& window) const;
+    void RankScreens();
     void PlaceShade();
 
     std::vector<Ref<WindowScreen>> windows;

@@ -5,6 +5,23 @@
 #include "engine/ui/UiRect.h"
 
 namespace engine {
+namespace {
+
+const PerApp<double> lastRank;
+
+} // namespace
+
+double Screen::NextRank() {
+    return ++*lastRank;
+}
+
+Screen& Screen::Of(SceneObject& object) {
+    Screen* nearest = object.GetInParents<Screen>();
+    if (nearest && &nearest->GetObject() == &object) return *nearest;
+    Screen& added = object.AddComponent<Screen>();
+    if (nearest) added.sortingOrder = nearest->sortingOrder;
+    return added;
+}
 
 Screen& Screen::Create(std::string name, int sortingOrder) {
     SceneObject& object = SceneObject::Create(std::move(name));

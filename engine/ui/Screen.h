@@ -19,10 +19,18 @@ public:
         Behind  // covers the window, below all that stands in the world: the view of the main camera
     };
     Place place = Place::Window;
-    int sortingOrder = 0; // higher ones cover lower ones; of equal ones the younger covers
+    int sortingOrder = 0; // higher ones cover lower ones; of equal ones the higher `rank`, then the younger
     bool hearsPointers = true;
     float unitsPerMetre = 0; // of a screen in the world: its size shrinks with distance; 0 keeps it
     REFLECT(Screen, place, sortingOrder, hearsPointers, unitsPerMetre)
+
+    double rank = 0; // when what it shows was opened
+
+    /// A whole number above all ranks given so far.
+    static double NextRank();
+    /// The screen on this object. If there is none, one is added with the sorting order of the screen around it.
+    static Screen& Of(SceneObject& object);
+    void BringToFront() { rank = NextRank(); }
 
     /// Creates a root object with a screen.
     static Screen& Create(std::string name, int sortingOrder = 0);

@@ -255,7 +255,7 @@ std::vector<Screen*> ScreensInOrder() {
     std::vector<Screen*> screens = FindAll<Screen>();
     std::ranges::stable_sort(screens, [&](const Screen* a, const Screen* b) {
         if (a->place != b->place) return height(*a) < height(*b);
-        return a->sortingOrder < b->sortingOrder;
+        return std::pair(a->sortingOrder, a->rank) < std::pair(b->sortingOrder, b->rank);
     });
     return screens;
 }

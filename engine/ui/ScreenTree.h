@@ -10,7 +10,8 @@ namespace engine {
 
 class Screen;
 
-/// All active screens in the order in which they are drawn: those in the world first, then by sorting order and age.
+/// All active screens in the order in which they are drawn: those in the world first, then by sorting order, rank and
+/// age.
 std::vector<Screen*> ScreensInOrder();
 
 /// Sizes and places everything that layouts arrange, and lets transforms follow.

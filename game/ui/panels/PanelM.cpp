@@ -63,6 +63,12 @@ BasePanel* PanelM::Open(const std::string& panelKey, UIPanel& container) {
     object.SetName(panelKey);
     if (object.Parent() != &parent) object.SetParent(&parent, false);
     object.SetSiblingIndex(-1);
+    // A scene's panels take turns with its windows and popups; other containers keep theirs in their own place.
+    if (dynamic_cast<RootUIContainer*>(&container)) {
+        Screen::Of(object).BringToFront();
+    } else {
+        Destroy(object.GetComponent<Screen>());
+    }
     if (!FindByKey(lists->open, panelKey)) lists->open.emplace_back(panel);
     panel->TurnOn();
     return panel;

@@ -48,6 +48,13 @@ bool RootUIContainer::TakeBack() {
     return isCovered; // the windows below must not close behind a panel
 }
 
+SceneObject* RootUIContainer::Frontmost() {
+    for (BasePanel* panel : Panels()) {
+        if (panel->GetObject().IsActiveSelf()) return &panel->GetObject();
+    }
+    return nullptr;
+}
+
 void TopContainer::OnCreated() {
     GetObject().KeepAcrossScenes();
     BackKey::Listen();

@@ -30,6 +30,7 @@ public:
     /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay, and so does
     /// what lies below them.
     bool TakeBack() override;
+    engine::SceneObject* Frontmost() override;
 };
 
 /// For toasts, notices and whatever else lies above everything and survives scene loads. While one of them is shown,
