@@ -178,7 +178,14 @@ void WindowLayer::PlaceShade() {
     shade->FadeOut();
 }
 
+void WindowLayer::OnDisabled() {
+    // A view has taken the windows' place, and the frame's backdrop must not cover it.
+    if (auto* frame = GetInParents<Screen>()) frame->rank = 0;
+}
+
 void WindowLayer::OnEnabled() {
+    Tidy();
+    RankScreens();
     for (std::size_t i = 0; i < windows.size(); ++i) {
         WindowScreen* window = windows[i].Get();
         if (window && window->hookIsDue && window->IsVisible()) window->RunPropertiesHook();

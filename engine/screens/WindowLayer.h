@@ -33,6 +33,7 @@ public:
     WindowScreen* Find(const std::string& name) const;
 
     void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     friend class WindowFrame;

@@ -8,6 +8,8 @@
 #include "engine/ui/Screen.h"
 #include "game/ui/panels/UIPanel.h"
 
+#include <limits>
+
 using namespace engine;
 
 namespace game {
@@ -81,7 +83,9 @@ UIPanel& PanelM::DefaultContainer() {
 
 UIPanel& PanelM::Top() {
     if (auto* found = FindFirst<TopContainer>()) return *found;
-    return Screen::Create("TopContainer", screenOrder).GetObject().AddComponent<TopContainer>();
+    Screen& screen = Screen::Create("TopContainer", screenOrder);
+    screen.rank = std::numeric_limits<double>::max(); // also above the panels of a scene without a screen
+    return screen.GetObject().AddComponent<TopContainer>();
 }
 
 std::vector<BasePanel*> PanelM::AllPanels() {

@@ -1,3 +1,4 @@
+#include "engine/core/Scenes.h"
 #include "engine/draw/Canvas.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
@@ -30,7 +31,7 @@ TEST(Views, HideTheWindowsOfTheMainMenu) {
 TEST(Views, TakeThePlaceOfTheLobbyUntilThePlayerGoesBack) {
     LobbyRig rig;
     rig.EnterLobby();
-    engine::SceneObject& views = *rig.play.Find("MainMenu").Parent();
+    engine::SceneObject& views = *engine::FindFirst<engine::View>()->GetObject().Parent();
     engine::UiRect::Create("Arena", views).GetObject().AddComponent<engine::View>();
     rig.play.Run(0.1);
     SpecialExtensionUI::ShowWindow(WindowSignal::Arena);
