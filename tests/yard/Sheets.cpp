@@ -203,6 +203,7 @@ void AddKit(Sheet& sheet) {
     }
     for (const std::string& path : paths) {
         SceneObject& screen = Screen::Create("Kit").GetObject();
+        Instantiate(*Assets::Load<SceneObject>("Parts/Backdrop"), &screen);
         Instantiate(*Assets::Load<SceneObject>(path), &screen).SetActive(true);
         App::Current().GetLoop().Run(1.6);
         sheet.AddWhole(*display->TakePicture());
