@@ -1,6 +1,6 @@
 #include "engine/assets/AssetReading.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/data/JsonReader.h"
 
 namespace engine {
@@ -28,7 +28,7 @@ void AssetReading::ReadFields(JsonReader& reader, const Type& type, void* record
 }
 
 void AssetReading::Report(const JsonReader& reader, std::string_view mistake) const {
-    Log::Error("{}: {} ({})", file, mistake, reader.Place());
+    Faults::Report("{}: {} ({})", file, mistake, reader.Place());
 }
 
 } // namespace engine

@@ -6,8 +6,8 @@
 #include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/BackgroundThread.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Inbox.h"
-#include "engine/core/Log.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
 #include "engine/draw/ColorNames.h"
@@ -44,7 +44,7 @@ std::shared_ptr<void> ReadFile(const FileKind& kind, const fs::path& file) {
     try {
         return kind.read(file);
     } catch (const std::exception& error) {
-        Log::Error("{}: {}", file.string(), error.what());
+        Faults::Report("{}: {}", file.string(), error.what());
         return nullptr;
     }
 }
@@ -132,7 +132,7 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
     std::optional<fs::path> file = FindFile(path, templateFile);
     if (!file) return BuildWireframe(key);
     if (IsUnderWay(key)) {
-        Log::Error("{}: the template contains itself", file->string());
+        Faults::Report("{}: the template contains itself", file->string());
         return nullptr;
     }
     templatesUnderWay.push_back(key);
@@ -143,7 +143,7 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
         reader.FillFields();
         return templates[key].Get();
     } catch (const std::exception& error) {
-        Log::Error("{}: {}", file->string(), error.what());
+        Faults::Report("{}: {}", file->string(), error.what());
         templatesUnderWay.pop_back();
         return nullptr;
     }

@@ -1,6 +1,8 @@
 #include "engine/assets/Assets.h"
 
 #include "engine/assets/AssetStore.h"
+#include "engine/core/Faults.h"
+#include "engine/core/Log.h"
 #include "engine/device/Files.h"
 #include "engine/draw/Picture.h"
 
@@ -26,6 +28,13 @@ void Assets::AddFolder(std::filesystem::path folder) {
 }
 void Assets::UseOnly(std::filesystem::path folder) {
     assetStore->UseOnly(folder);
+}
+
+void Assets::ReportMissing(std::string_view path) {
+    // Not logged as an error: most callers log one in their own words.
+    const std::string fault = fmt::format("The asset '{}' is missing", path);
+    Log::Info("{}", fault);
+    Faults::Tell(fault);
 }
 
 SceneObject* Assets::LoadTemplate(std::string_view path) {

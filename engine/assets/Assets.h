@@ -64,12 +64,20 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 ///
 /// Pictures may also be described (see DrawnPicture.h).
 ///
-/// A file that is missing or holds something else gives none. A broken one is logged and gives none. A screen or widget
+/// A file that is missing, broken or holds something else gives none and is a fault (see Faults.h). A screen or widget
 /// class has a template even without a file; see Wireframe.h.
 class Assets {
 public:
     template <class T>
     static Asset<T> Load(std::string_view path) {
+        Asset<T> asset = TryLoad<T>(path);
+        if (!asset) ReportMissing(path);
+        return asset;
+    }
+
+    /// For an asset that may well be absent.
+    template <class T>
+    static Asset<T> TryLoad(std::string_view path) {
         if constexpr (IsFileAsset<T>) {
             return std::static_pointer_cast<T>(LoadFile(KindOfFile<T>(), path));
         } else if constexpr (std::is_same_v<T, SceneObject>) {
@@ -85,12 +93,11 @@ public:
     /// Reads in the background. On a virtual clock it is always there in the next frame.
     template <class T>
     static Task<Asset<T>> LoadAsync(std::string path) {
-        if constexpr (IsFileAsset<T>) {
-            co_return std::static_pointer_cast<T>(co_await FetchFile(KindOfFile<T>(), path));
-        } else {
-            co_await NextFrame(); // small files: the caller only must not rely on having them at once
-            co_return Load<T>(path);
-        }
+        return Fetch<T>(std::move(path), true);
+    }
+    template <class T>
+    static Task<Asset<T>> TryLoadAsync(std::string path) {
+        return Fetch<T>(std::move(path), false);
     }
 
     /// All data assets or files of one kind below a folder: files by name, and the assets of a file as written there.
@@ -103,7 +110,7 @@ public:
             }
         } else {
             for (const std::string& path : List<T>(folder)) {
-                if (auto asset = Load<T>(path)) found.push_back(std::move(asset));
+                if (auto asset = TryLoad<T>(path)) found.push_back(std::move(asset));
             }
         }
         return found;
@@ -118,6 +125,19 @@ public:
     static void UseOnly(std::filesystem::path folder);
 
 private:
+    template <class T>
+    static Task<Asset<T>> Fetch(std::string path, bool isRequired) {
+        Asset<T> asset;
+        if constexpr (IsFileAsset<T>) {
+            asset = std::static_pointer_cast<T>(co_await FetchFile(KindOfFile<T>(), path));
+        } else {
+            co_await NextFrame(); // small files: the caller only must not rely on having them at once
+            asset = TryLoad<T>(path);
+        }
+        if (!asset && isRequired) ReportMissing(path);
+        co_return asset;
+    }
+    static void ReportMissing(std::string_view path);
     static SceneObject* LoadTemplate(std::string_view path);
     static DataAsset* LoadData(std::string_view path);
     static std::vector<DataAsset*> LoadDataFolder(std::string_view folder);

@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetStore.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/data/JsonReader.h"
 #include "engine/data/JsonWriter.h"
 #include "engine/draw/Picture.h"
@@ -16,12 +16,12 @@ using Labels = std::unordered_map<std::string, std::vector<std::string>>;
 
 struct KnownLabels {
     KnownLabels() {
-        auto text = Assets::Load<std::string>(labelsPath);
+        auto text = Assets::TryLoad<std::string>(labelsPath);
         if (!text) return;
         try {
             ReadJson(*text, labels);
         } catch (const JsonError& error) {
-            Log::Error("{}: {}", labelsPath, error.what());
+            Faults::Report("{}: {}", labelsPath, error.what());
         }
     }
     Labels labels;
@@ -64,11 +64,11 @@ std::shared_ptr<LabelLoad> Catalogue::LoadAll(std::string label, std::function<v
 Task<> Catalogue::Run(std::weak_ptr<LabelLoad> load, std::vector<std::string> paths,
                       std::function<void(const std::string&)> onLoaded) {
     std::vector<Task<std::shared_ptr<Picture>>> pictures; // all are read at the same time
-    for (const std::string& path : paths) pictures.push_back(Assets::LoadAsync<Picture>(path));
+    for (const std::string& path : paths) pictures.push_back(Assets::TryLoadAsync<Picture>(path));
     co_await NextFrame();
     for (std::size_t i = 0; i < paths.size(); ++i) {
         std::shared_ptr<void> file = co_await pictures[i];
-        bool isLoaded = file || Assets::Load<DataAsset>(paths[i]) || Assets::Load<SceneObject>(paths[i]);
+        bool isLoaded = file || Assets::TryLoad<DataAsset>(paths[i]) || Assets::TryLoad<SceneObject>(paths[i]);
         if (!isLoaded) file = Assets::Load<std::string>(paths[i]);
         if (!isLoaded && !file) throw MissingAsset("the catalogue has no such asset: " + paths[i]);
         auto kept = load.lock();

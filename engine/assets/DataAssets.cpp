@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReading.h"
 #include "engine/assets/Classes.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/data/JsonReader.h"
 
 namespace engine {
@@ -48,7 +48,7 @@ void DataAssets::AddFile(std::string name, std::string text) {
         while (reader.NextKey(key)) AddFolder(file, reader, std::string(key));
         reader.End();
     } catch (const JsonError& error) {
-        Log::Error("{}: {}", file.name, error.what());
+        Faults::Report("{}: {}", file.name, error.what());
     }
 }
 
@@ -124,7 +124,7 @@ DataAsset* DataAssets::Load(Entry& entry) {
     try {
         AssetReading::ReadFields(reader, *classes->Of(*entry.asset)->type, dynamic_cast<void*>(entry.asset), classKey);
     } catch (const JsonError& error) {
-        Log::Error("{}: {}", entry.file->name, error.what());
+        Faults::Report("{}: {}", entry.file->name, error.what());
     }
     return entry.asset;
 }
@@ -134,14 +134,14 @@ DataAsset* DataAssets::Make(const Entry& entry) {
     try {
         named = NamedClass(entry.file->text, entry.position);
     } catch (const JsonError& error) {
-        Log::Error("{}: {}", entry.file->name, error.what());
+        Faults::Report("{}: {}", entry.file->name, error.what());
         return nullptr;
     }
     const Class* found = !named.empty() ? classes->Find(named) : classes->OfFolder(FolderOf(entry.path));
     if (!found && named.empty()) found = classes->Find(NameOf(entry.path));
     if (!found || !found->makeAsset) {
-        Log::Error("{}: {} needs a class of data assets{}", entry.file->name, entry.path,
-                   named.empty() ? "" : fmt::format(", {} is none", named));
+        Faults::Report("{}: {} needs a class of data assets{}", entry.file->name, entry.path,
+                       named.empty() ? "" : fmt::format(", {} is none", named));
         return nullptr;
     }
     DataAsset* asset = Keep(found->makeAsset());

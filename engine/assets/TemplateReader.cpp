@@ -6,7 +6,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/LayoutRect.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/TypeName.h"
@@ -154,7 +154,7 @@ void TemplateReader::Apply(const Member& member, SceneObject& object) {
             SetOwn(member, object);
         }
     } catch (const JsonError& error) {
-        Log::Error("{}: {}", fileName, error.what());
+        Faults::Report("{}: {}", fileName, error.what());
     }
 }
 
@@ -237,7 +237,7 @@ void TemplateReader::FillFields() {
             JsonReader reader(text, reading.Options(), filling.position);
             AssetReading::ReadFields(reader, *filling.type->type, dynamic_cast<void*>(filling.component), enabledKey);
         } catch (const JsonError& error) {
-            Log::Error("{}: {}", fileName, error.what());
+            Faults::Report("{}: {}", fileName, error.what());
         }
     }
 }

@@ -1,7 +1,7 @@
 #include "engine/core/Component.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Scenes.h"
@@ -29,7 +29,7 @@ void Component::CallOnce(const char* name, void (Component::*hook)()) {
 }
 
 void Component::LogFailure(const char* name, const std::exception& error) {
-    Log::Error("{} of {} on '{}' failed: {}", name, TypeName(typeid(*this)), Name(), error.what());
+    Faults::Report("{} of {} on '{}' failed: {}", name, TypeName(typeid(*this)), Name(), error.what());
 }
 
 void Component::SetEnabled(bool enabled) {

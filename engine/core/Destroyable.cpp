@@ -1,5 +1,6 @@
 #include "engine/core/Destroyable.h"
 
+#include "engine/core/Faults.h"
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
 #include "engine/core/Watched.h"
@@ -26,7 +27,7 @@ void Gone::LogOnce(const char* ended) const {
 void LifeRef::ThrowEmpty(const std::type_info& refType) const {
     if (IsSet()) throw Gone(&refType);
     UnsetRef error(fmt::format("Ref<{}> was never set", PointeeName(refType)));
-    Log::Error("{}", error.what());
+    Faults::Report("{}", error.what());
     throw error;
 }
 

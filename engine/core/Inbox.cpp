@@ -1,6 +1,6 @@
 #include "engine/core/Inbox.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 
 namespace engine {
 
@@ -31,7 +31,7 @@ void Inbox::Deliver() {
         try {
             work();
         } catch (const std::exception& error) {
-            Log::Error("A result from the background failed: {}", error.what());
+            Faults::Report("A result from the background failed: {}", error.what());
         }
     }
 }

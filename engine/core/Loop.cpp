@@ -3,8 +3,8 @@
 #include "engine/core/App.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Inbox.h"
-#include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/core/TypeName.h"
@@ -139,7 +139,7 @@ void Loop::Post(const Event<>& phase) {
     try {
         phase.Post();
     } catch (const std::exception& error) {
-        Log::Error("A part of the frame failed: {}", error.what());
+        Faults::Report("A part of the frame failed: {}", error.what());
     }
 }
 

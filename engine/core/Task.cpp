@@ -1,5 +1,6 @@
 #include "engine/core/Task.h"
 
+#include "engine/core/Faults.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -71,7 +72,7 @@ void Wait::ThrowIfFailed() {
 }
 
 TaskState::~TaskState() {
-    if (status == Status::Failed && !wasTold) Log::Error("A task failed: {}", Describe(error));
+    if (status == Status::Failed && !wasTold) Faults::Report("A task failed: {}", Describe(error));
 }
 
 void TaskState::Finish() {

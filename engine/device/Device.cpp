@@ -99,6 +99,7 @@ void Device::OpenUrl(const std::string& url) {
     } else if (SDL_OpenURL(url.c_str()) != 0) {
         Log::Error("The browser can't be opened: {}", SDL_GetError());
     }
+    onUrlOpened.Post(url);
 }
 
 bool Device::IsAppInstalled(const std::string& name) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/App.h"
+#include "engine/core/Event.h"
 
 #include <string>
 #include <vector>
@@ -25,6 +26,8 @@ public:
 
     /// Opens the address in the browser, or in the program that its scheme belongs to.
     void OpenUrl(const std::string& url);
+    /// Posted with each address that is handed to the system, which doesn't say whether anything came of it.
+    Event<const std::string&> onUrlOpened;
     /// Without a display: what would have been opened, oldest first.
     const std::vector<std::string>& OpenedUrls() const { return openedUrls; }
 

@@ -1,6 +1,6 @@
 #include "engine/draw/Fonts.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Utf8.h"
 #include "engine/draw/SystemFonts.h"
@@ -254,7 +254,7 @@ bool Fonts::HasIcon(std::string_view name) {
 const Fonts::Icon& Fonts::FindIcon(std::string_view name) {
     if (icons.empty()) LoadIcons();
     if (auto found = icons.find(std::string(name)); found != icons.end()) return found->second;
-    Log::Warning("There is no icon '{}'", name);
+    Faults::Report("There is no icon '{}'", name);
     return icons.emplace(name, icons.at("")).first->second;
 }
 

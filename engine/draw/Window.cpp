@@ -8,6 +8,7 @@
 #include "engine/input/SdlInput.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <stdexcept>
@@ -16,6 +17,17 @@ namespace engine {
 namespace {
 
 constexpr std::uint64_t frameMilliseconds = 16;
+constexpr std::uint64_t unseenFrameMilliseconds = 50;
+constexpr int frameAllowance = 80; // pixels for the title bar and for a panel that the system doesn't report
+
+/// As large as wanted or as the screen allows, in the same proportions.
+PixelSize FittedToScreen(PixelSize wanted) {
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= frameAllowance) return wanted;
+    const double scale =
+        std::min({1.0, double(room.w) / wanted.width, double(room.h - frameAllowance) / wanted.height});
+    return {static_cast<int>(std::lround(wanted.width * scale)), static_cast<int>(std::lround(wanted.height * scale))};
+}
 
 /// Without a device, whatever speaks for a graphics card is software; starting it would take half a second.
 bool MayHaveGraphicsCard() {
@@ -71,7 +83,7 @@ struct Window::Parts {
     }
 
     void ShowPainted(const Canvas::Draw& draw);
-    void WaitForNextFrame();
+    void WaitForNextFrame(std::uint64_t milliseconds = frameMilliseconds);
 
     SDL_Window* window = nullptr;
     SdlInput input;
@@ -85,6 +97,7 @@ struct Window::Parts {
 };
 
 Window::Window(const std::string& title, PixelSize size) : parts(std::make_unique<Parts>()) {
+    size = FittedToScreen(size);
     parts->Open(title, size);
     if (MayHaveGraphicsCard()) {
         parts->graphicsCard = SdlRenderer::TryOn(parts->window);
@@ -108,6 +121,10 @@ PixelSize Window::Size() const {
     return parts->Size();
 }
 
+void Window::Hide() {
+    SDL_HideWindow(parts->window);
+}
+
 std::optional<float> Window::DotsPerInch() const {
     float dots = 0;
     bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(parts->window), &dots, nullptr, nullptr) == 0;
@@ -125,6 +142,9 @@ void Window::Listen(std::vector<InputEvent>& events) {
 }
 
 void Window::Show(const Canvas::Draw& draw) {
+    if (SDL_GetWindowFlags(parts->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) {
+        return parts->WaitForNextFrame(unseenFrameMilliseconds);
+    }
     if (!parts->graphicsCard) {
         parts->ShowPainted(draw);
         return parts->WaitForNextFrame();
@@ -150,9 +170,9 @@ void Window::Parts::ShowPainted(const Canvas::Draw& draw) {
     if (!changed.empty()) SDL_UpdateWindowSurfaceRects(window, changed.data(), static_cast<int>(changed.size()));
 }
 
-void Window::Parts::WaitForNextFrame() {
+void Window::Parts::WaitForNextFrame(std::uint64_t milliseconds) {
     std::uint64_t now = SDL_GetTicks64();
-    std::uint64_t due = lastFrame + frameMilliseconds;
+    std::uint64_t due = lastFrame + milliseconds;
     if (now < due) SDL_Delay(static_cast<std::uint32_t>(due - now));
     lastFrame = SDL_GetTicks64();
 }

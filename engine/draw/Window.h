@@ -12,20 +12,22 @@ namespace engine {
 /// The game's window: shows frames and hears the player. Drawn by the graphics card where there is a real one.
 class Window {
 public:
-    /// Throws when there is no display.
+    /// The window is smaller than `size` where the screen is. Throws when there is no display.
     Window(const std::string& title, PixelSize size);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
     PixelSize Size() const;
+    void Hide();
     /// None when the system doesn't know its screen.
     std::optional<float> DotsPerInch() const;
 
     /// Adds what happened since the last call.
     void Listen(std::vector<InputEvent>& events);
 
-    /// Draws a frame, shows what changed of it and waits until it is time for the next, 60 times a second.
+    /// Draws a frame, shows what changed of it and waits until it is time for the next, 60 times a second. A
+    /// minimised or hidden window only waits.
     void Show(const Canvas::Draw& draw);
 
     /// In between, `TextEvent`s come. `field` is where the text appears, in reference units: lists of proposed words

@@ -1,5 +1,5 @@
 #include "engine/assets/Lineage.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/models/PieceGeometry.h"
 #include "engine/models/Rig.h"
 
@@ -156,7 +156,7 @@ Rig RigBuilder::Build() {
 }
 
 void RigBuilder::Report(const std::string& mistake) {
-    if (reported.insert(mistake).second) Log::Error("Model '{}': {}", model.Name(), mistake);
+    if (reported.insert(mistake).second) Faults::Report("Model '{}': {}", model.Name(), mistake);
 }
 
 void RigBuilder::MergeBone(const std::string& name, const ModelBone& change) {

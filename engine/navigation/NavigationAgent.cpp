@@ -1,6 +1,6 @@
 #include "engine/navigation/NavigationAgent.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/navigation/NavigationScene.h"
@@ -25,7 +25,7 @@ void NavigationAgent::OnDisabled() {
 
 void NavigationAgent::SetDestination(const glm::vec3& destination) {
     if (glm::any(glm::isnan(destination))) {
-        Log::Error("'{}' was sent to no place at all", Name());
+        Faults::Report("'{}' was sent to no place at all", Name());
         return;
     }
     walker.SetDestination({destination.x, destination.z});

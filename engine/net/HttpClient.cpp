@@ -194,6 +194,7 @@ public:
     void Stop();
 
     static Task<HttpResponse> Send(std::shared_ptr<Worker> worker, HttpRequest request, CancelToken cancel);
+    bool IsBusy() const { return underWay.use_count() > 1; }
 
 private:
     // On the main thread.
@@ -213,6 +214,7 @@ private:
 
     std::unordered_map<std::uint64_t, Completion<HttpResponse>> waiting; // only for the main thread
     std::uint64_t lastNumber = 0;
+    const std::shared_ptr<void> underWay = std::make_shared<bool>(); // each unanswered request holds a copy
 
     std::unordered_map<std::uint64_t, std::unique_ptr<Transfer>> transfers; // only for the background thread
 
@@ -225,6 +227,7 @@ private:
 };
 
 Task<HttpResponse> HttpClient::Worker::Send(std::shared_ptr<Worker> worker, HttpRequest request, CancelToken cancel) {
+    const std::shared_ptr<void> underWay = worker->underWay;
     for (int redirects = 0;; ++redirects) {
         cancel.ThrowIfCancelled();
         Check(request);
@@ -338,6 +341,10 @@ HttpClient::~HttpClient() {
 
 Task<HttpResponse> HttpClient::Send(HttpRequest request, CancelToken cancel) const {
     return Worker::Send(worker, std::move(request), std::move(cancel));
+}
+
+bool HttpClient::IsBusy() const {
+    return worker->IsBusy();
 }
 
 } // namespace engine

@@ -20,6 +20,8 @@ public:
 
     /// Cancelling ends the request at once.
     Task<HttpResponse> Send(HttpRequest request, CancelToken cancel = {}) const;
+    /// Whether a request is waiting for its answer.
+    bool IsBusy() const;
 
 private:
     class Worker;

@@ -1,6 +1,6 @@
 #include "engine/net/HttpServer.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/data/Letters.h"
 #include "engine/data/Numbers.h"
 #include "engine/device/Descriptor.h"
@@ -377,9 +377,9 @@ private:
         try {
             HttpServer::Answer answer = handler(request);
             if (answer.headers.AreValid()) return answer;
-            Log::Error("The answer to {} {} has a header that breaks its line", request.method, request.Path());
+            Faults::Report("The answer to {} {} has a header that breaks its line", request.method, request.Path());
         } catch (const std::exception& error) {
-            Log::Error("{} {} failed: {}", request.method, request.Path(), error.what());
+            Faults::Report("{} {} failed: {}", request.method, request.Path(), error.what());
         }
         return {{.status = 500}};
     }

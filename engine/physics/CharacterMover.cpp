@@ -1,6 +1,6 @@
 #include "engine/physics/CharacterMover.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsScene.h"
@@ -23,7 +23,7 @@ void CharacterMover::OnDisabled() {
 void CharacterMover::Move(const glm::vec3& way) {
     if (!IsActive()) return;
     if (glm::any(glm::isnan(way))) {
-        Log::Error("'{}' was moved to no place at all", Name());
+        Faults::Report("'{}' was moved to no place at all", Name());
         return;
     }
     CollisionWorld& world = physicsScene->World();

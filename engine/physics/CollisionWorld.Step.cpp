@@ -1,5 +1,5 @@
 #include "engine/physics/CollisionWorld.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/physics/Separation.h"
 #include "engine/physics/Sweep.h"
 
@@ -198,7 +198,7 @@ void CollisionWorld::Deliver(const std::vector<Report>& reports, const Listener&
         try {
             listener(report.event);
         } catch (const std::exception& error) {
-            Log::Error("A collision callback failed: {}", error.what());
+            Faults::Report("A collision callback failed: {}", error.what());
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/physics/PhysicsScene.h"
@@ -15,12 +16,12 @@ namespace {
 class KnownLayers {
 public:
     KnownLayers() {
-        auto text = Assets::Load<std::string>("Layers");
+        auto text = Assets::TryLoad<std::string>("Layers");
         if (!text) return;
         try {
             Read(FromJson<LayerTable>(*text));
         } catch (const JsonError& error) {
-            Log::Error("The table of layers can't be read: {}", error.what());
+            Faults::Report("The table of layers can't be read: {}", error.what());
         }
     }
 
@@ -29,7 +30,7 @@ public:
         matrix = {};
         for (const LayerTable::Layer& layer : table.layers) names.push_back(layer.name);
         if (names.size() > LayerMatrix::layerCount) {
-            Log::Error("{} layers are listed, but there can only be {}", names.size(), LayerMatrix::layerCount);
+            Faults::Report("{} layers are listed, but there can only be {}", names.size(), LayerMatrix::layerCount);
             names.resize(LayerMatrix::layerCount);
         }
         for (std::size_t i = 0; i < names.size(); ++i) {

@@ -1,7 +1,7 @@
 #include "engine/physics/PhysicsScene.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/TypeName.h"
@@ -78,7 +78,7 @@ void PhysicsScene::Update(Collider& collider) {
     collider.placeInQueue = -1;
     ColliderSetup setup = collider.Setup();
     if (glm::any(glm::isnan(setup.position))) {
-        Log::Error("The collider of '{}' is at no place at all", collider.Name());
+        Faults::Report("The collider of '{}' is at no place at all", collider.Name());
         return;
     }
     if (Find(collider.id)) {
@@ -117,8 +117,8 @@ void PhysicsScene::Tell(Kind kind, ColliderId to, ColliderId about, const glm::v
         try {
             Call(*listener, kind, *other, normal);
         } catch (const std::exception& error) {
-            Log::Error("{} on '{}' failed when '{}' touched it: {}", TypeName(typeid(component)), collider->Name(),
-                       other->Name(), error.what());
+            Faults::Report("{} on '{}' failed when '{}' touched it: {}", TypeName(typeid(component)), collider->Name(),
+                           other->Name(), error.what());
         }
     }
 }

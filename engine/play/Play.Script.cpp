@@ -1,4 +1,5 @@
 #include "engine/play/Play.h"
+#include "engine/core/Faults.h"
 #include "engine/play/PlaySteps.h"
 
 #include <fstream>
@@ -17,6 +18,7 @@ void Play::Include(const std::filesystem::path& name) {
     if (!script) throw PlayFailure(fmt::format("{} can't be read", file.string()));
 
     scripts.push_back(file);
+    FaultWatch faults;
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
         std::string_view step = StepArguments(line).Rest();
@@ -24,6 +26,7 @@ void Play::Include(const std::filesystem::path& name) {
         if (onStep) onStep(step);
         try {
             Step(step);
+            if (std::string found = faults.Take(); !found.empty()) throw PlayFailure(found);
         } catch (const std::exception& error) {
             scripts.pop_back();
             throw PlayFailure(fmt::format("{}:{}: {}", file.string(), number, error.what()));

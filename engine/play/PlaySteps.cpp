@@ -1,6 +1,7 @@
 #include "engine/play/PlaySteps.h"
 
 #include "engine/core/Random.h"
+#include "engine/play/Monkey.h"
 #include "engine/ui/Display.h"
 
 #include <charconv>
@@ -51,6 +52,7 @@ void AddHandSteps(PlaySteps& steps) {
     steps.Add("key", [](Play& play, Arguments& arguments) { play.Key(arguments.Word()); });
     steps.Add("keydown", [](Play& play, Arguments& arguments) { play.KeyDown(arguments.Word()); });
     steps.Add("keyup", [](Play& play, Arguments& arguments) { play.KeyUp(arguments.Word()); });
+    steps.Add("monkey", [](Play&, Arguments& arguments) { PlayAtRandom(arguments.Integer()); });
     steps.Add("cursor", [](Play& play, Arguments& arguments) { play.MoveCursor(TakePair(arguments)); });
 }
 

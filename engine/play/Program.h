@@ -12,6 +12,8 @@ struct ProgramOptions {
     std::filesystem::path script;  // steps to play instead of a player
     std::string server;            // none: the game's own
     std::string link;              // that the program was opened with
+    bool isVerbose = false;        // the terminal shows the whole log
+    bool wantsHelp = false;
 };
 
 /// A game as the command line starts it: in a window, or played by a script without one.

@@ -30,7 +30,7 @@ const PerApp<PopupScreen> popupScreen;
 } // namespace
 
 Popup* Popup::Get(std::string_view name) {
-    Ref<SceneObject> original = Assets::Load<SceneObject>(fmt::format("Popups/{}", name));
+    Ref<SceneObject> original = Assets::TryLoad<SceneObject>(fmt::format("Popups/{}", name));
     if (!original) return nullptr;
 
     UiRect& holder = UiRect::Create("PopupHolder", popupScreen->Root());

@@ -1,7 +1,7 @@
 #include "engine/screens/RecyclingList.h"
 
 #include "engine/assets/Instantiate.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/ui/Layout.h"
 
 namespace engine {
@@ -201,7 +201,7 @@ void RecyclingList::Fill(int index, int cellIndex) {
     try {
         cell = &source->GetCellView(*this, index, cellIndex);
     } catch (const std::exception& error) {
-        Log::Error("Entry {} of the list '{}' can't be shown: {}", index, Name(), error.what());
+        Faults::Report("Entry {} of the list '{}' can't be shown: {}", index, Name(), error.what());
         cell = lastTaken;
     }
     filled = outer;

@@ -1,6 +1,6 @@
 #include "engine/screens/WindowFrame.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/screens/Shade.h"
 #include "engine/ui/UiRect.h"
 
@@ -36,7 +36,7 @@ SceneObject& WindowFrame::LayerObject(std::string_view name) {
 void WindowFrame::Register(const std::string& name, ScreenController& screen) {
     GetLayers();
     if (layers.windows->Find(name) || layers.panels->Find(name)) {
-        Log::Error("There is a screen '{}' already; '{}' can't be opened", name, screen.Name());
+        Faults::Report("There is a screen '{}' already; '{}' can't be opened", name, screen.Name());
         return screen.GetObject().SetActive(false);
     }
     if (auto* window = dynamic_cast<WindowScreen*>(&screen)) RegisterWindow(name, *window);

@@ -1,7 +1,7 @@
 #include "engine/tween/Tween.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Time.h"
@@ -74,7 +74,7 @@ private:
         try {
             state.Advance(passed);
         } catch (const std::exception& error) {
-            Log::Error("A tween ended because a callback failed: {}", error.what());
+            Faults::Report("A tween ended because a callback failed: {}", error.what());
             state.End(TweenEnd::Stay);
         }
     }

@@ -1,6 +1,6 @@
 #include "engine/tween/TweenState.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 
 namespace engine {
 namespace {
@@ -16,7 +16,7 @@ void TellOfEnd(const std::function<void()>& action) {
     try {
         Call(action);
     } catch (const std::exception& error) {
-        Log::Error("A callback at the end of a tween failed: {}", error.what());
+        Faults::Report("A callback at the end of a tween failed: {}", error.what());
     }
 }
 

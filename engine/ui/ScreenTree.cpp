@@ -1,6 +1,6 @@
 #include "engine/ui/ScreenTree.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Display.h"
@@ -112,7 +112,7 @@ private:
             try {
                 visual->Draw(canvas, place.area);
             } catch (const std::exception& error) {
-                Log::Error("'{}' can't be drawn: {}", visual->Name(), error.what());
+                Faults::Report("'{}' can't be drawn: {}", visual->Name(), error.what());
             }
         }
     }

@@ -1,7 +1,7 @@
 #include "engine/ui/Theme.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Paths.h"
 #include "engine/data/Json.h"
 #include "engine/data/Numbers.h"
@@ -27,7 +27,7 @@ template <class Map>
 const typename Map::mapped_type& Look(const Map& map, std::string_view name, const char* kind) {
     auto found = map.find(name);
     if (found != map.end()) return found->second;
-    if (reported->emplace(name).second) Log::Warning("The theme has no {} '{}'", kind, name);
+    if (reported->emplace(name).second) Faults::Report("The theme has no {} '{}'", kind, name);
     static const typename Map::mapped_type plain{};
     return plain;
 }
@@ -39,7 +39,7 @@ Theme::Theme() {
     try {
         ReadJson(ReadFile(file).value_or("{}"), *this);
     } catch (const std::exception& error) {
-        Log::Error("{}: {}", file.string(), error.what());
+        Faults::Report("{}: {}", file.string(), error.what());
     }
 }
 

@@ -1,7 +1,7 @@
 #include "engine/ui/UiInput.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Scenes.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Dropdown.h"
@@ -20,7 +20,7 @@ void Tell(SceneObject* object, Call&& call) {
         try {
             call(*listener);
         } catch (const std::exception& error) {
-            Log::Error("'{}' failed to answer the player: {}", object->Name(), error.what());
+            Faults::Report("'{}' failed to answer the player: {}", object->Name(), error.what());
         }
     }
 }
@@ -67,7 +67,7 @@ void UiInput::Process() {
         try {
             std::visit([this](const auto& happened) { Handle(happened); }, event);
         } catch (const std::exception& error) {
-            Log::Error("The player was not answered: {}", error.what());
+            Faults::Report("The player was not answered: {}", error.what());
         }
     }
 }
@@ -218,6 +218,8 @@ void UiInput::Handle(const KeyEvent& event) {
     if (IsLocked()) return;
     if (event.key == Key::Back) {
         if (event.isDown && !event.isRepeat && !CloseTopmost()) onBack.Post();
+    } else if (event.isDown && MoveOnInForm(event)) {
+        return;
     } else if (focused) {
         if (event.isDown) focused->HandleKey(event);
     } else {
@@ -225,6 +227,34 @@ void UiInput::Handle(const KeyEvent& event) {
         event.isDown ? keys.Press(position) : keys.Release(position);
         onKey.Post(event);
     }
+}
+
+bool UiInput::MoveOnInForm(const KeyEvent& event) {
+    const bool isTab = event.key == Key::Tab;
+    const bool isPlainEnter =
+        event.key == Key::Enter && focused && !focused->isMultiLine && !focused->onSubmit.HasListeners();
+    if (!isTab && !isPlainEnter) return false;
+    std::vector<InputField*> fields = ReachableFields();
+    if (isTab && event.shift) std::ranges::reverse(fields);
+    auto next = std::ranges::find(fields, focused.Get());
+    if (next != fields.end()) ++next;
+    if (next == fields.end() && isTab) next = fields.begin();
+    if (next == fields.end()) return false;
+    (*next)->Focus();
+    return true;
+}
+
+/// Top to bottom, left to right.
+std::vector<InputField*> UiInput::ReachableFields() const {
+    std::vector<Seen> seen = SeeScreens();
+    std::ranges::stable_sort(seen, {}, [](const Seen& thing) { return std::pair(thing.area.y, thing.area.x); });
+    std::vector<InputField*> fields;
+    for (const Seen& thing : seen) {
+        auto* field = thing.object->GetComponent<InputField>();
+        if (!field || !field->IsActive() || !field->IsInteractable() || field->isReadOnly) continue;
+        if (IsIn(HitAt(thing.area.Center()), *thing.object)) fields.push_back(field);
+    }
+    return fields;
 }
 
 /// The back key leaves a field or closes an open list before anybody else hears of it.

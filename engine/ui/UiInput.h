@@ -43,7 +43,8 @@ public:
     /// Every other key, when no field is being edited.
     Event<const KeyEvent&> onKey;
 
-    /// The field that is being edited. Focus leaves it before a press reaches anything else.
+    /// The field that is being edited. Focus leaves it before a press reaches anything else. Tab goes round the fields
+    /// on screen in reading order; Enter goes to the next one, unless the field submits or takes line breaks.
     InputField* Focused() const { return focused.Get(); }
     void SetFocus(InputField* field);
 
@@ -77,6 +78,8 @@ private:
     void Release(Pointer& pointer, bool isCancelled);
     void SetOver(Pointer& pointer, SceneObject* over);
     bool CloseTopmost();
+    bool MoveOnInForm(const KeyEvent& event);
+    std::vector<InputField*> ReachableFields() const;
 
     std::deque<InputEvent> queue;
     std::map<int, Pointer> pointers;

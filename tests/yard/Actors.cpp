@@ -127,15 +127,20 @@ void Hero::Walk() {
     TurnTo(*this, way);
 }
 
-void Hero::Shoot() {
-    reloading -= Time::Delta();
+glm::vec3 Hero::Aim() const {
+    if (glm::vec2 input = aimStick ? aimStick->Direction() : glm::vec2(0); input != glm::vec2(0))
+        return {input.x, 0, input.y};
     const Chaser* nearest = nullptr;
     for (const Chaser* chaser : FindAll<Chaser>()) {
         if (!chaser->GetComponent<Body>()->IsAlive() || chaser->DistanceToPrey() > gunRange) continue;
         if (!nearest || chaser->DistanceToPrey() < nearest->DistanceToPrey()) nearest = chaser;
     }
-    if (!nearest) return;
-    glm::vec3 aim = Flat(nearest->GetTransform().Position() - GetTransform().Position());
+    return nearest ? Flat(nearest->GetTransform().Position() - GetTransform().Position()) : glm::vec3(0);
+}
+
+void Hero::Shoot() {
+    reloading -= Time::Delta();
+    glm::vec3 aim = Aim();
     if (glm::length(aim) < 0.1f) return;
     TurnTo(*this, aim);
     if (reloading > 0) return;

@@ -47,10 +47,10 @@ private:
     float timeLeft = 0;
 };
 
-/// The player: walks where the stick points and shoots at the nearest chaser.
+/// The player: walks where the stick points and shoots where the second one does, or else at the nearest chaser.
 class Hero : public engine::Component {
 public:
-    engine::Ref<engine::Joystick> stick;
+    engine::Ref<engine::Joystick> stick, aimStick;
     engine::Event<const glm::vec3&, const glm::vec3&> onShoot; // muzzle and direction
 
     void OnFrame() override;
@@ -58,6 +58,7 @@ public:
 private:
     void Walk();
     void Shoot();
+    glm::vec3 Aim() const; // zero when there is nothing to shoot at
     float reloading = 0;
 };
 

@@ -30,6 +30,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
+#include "engine/view/StickKeys.h"
 
 #include <fmt/format.h>
 
@@ -60,6 +61,13 @@ Solid& AddSolid(SceneObject& object, const std::string& prop, const glm::vec3& s
     solid.model = Assets::Load<Model>("Models/Props/" + prop);
     solid.size = size;
     return solid;
+}
+
+Joystick& AddStick(Screen& screen, std::string name, float left, std::string_view binding) {
+    UiRect& ring = UiRect::Create(std::move(name), screen.GetObject());
+    ring.Pin({0, 0}, {left, 90}, {320, 320});
+    ring.GetObject().AddComponent<StickKeys>().binding = Assets::Load<KeyBinding>(binding);
+    return ring.GetObject().AddComponent<Joystick>();
 }
 
 /// Follows the hero with a little delay, as battles do.
@@ -242,9 +250,11 @@ void Yard::BuildScreen() {
     eye.SetActive(true);
 
     Screen& screen = Screen::Create("Controls");
-    UiRect& ring = UiRect::Create("Stick", screen.GetObject());
-    ring.Pin({0, 0}, {70, 90}, {320, 320});
-    hero->stick = &ring.GetObject().AddComponent<Joystick>();
+    hero->stick = &AddStick(screen, "Stick", 70, "Keys/Move");
+    hero->aimStick = &AddStick(screen, "AimStick", 690, "Keys/Attack");
+    hero->aimStick->color = Rgb(0xFF7A86);
+    hero->aimStick->icon = "sword";
+    *aimOrigin = &hero->GetObject();
 }
 
 SceneObject& Yard::MakeBullet(SceneObject* parent) {

@@ -31,7 +31,7 @@ glm::vec3 KnockBackDirection(const CharacterDieParameters& death) {
 
 template <class Variable>
 void UseSharedUnlessSet(Ref<Variable>& variable, const std::string& name) {
-    if (!variable) variable = Assets::Load<Variable>("Variables/Feedback/" + name);
+    if (!variable) variable = Assets::TryLoad<Variable>("Variables/Feedback/" + name);
 }
 
 } // namespace

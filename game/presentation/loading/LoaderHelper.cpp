@@ -1,6 +1,7 @@
 #include "game/presentation/loading/LoaderHelper.h"
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/core/Faults.h"
 #include "engine/draw/Picture.h"
 #include "engine/sound/SoundClip.h"
 #include "game/presentation/indicators/BaseSpellIndicator.h"
@@ -29,6 +30,7 @@ AssetReference* FindLabel(AddressableAssetReferenceConfig& config, const std::st
     std::string text = fmt::format("There is no reference for <{}> registered in config <{}>", label, config.Name());
     if (level == Log::Level::Error) Log::Error("{}", text);
     if (level == Log::Level::Warning) Log::Warning("{}", text);
+    if (level == Log::Level::Error || level == Log::Level::Warning) Faults::Tell(text);
     return nullptr;
 }
 

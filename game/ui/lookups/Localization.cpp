@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 const std::string* Find(const std::string& language, std::string_view key) {
-    auto table = Assets::Load<TextTable>(fmt::format("Texts/{}/{}", language, key.substr(0, key.find('/'))));
+    auto table = Assets::TryLoad<TextTable>(fmt::format("Texts/{}/{}", language, key.substr(0, key.find('/'))));
     if (!table) return nullptr;
     auto found = table->texts.find(key);
     return found == table->texts.end() ? nullptr : &found->second;

@@ -31,7 +31,7 @@ BasePanel* FindByKey(PanelList& list, const std::string& key) {
 }
 
 Ref<SceneObject> FindTemplate(const std::string& key) {
-    if (auto found = Assets::Load<SceneObject>("Panels/" + key)) return found;
+    if (auto found = Assets::TryLoad<SceneObject>("Panels/" + key)) return found;
     std::vector<std::string> paths = Catalogue::PathsOf(key);
     return paths.empty() ? nullptr : Assets::Load<SceneObject>(paths.front());
 }

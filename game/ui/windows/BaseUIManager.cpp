@@ -64,7 +64,7 @@ bool BaseUIManager::Holds(UINameType screen, bool isWindow) {
 }
 
 bool BaseUIManager::IsMissing(UINameType screen, bool isWindow) const {
-    return Lists(screen, isWindow) && !Assets::Load<WindowScreen>(LayoutOf(screen, isWindow));
+    return Lists(screen, isWindow) && !Assets::TryLoad<WindowScreen>(LayoutOf(screen, isWindow));
 }
 
 bool BaseUIManager::Lists(UINameType screen, bool isWindow) const {

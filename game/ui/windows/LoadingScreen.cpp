@@ -1,5 +1,6 @@
 #include "game/ui/windows/LoadingScreen.h"
 
+#include "engine/device/Device.h"
 #include "engine/tween/UiTweens.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr float patience = 0.5f; // seconds that a player waits without being told
 constexpr float darkeningSeconds = 0.1f;
 constexpr float darkness = 0.75f;
+constexpr float browserDarkness = 0.94f; // nothing behind it may pass for a part of the message
 
 } // namespace
 
@@ -25,12 +27,15 @@ LoadingScreen::LoadingScreen() {
 
 void LoadingScreen::AddListeners() {
     btnCancel->onClick.Add(this, &LoadingScreen::Cancel);
+    btnCopyLink->onClick.Add(this, &LoadingScreen::CopyLink);
+    device->onUrlOpened.Add(this, &LoadingScreen::WaitForBrowser);
 }
 
 void LoadingScreen::OnPropertiesSet() {
     closing.Kill();
     closing = CallAfter(*this, timeOut, [this] { UI_Close(); });
     btnCancel->GetObject().SetActive(Properties().showWithButtonCancel);
+    btnCopyLink->GetObject().SetActive(false);
     darkening.Kill();
     if (Properties().showImage) {
         ShowImage();
@@ -58,6 +63,23 @@ void LoadingScreen::DarkenLater() {
 void LoadingScreen::ShowText(const std::string& text) {
     textLoading->text = text;
     textLoading->GetObject().SetActive(true);
+}
+
+/// Only a wait that can be cancelled is one for the browser. The player may take any time there.
+void LoadingScreen::WaitForBrowser(const std::string& url) {
+    if (!IsActive() || !Properties().cts) return;
+    closing.Kill();
+    darkening.Kill();
+    bgr->alpha = std::max(bgr->alpha, browserDarkness);
+    ShowText("Go on in your browser");
+    link = url;
+    btnCopyLink->GetInChildren<Text>(true)->text = "Copy link";
+    btnCopyLink->GetObject().SetActive(true);
+}
+
+void LoadingScreen::CopyLink() {
+    device->SetClipboard(link);
+    btnCopyLink->GetInChildren<Text>()->text = "Copied";
 }
 
 void LoadingScreen::WhileHiding() {

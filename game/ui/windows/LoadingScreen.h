@@ -26,8 +26,9 @@ public:
     engine::Ref<engine::Text> textLoading;
     engine::Ref<engine::Image> bgr;
     engine::Ref<engine::Button> btnCancel;
-    float timeOut = 60; // seconds of game time
-    REFLECT_DERIVED(LoadingScreen, WindowScreen, textLoading, bgr, btnCancel, timeOut)
+    engine::Ref<engine::Button> btnCopyLink; // while the game waits for the browser
+    float timeOut = 60;                      // seconds of game time
+    REFLECT_DERIVED(LoadingScreen, WindowScreen, textLoading, bgr, btnCancel, btnCopyLink, timeOut)
 
     LoadingScreen();
 
@@ -41,7 +42,10 @@ private:
     void DarkenLater();
     void ShowText(const std::string& text);
     void Cancel();
+    void WaitForBrowser(const std::string& url);
+    void CopyLink();
 
+    std::string link;
     engine::Tween closing;
     engine::Tween darkening;
 };

@@ -50,6 +50,23 @@ protected:
     Events events;
 };
 
+TEST_F(WidgetTest, PressesAreHeardWhileLockedAndAllHitsAreKnown) {
+    Button& below = AddButton("below", {0, 0, 200, 200});
+    Button& above = AddButton("above", {100, 100, 200, 200});
+    EXPECT_EQ(uiInput->AllHitsAt({150, 150}), (std::vector{&above.GetObject(), &below.GetObject()}));
+
+    uiInput->onPress.Add(&below, [this](glm::vec2) { Note("press"); });
+    uiInput->onRelease.Add(&below, [this](glm::vec2) { Note("release"); });
+    UiInput::Lock lock;
+    play.MoveCursor({50, 50});
+    play.KeyDown("mouseleft");
+    play.MoveCursor({60, 70});
+    EXPECT_EQ(uiInput->HeldAt(), glm::vec2(60, 70));
+    play.KeyUp("mouseleft");
+    EXPECT_FALSE(uiInput->HeldAt());
+    EXPECT_EQ(Take(), (Events{"press", "release"}));
+}
+
 // Places
 
 TEST_F(WidgetTest, RectanglesAreWhereAnchorsPivotScaleAndTurnPutThem) {

@@ -78,7 +78,7 @@ void CharVisualComponent::ChooseAnimator() {
     if (!animator) return;
     auto selected = APIManager::Data().VmListHero->SelectedHero();
     const HeroDataModel* hero = selected ? selected->HeroData.get() : nullptr;
-    auto controller = Assets::Load<AnimatorController>(HeroModelHelper::GetAnimatorByWeapon(*characterData, hero));
+    auto controller = Assets::TryLoad<AnimatorController>(HeroModelHelper::GetAnimatorByWeapon(*characterData, hero));
     if (!controller) controller = Assets::Load<AnimatorController>(characterData->AnimatorName);
     animator->SetController(controller);
     animator->SetFlag("idle_lobby", true);
