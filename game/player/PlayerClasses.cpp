@@ -1,6 +1,7 @@
 #include "game/player/PlayerClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/player/SceneData.h"
 #include "game/player/ScriptableAdventurePlayHistory.h"
 #include "game/player/ScriptableCampaignPlayHistory.h"
 #include "game/player/ScriptableGameSettings.h"
@@ -20,6 +21,12 @@ void AddPlayerClasses(engine::Classes& classes) {
         if (auto* manager = engine::FindFirst<UserInventoryManager>()) manager->EquipInventoryData.Init();
     };
 
+    classes.Add<ChangeEquipmentGameEvent>();
+    classes.Add<ScriptableAdventureGameData>();
+    classes.Add<ScriptableAdventureLayout1WindowData>();
+    classes.Add<ScriptableDungeonGameData>();
+    classes.Add<ScriptableGameResultCharacterImageSettings>();
+    classes.Add<ScriptableShopFakeData>();
     classes.Add<ScriptableAdventurePlayHistory>();
     classes.Add<ScriptableCampaignPlayHistory>();
     classes.Add<ScriptableGameSettings>();

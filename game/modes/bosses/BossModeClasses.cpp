@@ -1,9 +1,12 @@
 #include "engine/assets/Classes.h"
+#include "game/modes/bosses/BossGameControllers.h"
+#include "game/modes/campaign/ControllerParts.h"
 
 namespace game {
 
 void AddBossModeClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<GuildBossGameController>();
+    classes.Add<WorldBossGameController>();
 }
 
 } // namespace game

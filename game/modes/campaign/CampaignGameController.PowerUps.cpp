@@ -119,11 +119,15 @@ Task<> CampaignGameController::OpenBuffSelectionLater(BuffOffer offer) {
     if (!IsLeaving()) OpenBuffSelectionWindow(std::move(offer));
 }
 
-void CampaignGameController::OnSlotBuffChose(const DungeonBuffConfig& buff, int remainingPicks) {
+void CampaignGameController::TakePowerUp(const DungeonBuffConfig& buff) {
     dungeonPlayerSession->AddDungeonBuff(buff);
     Log::Info("-+--received buff: {}", fmt::join(dungeonPlayerSession->CollectedBuffIDs(), ", "));
     dungeonSession->RemoveBuffAvailable(buff);
     APIEventManager::Dispatcher().PostEvent(EventID::AddDungeonBuff, &buff);
+}
+
+void CampaignGameController::OnSlotBuffChose(const DungeonBuffConfig& buff, int remainingPicks) {
+    TakePowerUp(buff);
     if (remainingPicks > 1) {
         ShowBuffSelection(remainingPicks - 1);
     } else {

@@ -2,7 +2,6 @@
 
 #include "engine/core/Loop.h"
 #include "game/backend/core/APIManager.h"
-#include "game/backend/core/ExtensionException.h"
 #include "game/backend/models/RunModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonConfig.h"
@@ -11,12 +10,12 @@
 #include "game/core/events/AttributionEventData.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/modes/run/RunRecords.h"
+#include "game/modes/run/RunRequests.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/presentation/music/NormalMusicHandler.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/ListHeroViewModel.h"
-#include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/world/loot/LootSystem.h"
@@ -37,15 +36,6 @@ void AddRewards(std::vector<Reward>& rewards, const std::vector<int>& ids, const
     for (std::size_t i = 0; i < std::min(ids.size(), values.size()); ++i) {
         if (const auto* row = lookup(ids[i])) rewards.push_back({row, values[i]});
     }
-}
-
-/// Opens a new run with the server. It is stored even when the scene is left meanwhile.
-Task<> SubmitNewGameAsync(std::shared_ptr<const DungeonConfig> dungeon) {
-    ApiLoading loading;
-    const auto games = APIManager::Data().GameViewModel;
-    games->SelectedDungeonGameData = co_await games->PostNewGame(dungeon->ID, 1);
-    games->SelectedDungeon = dungeon;
-    co_await APIManager::Data().VmMyInfo->FetchMyInfo();
 }
 
 } // namespace
@@ -109,13 +99,11 @@ Task<> CampaignGameController::Report() {
 Task<> CampaignGameController::SubmitGameResultAsync(int highestFloor, bool isWin) {
     const auto run = APIManager::Data().GameViewModel->SelectedDungeonGameData;
     if (!run || run->id == 0) co_return; // the tutorial is no run of the server's
-    try {
-        ApiLoading loading;
-        co_await dungeonSessionState->SubmitGameResult(run->id, highestFloor, modeGame, isWin);
-    } catch (const std::exception& failure) {
-        ExtensionException::ShowException(failure,
-                                          {.confirmCallback = Callback(&CampaignGameController::GoToMainMenu)});
-    }
+    co_await AwaitReport(WithoutResult(dungeonSessionState->SubmitGameResult(run->id, highestFloor, modeGame, isWin)));
+}
+
+Task<bool> CampaignGameController::AwaitReport(Task<> reporting) {
+    co_return co_await Requested(reporting, Callback(&CampaignGameController::GoToMainMenu));
 }
 
 bool CampaignGameController::IsUnlockJackHero(int heroId) const {
@@ -148,13 +136,12 @@ Task<> CampaignGameController::PayForRetry() {
         co_await Delay(toastReadingTime);
         co_return Exit();
     }
-    try {
-        co_await SubmitNewGameAsync(dungeon);
-    } catch (const std::exception& failure) {
-        co_return ExtensionException::ShowException(failure,
-                                                    {.confirmCallback = Callback(&CampaignGameController::Exit)});
-    }
-    GameController::GameResultRetryClicked();
+    if (co_await Requested(SubmitNewGameAsync(), Callback(&CampaignGameController::Exit))) RestartRun();
+}
+
+Task<> CampaignGameController::SubmitNewGameAsync() {
+    const auto dungeon = dungeonSession->DungeonConfig;
+    return StoreNewRun(APIManager::Data().GameViewModel->PostNewGame(dungeon->ID, 1), dungeon);
 }
 
 void CampaignGameController::GameResultBackToHomeClicked() {

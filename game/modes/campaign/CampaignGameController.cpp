@@ -103,12 +103,17 @@ void CampaignGameController::OnDestroyed() {
 }
 
 void CampaignGameController::BeforeInitial() {
+    if (PrepareRun()) Initialize();
+}
+
+bool CampaignGameController::PrepareRun() {
     try {
         InitializeNecessaryData();
+        return true;
     } catch (const std::exception& failure) {
-        return ShowInitializationFailure(failure);
+        ShowInitializationFailure(failure);
+        return false;
     }
-    Initialize();
 }
 
 void CampaignGameController::InitializeNecessaryData() {
@@ -160,17 +165,21 @@ void CampaignGameController::ShowInitializationFailure(const std::exception& fai
 }
 
 Task<> CampaignGameController::InitializeFloor() {
-    co_await BuildFloor();
+    co_await BuildFloor(dungeonSessionState->DungeonID());
+    if (AttackableUnit* hero = gameControllerStates->LocalPlayer()) {
+        LevelUpIngameSystem = std::make_unique<NormaiLevelUpIngameSystem>(*hero);
+    }
+    if (lootSystem) lootSystem->Init(dungeonPlayerSession->CurrentDungeonFloor < 2);
+    trackingService->Setup();
     ChangeState(GameStates::WaitForStart);
     OpenFloor();
 }
 
-Task<> CampaignGameController::BuildFloor() {
+Task<> CampaignGameController::BuildFloor(int dungeonID) {
     SpecialExtensionUI::CloseAfWindow(UINameType::SceneLoadingScreen);
     ShowLoadingScreen();
     checkLevelClearTokenSource.Restart();
-    const int floor = dungeonPlayerSession->CurrentDungeonFloor;
-    co_await gameMapHandler->InitializeMapAsync(dungeonSessionState->DungeonID(), floor);
+    co_await gameMapHandler->InitializeMapAsync(dungeonID, dungeonPlayerSession->CurrentDungeonFloor);
 
     if (!SpawnSystem) SpawnSystem = campainSpawnSystem;
     SpawnSystem->Init();
@@ -178,12 +187,6 @@ Task<> CampaignGameController::BuildFloor() {
     dungeonPlayerSession->Init();
     co_await EndOfFrame();
     co_await FinalizingMapBuildProcess();
-
-    if (AttackableUnit* hero = gameControllerStates->LocalPlayer()) {
-        LevelUpIngameSystem = std::make_unique<NormaiLevelUpIngameSystem>(*hero);
-    }
-    if (lootSystem) lootSystem->Init(floor < 2);
-    trackingService->Setup();
 }
 
 void CampaignGameController::OpenFloor() {
@@ -195,6 +198,7 @@ void CampaignGameController::OpenFloor() {
 void CampaignGameController::ShowLoadingScreen() {
     auto loading = std::make_shared<LoadingScreenProperties>();
     loading->showLoadingText = true;
+    loading->loadingText = LoadingText();
     loading->showImage = true;
     SpecialExtensionUI::ShowAfWindow(UINameType::LoadingScreen, loading);
 }

@@ -60,6 +60,8 @@ public:
     void OpenGameResultWindow(RunResult result) override;
     void OnDestroyed() override;
 
+    int CountLivingMonsters() const;
+
     /// Monsters that a wave makes stronger than their level, and only as many as there is room for.
     struct WaveLimits {
         int limitMonster = 0;
@@ -88,13 +90,16 @@ protected:
     /// Runs `InitializeFloor`. When that fails, a popup leads the player to the main menu.
     void ChangeStateToInitialize() override;
     virtual engine::Task<> InitializeFloor();
-    /// Map, script, hero, first monsters and loot, behind the loading screen.
-    engine::Task<> BuildFloor();
+    /// Map, script, hero and first monsters, behind the loading screen.
+    engine::Task<> BuildFloor(int dungeonID);
+    /// Resets the run. False when that has failed and a popup leads the player to the main menu.
+    bool PrepareRun();
     /// The floor is ready, and may be won, lost and revived in again.
     void OpenFloor();
     virtual engine::Task<> FinalizingMapBuildProcess();
     engine::Task<> StartMusicAndLight(MapBuiltData map);
     void ShowLoadingScreen();
+    virtual std::string LoadingText() const { return {}; } // empty: "Loading"
     void ShowInitializationFailure(const std::exception& failure);
     void ChangeStateToWaitForStart() override;
     void ChangeStateToStart() override;
@@ -143,7 +148,6 @@ protected:
     bool ClaimFloorEnd() { return !std::exchange(IsCallLevelClear, true); }
     void PostLevelCleared(GameplayModes mode);
     void TrackingOnEnd(bool isCampaign);
-    int CountLivingMonsters() const;
 
     // Power-ups
     void DetectAndShowBuffSelection();
@@ -152,6 +156,8 @@ protected:
     void SetLevelUpIngame();
     /// Up to three power-ups for the hero, with the run's level and experience; the caller adds the callback.
     BuffOffer DrawBuffOffer(std::span<const int> exceptBuff = {}) const;
+    /// Takes the power-up out of the pool and gives it to the hero.
+    void TakePowerUp(const DungeonBuffConfig& buff);
     /// False, and the floor is open, when the pool has nothing left to offer.
     bool ShowBuffSelection(int selectionCount);
     void OnSlotBuffChose(const DungeonBuffConfig& buff, int remainingPicks);
@@ -170,6 +176,10 @@ protected:
     engine::Task<> PlayEnding(bool isWin);
     /// Sends the run's one report, or waits for it when it is under way.
     engine::Task<> Report();
+    /// The run is not to be reported, not even when the player leaves.
+    void SkipReport() { report.emplace(); }
+    /// Waits for a report behind the request loading screen. A failure is shown in a popup that leads to the main menu.
+    engine::Task<bool> AwaitReport(engine::Task<> reporting);
     /// A failure is shown, and ends there.
     virtual engine::Task<> SubmitGameResultAsync(int highestFloor, bool isWin);
     /// Floor, time, damage and loot as they stand.
@@ -178,6 +188,10 @@ protected:
     /// A new run begins in this scene.
     void ForgetRunEnd();
     virtual void TrackExit();
+    /// Opens a new run with the server for a retry, and stores it.
+    virtual engine::Task<> SubmitNewGameAsync();
+    /// The retry is paid.
+    virtual void RestartRun() { GameController::GameResultRetryClicked(); }
     void GameResultRetryClicked() override;
     void GameResultBackToHomeClicked() override;
     static std::vector<RewardEquipmentData> GetRewardEquipmentData(const NormalDungeonSession::Rewards& rewards,

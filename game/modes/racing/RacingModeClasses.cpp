@@ -1,9 +1,11 @@
 #include "engine/assets/Classes.h"
+#include "game/modes/campaign/ControllerParts.h"
+#include "game/modes/racing/EventRaceGameController.h"
 
 namespace game {
 
 void AddRacingModeClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<EventRaceGameController>();
 }
 
 } // namespace game

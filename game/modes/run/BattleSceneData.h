@@ -16,6 +16,7 @@
 namespace game {
 
 class AttackableUnit;
+class InGameObject;
 class ScriptableGameSettings;
 struct DungeonConfig;
 struct DungeonFloorConfig;
@@ -26,6 +27,20 @@ struct LevelSpawningAreaConfig;
 class AttackableUnitVariable : public engine::VariableAsset<engine::Ref<AttackableUnit>> {
 public:
     REFLECT(AttackableUnitVariable)
+};
+
+// Lists and events of units that a scene's components may share.
+class AttackableUnitCollection : public engine::CollectionAsset<engine::Ref<AttackableUnit>> {
+public:
+    REFLECT(AttackableUnitCollection)
+};
+class InGameObjectCollection : public engine::CollectionAsset<engine::Ref<InGameObject>> {
+public:
+    REFLECT(InGameObjectCollection)
+};
+class AttackableUnitGameEvent : public engine::EventAsset<engine::Ref<AttackableUnit>> {
+public:
+    REFLECT(AttackableUnitGameEvent)
 };
 
 /// What a battle assumes about the local account.

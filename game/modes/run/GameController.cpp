@@ -205,14 +205,18 @@ std::vector<Ref<AttackableUnit>> GameController::FindNearUnits(const glm::vec3& 
     return objectManager->GetUnitInRanges(position, range, useRaycast, filter, exceptions);
 }
 
-void GameController::OpenInGameWindow(bool clearInfo, TypeModeGame modeGame) {
+std::shared_ptr<InGameWindowProperties> GameController::MakeHud(bool clearInfo, TypeModeGame modeGame) const {
     auto hud = std::make_shared<InGameWindowProperties>();
     hud->localCharacter = gameControllerStates->LocalPlayer();
     hud->clearInfo = clearInfo;
     hud->showExpBar = true;
     hud->showCoinEarned = true;
     hud->typeMode = modeGame;
-    SpecialExtensionUI::ShowAfWindow(UINameType::InGameWindow, hud);
+    return hud;
+}
+
+void GameController::OpenInGameWindow(bool clearInfo, TypeModeGame modeGame) {
+    SpecialExtensionUI::ShowAfWindow(UINameType::InGameWindow, MakeHud(clearInfo, modeGame));
 }
 
 void GameController::CloseInGameWindow() {
@@ -258,10 +262,7 @@ void GameController::GameResultBackToHomeClicked() {
 }
 
 void GameController::GameResultGoToUpgradeHeroClicked() {
-    MainMenuSceneData& menu = *MainMenuSceneData::GetInstance();
-    menu.overrideStartedWindowProperties = nullptr;
-    menu.useOverrideStartedWindow = true;
-    menu.overrideStartedWindowType = UINameType::ListHeroWindow;
+    MainMenuSceneData::GetInstance()->StartWith(UINameType::ListHeroWindow);
     APIEventManager::Dispatcher().PostEvent(EventID::OpenHeroDetailFromGameplay);
     Exit();
 }

@@ -29,6 +29,7 @@ struct BuffSelectingWindowProperties;
 struct CreateChampionParameters;
 struct CreateNpcParameter;
 struct GameResultWindowProperties;
+struct InGameWindowProperties;
 struct MapBuiltData;
 struct RunResult;
 
@@ -147,6 +148,8 @@ protected:
     virtual void GameResultBackToHomeClicked();
     void GameResultGoToUpgradeHeroClicked();
 
+    /// The record of the HUD, with experience bar and coins.
+    std::shared_ptr<InGameWindowProperties> MakeHud(bool clearInfo, TypeModeGame modeGame) const;
     /// The record of the window for choosing a power-up, with the experience bar and without rerolls.
     std::shared_ptr<BuffSelectingWindowProperties> MakeBuffSelection(BuffOffer offer) const;
     /// Fills a result window's record with the run, the hero, and the retry, home and upgrade actions.
@@ -160,9 +163,10 @@ protected:
         };
     }
 
-private:
+    /// Closes the HUD and returns every unit and object to its pool.
     void ClearLevel();
 
+private:
     bool terminated = false;
     bool isAppQuitting = false;
 };

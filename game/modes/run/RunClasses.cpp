@@ -32,6 +32,9 @@ void AddRunClasses(engine::Classes& classes) {
     classes.Add<NormalGameRecordController>();
     GameScripts::Add<NormalGameScript>();
     GameScripts::Add<SingleBossFightGameScript>();
+    classes.Add<AttackableUnitCollection>();
+    classes.Add<AttackableUnitGameEvent>();
+    classes.Add<InGameObjectCollection>();
 }
 
 } // namespace game

@@ -1,9 +1,12 @@
 #include "engine/assets/Classes.h"
+#include "game/modes/campaign/ControllerParts.h"
+#include "game/modes/survival/SurvivalGameController.h"
 
 namespace game {
 
 void AddSurvivalModeClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<SurvivalGameController>();
+    classes.Add<SurvivalSpawnSystem>();
 }
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "game/presentation/effects/CococopterTakeOff.h"
 #include "game/presentation/effects/ElectroLinkVfxController.h"
 #include "game/presentation/effects/EnvironmentLightsManager.h"
+#include "game/presentation/effects/JackHeadAttachingScript.h"
 #include "game/presentation/effects/NormalGameLightHandler.h"
 #include "game/presentation/effects/VfxHandler.h"
 #include "game/presentation/effects/VfxHandlerPlugins.h"
@@ -30,6 +31,7 @@ void AddEffectClasses(engine::Classes& classes) {
     classes.Add<BaseVfxAttachingController>();
     classes.Add<AfterimageEmitter>();
     classes.Add<CococopterTakeOff>();
+    classes.Add<JackHeadAttachingScript>();
     classes.Add<VfxSceneEnvironmentLoader>();
     classes.Add<VfxSceneLightLoader>();
     classes.Add<ElectroLinkVfxController>();

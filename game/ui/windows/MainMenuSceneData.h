@@ -21,6 +21,11 @@ public:
     UINameType overrideStartedWindowType = UINameType::Undefined;
     std::shared_ptr<engine::WindowProperties> overrideStartedWindowProperties;
 
+    void StartWith(UINameType window, std::shared_ptr<engine::WindowProperties> properties = nullptr) {
+        useOverrideStartedWindow = true;
+        overrideStartedWindowType = window;
+        overrideStartedWindowProperties = std::move(properties);
+    }
     void Clear() { useOverrideStartedWindow = false; }
 };
 

@@ -36,6 +36,8 @@ public:
     engine::Task<> GenerateFirstTime(MapBuiltData map) override;
     engine::Task<> GenerateLevelMonster(MapBuiltData map) override;
     bool IsCreatingWave() const override { return wavesInMaking > 0; }
+    /// Also ends a wave that is being made.
+    void CancelTimers();
 
     void OnCreated() override;
     void OnDisabled() override { CancelTimers(); }
@@ -49,15 +51,13 @@ protected:
     /// The timer between two waves. A new one, and any new wave, ends the one that runs.
     virtual engine::Task<> SpawnEnemyByDelayTime(MapBuiltData map);
     virtual void OnWaveCreated() {}
-    bool IsDelaySpawnFirstWave(const LevelSceneData& level) const;
+    virtual bool IsDelaySpawnFirstWave(const LevelSceneData& level) const;
 
     engine::CancelSource delaySpawnEnemyCancel; // of the timer between waves
     std::optional<MapBuiltData> mapBuiltData;
     bool isFirstSpawn = true; // until the fight begins, no timer runs
 
 private:
-    void CancelTimers();
-
     engine::CancelSource floor;
     int wavesInMaking = 0;
 };

@@ -1,0 +1,33 @@
+#include "game/modes/run/RunRequests.h"
+
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/session/APIData.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+using namespace engine;
+
+namespace game {
+
+Task<bool> Requested(Task<> request, std::function<void()> onConfirm) {
+    ApiLoading loading;
+    co_return co_await Reported(request, [&](const std::exception& failure) {
+        ExtensionException::ShowException(failure, {.confirmCallback = onConfirm});
+    });
+}
+
+Task<> StoreNewRun(Task<std::shared_ptr<DungeonGameModel>> opening, std::shared_ptr<const DungeonConfig> dungeon) {
+    const auto games = APIManager::Data().GameViewModel;
+    games->SelectedDungeonGameData = co_await opening;
+    games->SelectedDungeon = dungeon;
+    co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
+}
+
+int ToReportedNumber(float value) {
+    constexpr double highest = std::numeric_limits<int>::max();
+    return value > 0 ? static_cast<int>(std::min<double>(value, highest)) : 0;
+}
+
+} // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/Task.h"
+
+#include <functional>
+#include <memory>
+
+namespace game {
+
+struct DungeonConfig;
+struct DungeonGameModel;
+
+/// Waits for a request behind the request loading screen. A failure gives false, and a "Notice" popup whose button runs
+/// `onConfirm`.
+engine::Task<bool> Requested(engine::Task<> request, std::function<void()> onConfirm);
+
+/// Makes a run that the server opens the current one, and refreshes the profile that has paid for it.
+engine::Task<> StoreNewRun(engine::Task<std::shared_ptr<DungeonGameModel>> opening,
+                           std::shared_ptr<const DungeonConfig> dungeon);
+
+/// Only waits.
+template <class T>
+engine::Task<> WithoutResult(engine::Task<T> task) {
+    co_await task;
+}
+
+/// Truncates, and holds the value within what the server's numbers can carry.
+int ToReportedNumber(float value);
+
+} // namespace game
