@@ -1,6 +1,7 @@
 #include "engine/view/FlatShape.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/view/WorldCanvas.h"
 
@@ -16,6 +17,30 @@ constexpr Color danger = Rgb(0xFF3B52);
 constexpr float restingAlpha = 70.0f / 255;
 constexpr float filledAlpha = 105.0f / 255;
 constexpr int roundCorners = 40;
+constexpr double chevronSpeed = 1.5; // tiles a second
+constexpr int mostChevrons = 24;
+
+/// The length of an arrow's head, as a share of the whole arrow's.
+float HeadLength(const FlatShape& arrow) {
+    const glm::vec3& size = arrow.GetTransform().LocalScale();
+    return size.y > size.x ? 0.5f * size.x / size.y : 0.5f;
+}
+
+/// One chevron for each tile of the pattern, creeping towards the tip.
+void DrawChevrons(WorldCanvas& canvas, const FlatShape& arrow, const Color& color) {
+    const float tiles = std::min(arrow.GetMaterial().Vector("_MainTex_Scale").y, float{mostChevrons});
+    if (tiles <= 0) return;
+    const float head = HeadLength(arrow) * 0.6f;
+    const float near = arrow.startsAtObject ? 0.0f : -0.5f;
+    const auto crept = static_cast<float>(std::fmod(Time::Now() * chevronSpeed, 1.0));
+    const Transform& place = arrow.GetTransform();
+    for (int i = 0; static_cast<float>(i) + crept < tiles; ++i) {
+        const float tip = near + head + (1 - 2 * head) * (static_cast<float>(i) + crept) / tiles;
+        const glm::vec3 points[]{place.ToWorld({-0.3f, tip - head, 0}), place.ToWorld({0, tip, 0}),
+                                 place.ToWorld({0.3f, tip - head, 0})};
+        canvas.Stroke(points, arrow.rim * 1.4f, color);
+    }
+}
 
 /// The outline of a mark that has grown to a share of its size.
 class Outline {
@@ -35,8 +60,8 @@ public:
             }
             break;
         case FlatShape::Shape::Arrow:
-            for (glm::vec2 corner :
-                 {glm::vec2(-0.3f, 0), {-0.3f, grown * 0.86f}, {0, grown}, {0.3f, grown * 0.86f}, {0.3f, 0}}) {
+            const float neck = std::max(grown - HeadLength(mark), 0.0f);
+            for (glm::vec2 corner : {glm::vec2(-0.5f, 0), {-0.5f, neck}, {0, grown}, {0.5f, neck}, {0.5f, 0}}) {
                 Add(corner + glm::vec2(0, near));
             }
             break;
@@ -77,7 +102,10 @@ void FlatShape::Draw(WorldCanvas& canvas, ViewPass pass) {
     auto corners = whole.On(GetTransform());
     if (shape != Shape::Ring) canvas.Fill(corners, color.Faded(restingAlpha));
     if (filled > 0) canvas.Fill(Outline(*this, angle, filled).On(GetTransform()), color.Faded(filledAlpha));
-    if (rim > 0) canvas.Stroke(corners, rim, Mix(color, Rgb(0xFFFFFF), 0.4f).Faded(0.92f), true);
+    if (rim <= 0) return;
+    const Color rimColor = Mix(color, Rgb(0xFFFFFF), 0.4f).Faded(0.92f);
+    canvas.Stroke(corners, rim, rimColor, true);
+    if (shape == Shape::Arrow) DrawChevrons(canvas, *this, rimColor.Faded(0.7f));
 }
 
 } // namespace engine

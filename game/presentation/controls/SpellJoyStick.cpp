@@ -190,9 +190,8 @@ void SpellJoyStick::StopTimedRing() {
 void SpellJoyStick::BuffDuration(float seconds) {
     ShowRing();
     isBuffDuraion = true;
-    buffTweener = engine::TweenFill(*imageBuffFill, 0, seconds).SetEase(engine::Ease::Linear).OnComplete([this] {
-        HideRing();
-    });
+    buffTweener =
+        engine::TweenFill(*imageBuffFill, 0, seconds).SetEase(engine::Ease::Linear).OnComplete([this] { HideRing(); });
 }
 
 void SpellJoyStick::OnBuffDuration(const BuffDurationParam& timed) {

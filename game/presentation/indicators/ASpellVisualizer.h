@@ -18,6 +18,9 @@ public:
     virtual void DisableVisualizer() = 0;
     /// The unit returns to its pool.
     virtual void Clear() = 0;
+
+    /// Keeps the marks from turning with the hero.
+    void OnLateFrame() override;
 };
 
 } // namespace game

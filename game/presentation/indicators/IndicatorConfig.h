@@ -1,4 +1,5 @@
 #pragma once
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <string>
 #include <utility>
@@ -18,6 +19,17 @@ struct BaseIndicatorConfig {
     float ConeAngle; // degrees
     float LocationAoeRadius;
     glm::vec3 RectAoeSize;
+};
+
+/// The sizes of a fan of knives.
+struct BuckSkill3IndicatorConfig : BaseIndicatorConfig {
+    BuckSkill3IndicatorConfig(std::string name, float rangeRadius, float coneAngle, float locationAoeRadius,
+                              glm::vec2 rectAoeSize, int numberOfKnives, float angleBetweenKnife)
+        : BaseIndicatorConfig(std::move(name), rangeRadius, coneAngle, locationAoeRadius, {rectAoeSize, 0}),
+          NumberOfKnives(numberOfKnives), AngleBetweenKnife(angleBetweenKnife) {}
+
+    int NumberOfKnives;
+    float AngleBetweenKnife; // degrees
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "game/world/map/AGameMapHandler.h"
 #include "game/world/map/AddressableMapHelper.h"
 #include "game/world/map/MapController.h"
+#include "game/world/map/MapNavMeshController.h"
 #include "game/world/map/PropsTileManager.h"
 
 namespace game {
@@ -13,6 +14,7 @@ void AddMapClasses(engine::Classes& classes) {
     classes.Add<AddressableMapHelper>();
     classes.Add<InfinityGameMapHandler>();
     classes.Add<MapController>();
+    classes.Add<MapNavMeshController>();
     classes.Add<NormalGameMapHandler>();
 }
 
