@@ -262,6 +262,8 @@ public:
     virtual float GetReloadTime() const;
     /// Takes over a new size of the magazine and puts the automatic reload off.
     void TriggerAutoReload();
+    /// Fills the magazine at once.
+    virtual void FinishReload();
 
 protected:
     // ---- Life and status
@@ -389,7 +391,6 @@ protected:
     virtual void ReloadingUpdate(float deltaTime);
     virtual void OnSpellReloading();
     virtual void OnSpellAmmoLoaded();
-    virtual void FinishReload();
     virtual void OnSpellReloadDone();
 
     // ---- Dashes (Spell.Dash.cpp)
