@@ -1,5 +1,6 @@
 #include "tests/game/combat/BuffRig.h"
 
+#include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/SpellCreator.h"
 
 using namespace engine;
@@ -73,6 +74,12 @@ void BuffRig::RemoveAll() {
     for (const Ref<AttackableUnit>& unit : std::vector(Objects().Units())) {
         if (unit) Remove(*unit);
     }
+}
+
+std::vector<SpellProjectile*> BuffRig::Flying(int projectileId) const {
+    auto found = All<SpellProjectile>();
+    std::erase_if(found, [&](const SpellProjectile* shot) { return shot->Data.ProjectileID != projectileId; });
+    return found;
 }
 
 std::vector<float> BuffRig::DamageTo(const AttackableUnit& unit) const {

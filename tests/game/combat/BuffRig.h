@@ -38,6 +38,8 @@ public:
     void Remove(game::AttackableUnit& unit);
     void RemoveAll();
 
+    /// The projectiles of that row, the oldest first.
+    std::vector<game::SpellProjectile*> Flying(int projectileId) const;
     std::vector<float> DamageTo(const game::AttackableUnit& unit) const;
     std::vector<game::DamageInfo> hits;
 

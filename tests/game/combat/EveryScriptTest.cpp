@@ -1,6 +1,10 @@
+#include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/spells/PassiveSpell.h"
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/combat/scripts/effects/ABuffEffect.h"
 #include "game/combat/scripts/effects/BuffConditions.h"
+#include "game/combat/scripts/perks/CharacterNFTSpell.h"
+#include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/content/rows/StatDefinition.h"
 #include "tests/game/combat/BuffRig.h"
 
@@ -70,11 +74,6 @@ struct EveryScript : BuffRig {
 
 TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
     const ContentManager& content = *ContentManager::Instance();
-    // Spells are not the subject here: one whose script has no class runs as a plain spell.
-    for (const SpellData* spell : content.Storage.SpellDatas.Rows()) {
-        const std::string& script = spell->OverrideLogicScript;
-        if (!script.empty() && !SpellCreator::Scripts::Has(script)) SpellCreator::Scripts::Add<Spell>(script);
-    }
     for (const BuffData* row : content.Storage.BuffDatas.Rows().Copy()) {
         SCOPED_TRACE(fmt::format("buff {}, {}", row->ID, row->Name));
         BuffData certain = *row;
@@ -96,4 +95,62 @@ TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
     EXPECT_EQ(Mistakes(), "");
     ExpectMet(BuffEffectCreator::Names());
     ExpectMet(BuffConditionCreator::Names());
+}
+
+TEST_F(EveryScript, OfAPassiveSpellRunsFromItsShippedRowAndLeavesNothingBehind) {
+    std::vector<std::string> passives = SpellCreator::Scripts::Names();
+    std::erase_if(passives, [](const std::string& name) {
+        return !std::dynamic_pointer_cast<PassiveSpell>(SpellCreator::Scripts::Create(name));
+    });
+    for (const SpellData* row : ContentManager::Instance()->Storage.SpellDatas.Rows()) {
+        if (std::ranges::count(passives, row->OverrideLogicScript) == 0) continue;
+        SCOPED_TRACE(fmt::format("spell {}, {}", row->SpellID, row->Name));
+        met.insert(row->OverrideLogicScript);
+        FightWith(
+            AttackType::Range, [&](AttackableUnit& hero) { EXPECT_TRUE(hero.AddSpell(row->SpellID)); },
+            [&](AttackableUnit& hero) { hero.RemoveSpell(row->SpellID); });
+        Run(3, 0.1); // for burning ground
+        EXPECT_TRUE(All<SpellProjectile>().empty());
+    }
+    EXPECT_EQ(Mistakes(), "");
+    ExpectMet(passives);
+}
+
+TEST_F(EveryScript, OfAPerkRunsFromItsShippedRowAndActs) {
+    const auto& rows = ContentManager::Instance()->Storage.NftSpellPassiveDatas;
+    EXPECT_EQ(rows.Rows().size(), 15u);
+    for (const NFTSpellPassiveData* row : rows.Rows()) {
+        SCOPED_TRACE(fmt::format("perk {}, {}", row->ID, row->Name));
+        heroRecord->nft_data = {.passive_skill_ids = {row->ID}};
+        // Perks leave their bonuses on purpose, but only once a floor has begun or much health is lost.
+        FightWith(
+            AttackType::Melee, [](AttackableUnit&) {}, [](AttackableUnit&) {});
+
+        AttackableUnit& hero = Hero();
+        AttackableUnit& monster = Dummy({2, 0, 3.2f});
+        CharacterNFTSpell& perks = *hero.CharacterNFTSpell;
+        hero.Stats().InitCharacterStats(
+            hero, {.MaxHP = 10000, .Attack = 100, .CritDamageRate = 1.5f, .MoveSpeed = 3, .AttackSpeed = 1});
+        const auto outcome = [&] {
+            return fmt::format("{} {} {} {}", StateOf(hero), Health(hero), Health(monster),
+                               monster.CharacterBuff()->Buffs.size());
+        };
+        hero.Stats().CurrentHealthPoint = 2000;
+        const std::string before = outcome();
+        const Ref<AttackableUnit> targets[]{&monster};
+        for (int roll = 0; roll < 60; ++roll) {
+            perks.SetAtkAdditionalData(&monster, 100);
+            perks.SetNormalAtkAdditionalData(targets, 100);
+            perks.SetTakeDamgeAdditionalData(&monster, 100);
+            perks.SpellsUpdate(1);
+            for (auto fire : {&CharacterNFTSpell::TriggerAtStartGame, &CharacterNFTSpell::TriggerAtChangeHP,
+                              &CharacterNFTSpell::TriggerAtAtk, &CharacterNFTSpell::TriggerAtNormalAtk,
+                              &CharacterNFTSpell::TriggerAtTakeDamage}) {
+                (perks.*fire)();
+            }
+        }
+        EXPECT_NE(outcome(), before);
+        RemoveAll();
+    }
+    EXPECT_EQ(Mistakes(), "");
 }

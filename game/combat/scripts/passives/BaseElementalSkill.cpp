@@ -87,7 +87,8 @@ void BaseElementalSkill::RemoveBall(bool atOnce) {
 }
 
 glm::vec3 BaseElementalSkill::GetActorPosition() const {
-    if (!ball) return Owner->Position() + (ballData ? ArrayDataHelper::GetVector3(ballData->PositionOffset) : glm::vec3(0));
+    if (!ball)
+        return Owner->Position() + (ballData ? ArrayDataHelper::GetVector3(ballData->PositionOffset) : glm::vec3(0));
     const engine::SceneObject* model = ball->CurrentModel();
     return ball->Position() + (model ? model->GetTransform().LocalPosition() : glm::vec3(0));
 }

@@ -50,7 +50,9 @@ float FireBall::GetSpellTotalDamage() const {
 }
 
 bool FireBall::CheckIsAoeProjectile(const SpellProjectile& projectile) const {
-    const auto isOf = [&](const ProjectileData* row) { return row && row->ProjectileID == projectile.Data.ProjectileID; };
+    const auto isOf = [&](const ProjectileData* row) {
+        return row && row->ProjectileID == projectile.Data.ProjectileID;
+    };
     return isOf(aoeBlobDataLevel1) || isOf(aoeBlobDataLevel3);
 }
 

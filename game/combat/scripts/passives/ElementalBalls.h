@@ -42,14 +42,11 @@ private:
 /// A ball whose shots and their hit effects change with its level.
 class ShotUpgradingBall : public BaseElementalSkill {
 public:
-    static constexpr ScriptLabel labels[]{{"ball_obs_lv_1", "ProjectileDatas"},
-                                          "detect_angle",
-                                          {"ball_obs_lv_2", "ProjectileDatas"},
-                                          {"ball_obs_lv_3", "ProjectileDatas"},
-                                          {"projectile_hit_vfx_id_lv_2", "VfxDatas"},
-                                          {"projectile_hit_vfx_id_lv_3", "VfxDatas"},
-                                          {"projectile_lv_2", "ProjectileDatas"},
-                                          {"projectile_lv_3", "ProjectileDatas"}};
+    static constexpr ScriptLabel labels[]{
+        {"ball_obs_lv_1", "ProjectileDatas"},       "detect_angle",
+        {"ball_obs_lv_2", "ProjectileDatas"},       {"ball_obs_lv_3", "ProjectileDatas"},
+        {"projectile_hit_vfx_id_lv_2", "VfxDatas"}, {"projectile_hit_vfx_id_lv_3", "VfxDatas"},
+        {"projectile_lv_2", "ProjectileDatas"},     {"projectile_lv_3", "ProjectileDatas"}};
 
 protected:
     void LoadAdditionalData(const game::SpellData& row) override;

@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-constexpr float broodDelay = 0.3f;  // seconds after the death
+constexpr float broodDelay = 0.3f; // seconds after the death
 
 /// Belongs to the level instead of the spell, so that the brood comes even when the body is gone by then.
 engine::Task<> ReleaseBrood(engine::Ref<AttackableUnit> parent, SpawnMonsterParameter request, int count, float range) {

@@ -22,8 +22,9 @@ constexpr int IdOfStat(Stat stat) {
 bool IsRateStat(int id) {
     using enum BaseStatDefinitions;
     using enum AdditionalStatDefinitions;
-    constexpr int rates[]{IdOfStat(evade_rate), IdOfStat(crit_rate),            IdOfStat(crit_dmg_rate),
-                          IdOfStat(attack_spd), IdOfStat(max_hp_percent_regen), IdOfStat(healing_modify)};
+    constexpr int rates[]{IdOfStat(evade_rate),           IdOfStat(crit_rate),
+                          IdOfStat(crit_dmg_rate),        IdOfStat(attack_spd),
+                          IdOfStat(max_hp_percent_regen), IdOfStat(healing_modify)};
     return std::ranges::find(rates, id) != std::end(rates);
 }
 

@@ -283,6 +283,7 @@ TEST(Flights, AShieldKeepsItsPlaceInTheRingAndFeelsBullets) {
     SpellRig battle;
     SpellData row = SpellRig::Skill();
     row.CastRange = 2;
+    row.AdditionalDatas = {{"shield_num", "4"}};
     const auto ring = std::make_shared<Ring>();
     ring->Construct(battle.hero.Get(), row, nullptr);
     ring->NumberOfShields = 4;
