@@ -16,6 +16,7 @@ namespace {
 constexpr Color danger = Rgb(0xFF3B52);
 constexpr float restingAlpha = 70.0f / 255;
 constexpr float filledAlpha = 105.0f / 255;
+constexpr float warningDensity = 1.6f; // factor on both
 constexpr int roundCorners = 40;
 constexpr double chevronSpeed = 1.5; // tiles a second
 constexpr int mostChevrons = 24;
@@ -97,11 +98,12 @@ void FlatShape::Draw(WorldCanvas& canvas, ViewPass pass) {
     color.a *= material.Number("_Opacity", 1);
     float angle = material.Number("_Angle", 60);
     float filled = std::clamp(material.Number("_Duration"), 0.0f, 1.0f);
+    float density = isWarning ? warningDensity : 1;
 
     Outline whole(*this, angle, 1);
     auto corners = whole.On(GetTransform());
-    if (shape != Shape::Ring) canvas.Fill(corners, color.Faded(restingAlpha));
-    if (filled > 0) canvas.Fill(Outline(*this, angle, filled).On(GetTransform()), color.Faded(filledAlpha));
+    if (shape != Shape::Ring) canvas.Fill(corners, color.Faded(restingAlpha * density));
+    if (filled > 0) canvas.Fill(Outline(*this, angle, filled).On(GetTransform()), color.Faded(filledAlpha * density));
     if (rim <= 0) return;
     const Color rimColor = Mix(color, Rgb(0xFFFFFF), 0.4f).Faded(0.92f);
     canvas.Stroke(corners, rim, rimColor, true);

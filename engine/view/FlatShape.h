@@ -16,9 +16,10 @@ public:
     Shape shape = Shape::Disc;
     bool startsAtObject = false; // rectangles and arrows: the object is at their near edge, not in their middle
     float rim = 5;               // canvas units; 0 has none
-    REFLECT(FlatShape, shape, startsAtObject, rim, sharedMaterial)
+    bool isWarning = false;      // denser, so that it keeps its colour on any floor, and above all other marks
+    REFLECT(FlatShape, shape, startsAtObject, rim, isWarning, sharedMaterial)
 
-    std::uint32_t Passes() const override { return In(ViewPass::Marks); }
+    std::uint32_t Passes() const override { return In(isWarning ? ViewPass::Shadows : ViewPass::Marks); }
     float Reach() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 };

@@ -79,7 +79,8 @@ glm::vec2 StickKeys::TowardsCursor() const {
                                     : (*cursor - display->ScreenArea().Center()) * glm::vec2(1, -1);
     const float distance = glm::length(way);
     if (distance < 1e-4f) return {0, leastAim};
-    return way / distance * (isInWorld && aimRange > 0 ? std::clamp(distance / aimRange, leastAim, 1.0f) : 1.0f);
+    if (!isInWorld || aimRange <= 0) return way / distance;
+    return way / distance * std::clamp(std::pow(distance / aimRange, 1 / aimExponent), leastAim, 1.0f);
 }
 
 void StickKeys::Hold(Joystick& stick, glm::vec2 deflection) {

@@ -35,7 +35,8 @@ public:
     Ref<KeyBinding> binding;
     float aimRange = 0;     // metres from the hero at which the cursor deflects the stick fully; 0: at any distance
     float leastAim = 0.35f; // the smallest deflection while aiming; keeps the stick out of its dead zone
-    REFLECT(StickKeys, binding, aimRange, leastAim)
+    float aimExponent = 1;  // the aimed distance grows with this power of the deflection
+    REFLECT(StickKeys, binding, aimRange, leastAim, aimExponent)
 
     void OnStarted() override;
 

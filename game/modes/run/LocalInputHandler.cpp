@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Time.h"
+#include "engine/view/StickKeys.h"
 #include "game/combat/core/spells/SpellCaster.h"
 #include "game/combat/core/units/ChampionCharacter.h"
 #include "game/core/GameHelper.h"
@@ -33,6 +34,7 @@ void LocalInputHandler::OnCreated() {
 
 void LocalInputHandler::SetControllingUnit(AttackableUnit* unit) {
     controllingUnit = unit;
+    *engine::aimOrigin = unit ? &unit->GetObject() : nullptr;
 }
 
 void LocalInputHandler::OnCreateChampion(const CreateChampionEventData& created) {

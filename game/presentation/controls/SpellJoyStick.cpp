@@ -2,6 +2,7 @@
 
 #include "engine/data/TextFormat.h"
 #include "engine/tween/UiTweens.h"
+#include "engine/view/StickKeys.h"
 #include "game/combat/core/buffs/Buff.h"
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/records/BuffInfo.h"
@@ -55,6 +56,10 @@ void SpellJoyStick::SetSpell(std::uint8_t slot, std::shared_ptr<game::Spell> new
     SpellSlot = slot;
     spell = std::move(newSpell);
     if (!spell) return;
+    if (auto* keys = GetComponent<engine::StickKeys>()) {
+        const CastingType type = spell->SpellData.CastingTypeFlags;
+        keys->aimRange = Has(type, CastingType::Location) ? spell->GetCastRange() : 0;
+    }
     RefreshCooldown();
     if (isAnother) {
         // The marks of the last spell would stay: no event about that one is heard any more.

@@ -56,6 +56,7 @@ std::optional<Rect> HeadBar::Area(const WorldCanvas& canvas) const {
 void HeadUIBarFiller::SetPercent(float ratio, float max) {
     fill = std::clamp(ratio, 0.0f, 1.0f);
     virtualFill = 0;
+    needsNoAmmo = max <= 0;
     segments = max <= mostSegments ? static_cast<int>(max) : 0;
     constexpr float rounding = 1e-3f; // A whole number of rounds may come back from its ratio as a little less.
     if (textFormat.empty()) return;
@@ -89,7 +90,7 @@ float HeadUIBarFiller::TrailingFill() const {
 
 void HeadUIBarFiller::Draw(WorldCanvas& canvas, ViewPass pass) {
     const std::optional<Rect> area = Area(canvas);
-    if (!area) return;
+    if (!area || needsNoAmmo) return;
     Canvas& flat = canvas.Flat();
     const Rect room = DrawTrack(flat, *area);
     if (const float trailing = TrailingFill(); trailing > fill) DrawFill(flat, room, 0, trailing, Rgb(0xFFE9B0));

@@ -57,6 +57,7 @@ private:
     float virtualFill = 0;
     float virtualStart = 0;
     int segments = 0;
+    bool needsNoAmmo = false; // then the bar is not drawn
     float fillBeforeLoss = 0;
     double lossTime = 0;
     std::string text;

@@ -2,6 +2,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
+#include "engine/view/Camera.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/core/events/APIEventManager.h"
@@ -20,7 +21,7 @@ constexpr auto throwRow = R"({"Scriptable/GameConfig/SpellData": [
     {"SpellID": 990001, "Name": "Throw", "Icon": "Atlas/spell_1011", "SpellSlotType": "ActiveSlot", "Cooldown": 3,
      "SpellType": "Active", "CastRange": 6, "CastingTypeFlags": 20, "AoeCircleRadius": 1,
      "SpellIndicatorPath": "CircleLocationIndicator"}
-]})";
+], "Scriptable/GameConfig/BuffAddConfigs": [{"ID": 990001, "BuffID": 1007, "BuffAddType": "Owner"}]})";
 
 /// A hero with one skill, whose button is under the thumb and wired as the HUD does it.
 struct BattleControls : testing::Test, Watched {
@@ -77,6 +78,15 @@ TEST_F(BattleControls, ADragAimsAndTheReleaseCastsOnce) {
     Touch(Phase::Down);
     Touch(Phase::Up);
     EXPECT_EQ(heard, "down up ") << "a skill that cools down takes no press";
+}
+
+TEST_F(BattleControls, TheSkillKeyAimsAtTheCursor) {
+    const glm::vec3 aimed = hero->Position() + glm::vec3(0, 0, 3);
+    uiInput->Feed(PointerEvent{.phase = Phase::Move, .position = Camera::Main()->ToCanvas(aimed)->place});
+    uiInput->Feed(KeyEvent{.key = Key('1'), .isDown = true});
+    battle.Run(0.1);
+    ASSERT_TRUE(ShownMark());
+    EXPECT_LT(glm::distance(ShownMark()->locationTransform->GetTransform().Position(), aimed), 0.1f);
 }
 
 TEST_F(BattleControls, DraggingBackToTheMiddleCancels) {
@@ -147,6 +157,17 @@ TEST_F(BattleControls, TheTimedRingWaitsBetweenFloors) {
     EXPECT_NEAR(button->imageBuffFill->fill, 0.5f, 0.02f);
     bus.PostEvent(EventID::GameStateChanged, GameStates::Start);
     battle.Run(1.1);
+    EXPECT_FALSE(button->goBuffDuration->IsActive());
+}
+
+TEST_F(BattleControls, TheRingFollowsTheSpellsOwnBuffToItsEnd) {
+    spell->CastBuffIds = {990001}; // lasts 3 seconds
+    spell->ApplyBuffs(spell->CastBuffIds, hero.Get(), nullptr);
+    battle.Run(1.5);
+    EXPECT_TRUE(button->goBuffDuration->IsActive());
+    EXPECT_NEAR(button->imageBuffFill->fill, 0.5f, 0.02f);
+    hero->EndBuff(1007);
+    battle.Run(0.02);
     EXPECT_FALSE(button->goBuffDuration->IsActive());
 }
 

@@ -1,3 +1,5 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/ScreenTree.h"
 #include "game/combat/core/records/DamageInfo.h"
@@ -97,6 +99,15 @@ TEST_F(Overhead, AClearedTextsAnimationDoesNotEndItsNextUse) {
     battle.Run(0.3);
     EXPECT_EQ(ShownTexts(), 0u);
     EXPECT_EQ(FindAll<TextFloater>(true).size(), 1u);
+}
+
+TEST_F(Overhead, OnlyTheFirstTextManagerStaysAndItKeepsNoBattle) {
+    Instantiate(*Assets::Load<SceneObject>("Battle/Run"));
+    battle.Run(0.1);
+    ASSERT_EQ(FindAll<TextFloatManager>(true).size(), 1u);
+    EXPECT_FALSE(TextFloatManager::Instance().GetObject().Parent());
+    battle.Hit(*monster, 1);
+    EXPECT_EQ(ShownTexts(), 1u);
 }
 
 TEST_F(Overhead, TheReloadNoteRestartsAtMostFiveTimesASecond) {
