@@ -12,6 +12,7 @@
 #include <deque>
 #include <fmt/ranges.h>
 #include <random>
+#include <ranges>
 
 namespace engine {
 namespace {
