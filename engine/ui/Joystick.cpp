@@ -8,6 +8,14 @@
 #include <glm/geometric.hpp>
 
 namespace engine {
+namespace {
+
+/// Units from the middle to full deflection.
+float TravelOf(const Joystick& stick) {
+    return stick.reach > 0 ? stick.reach : std::max(stick.GetRect().Width() / 2, 1.0f);
+}
+
+} // namespace
 
 void Joystick::OnPointerDown(const Pointer& pointer) {
     Widget::OnPointerDown(pointer);
@@ -18,7 +26,7 @@ void Joystick::OnDrag(const Pointer& pointer) {
     if (!IsInteractable()) return;
     const UiRect& rect = GetRect();
     glm::vec2 middle = rect.Size() * (0.5f - rect.pivot);
-    float radius = reach > 0 ? reach : std::max(rect.Width() / 2, 1.0f);
+    float radius = TravelOf(*this);
     HandleInput((rect.FromCanvas(pointer.position) - middle) / radius);
     if (handle) handle->anchoredPosition = input * radius * handleRange;
 }
@@ -30,7 +38,7 @@ void Joystick::HandleInput(glm::vec2 offset) {
 
 glm::vec2 Joystick::FingerPlace(glm::vec2 deflection) const {
     const UiRect& rect = GetRect();
-    return rect.ToCanvas(rect.Size() * (0.5f - rect.pivot) + deflection * (reach > 0 ? reach : rect.Width() / 2));
+    return rect.ToCanvas(rect.Size() * (0.5f - rect.pivot) + deflection * TravelOf(*this));
 }
 
 void Joystick::OnPointerUp(const Pointer& pointer) {

@@ -1,5 +1,6 @@
 #include "engine/view/StickKeys.h"
 
+#include "engine/core/Faults.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Time.h"
@@ -9,15 +10,18 @@
 #include "engine/view/Camera.h"
 
 #include <algorithm>
+#include <set>
 
 namespace engine {
 namespace {
 
 constexpr int keyboardPointer = -1;
+const PerApp<std::set<std::string>> unknownKeys; // each is reported once
 
 bool IsAnyHeld(const KeyBinding::Names& names) {
     return std::ranges::any_of(names, [](const std::string& name) {
         std::optional<Key> key = KeyByName(name);
+        if (!key && unknownKeys->insert(name).second) Faults::Report("A key binding names '{}', which is no key", name);
         return key && uiInput->Keys().IsHeld(*key);
     });
 }
