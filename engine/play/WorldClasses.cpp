@@ -11,6 +11,7 @@
 #include "engine/models/Item.h"
 #include "engine/models/Model.h"
 #include "engine/models/Solid.h"
+#include "engine/models/Surroundings.h"
 #include "engine/models/Tinge.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/navigation/NavigationModifier.h"
@@ -27,6 +28,7 @@
 #include "engine/view/CameraView.h"
 #include "engine/view/FlatShape.h"
 #include "engine/view/Ground.h"
+#include "engine/view/GroundTile.h"
 #include "engine/view/SceneLight.h"
 #include "engine/view/StickKeys.h"
 
@@ -41,6 +43,9 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<KeyBinding>("Keys");
     classes.Add<SceneLight>();
     classes.Add<Ground>();
+    classes.Add<GroundTile>();
+    classes.Add<Surroundings>();
+    classes.Add<Scenery>();
     classes.Add<Solid>();
     classes.Add<FlatShape>();
     classes.Add<Billboard>();

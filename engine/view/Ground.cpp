@@ -1,7 +1,9 @@
 #include "engine/view/Ground.h"
 
+#include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
-#include "engine/draw/Canvas.h"
+#include "engine/draw/Outlines.h"
+#include "engine/view/CellDice.h"
 #include "engine/view/WorldCanvas.h"
 
 #include <algorithm>
@@ -10,53 +12,181 @@
 namespace engine {
 namespace {
 
-constexpr float border = 0.35f;    // metres of the slab around the floor
-constexpr float thickness = 0.25f; // of the slab
 constexpr Color highlight = Rgb(0xFFFFFF);
 constexpr Color black = Rgb(0x0F1530);
+constexpr Color unpainted{0, 0, 0, 0};
+constexpr int patchSpacing = 3; // metres
 
-/// The same number for the same tile in every frame, from 0 to 1.
-float Chance(int x, int z, int salt) {
-    std::uint32_t mixed = static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(z) * 19349663u ^
-                          static_cast<std::uint32_t>(salt) * 83492791u;
-    mixed = (mixed ^ mixed >> 13) * 0x5bd1e995u;
-    return static_cast<float>((mixed ^ mixed >> 15) & 0xFFFF) / 65536;
-}
+/// Paints one ground in one frame, from the largest features to the smallest.
+class GroundPainter {
+public:
+    GroundPainter(WorldCanvas& canvas, const Material& material, const Rect& area, float height)
+        : canvas(canvas), material(material), area(area), height(height) {}
 
-/// Whole metres of the floor, seen or not.
-struct Slab {
-    explicit Slab(const Transform& place) {
-        glm::vec3 a = place.ToWorld({-0.5f, -0.5f, 0});
-        glm::vec3 b = place.ToWorld({0.5f, 0.5f, 0});
-        low = glm::min(a, b);
-        high = glm::max(a, b);
-        height = a.y;
+    void Draw() {
+        const Color far = Tone("_Color", Rgb(0x5D6EA6));
+        const Color near = material.ColorOf("_NearColor", Mix(far, highlight, 0.14f));
+        canvas.Fill(
+            {At(area.x, area.y), At(area.Right(), area.y), At(area.Right(), area.Bottom()), At(area.x, area.Bottom())},
+            Paint(far, canvas.Lit(near)));
+
+        Scatter(patchSpacing, material.Number("_Patches"), Tone("_PatchColor"), &GroundPainter::Patch);
+        DrawPath(Tone("_PathColor"));
+        DrawSquares(Tone("_TileColor", material.colors.empty() ? Rgb(0x3E4C82, 70) : unpainted));
+        DrawJoints(Tone("_JointColor"));
+        Scatter(1, material.Number("_Cracks"), Tone("_CrackColor", black.Faded(0.3f)), &GroundPainter::Crack);
+        Scatter(1, material.Number("_Ripples"), Tone("_RippleColor", highlight.Faded(0.2f)), &GroundPainter::Ripple);
+        Scatter(1, material.Number("_Stones"), Tone("_StoneColor", Mix(near, highlight, 0.2f)), &GroundPainter::Stone);
+        Scatter(1, material.Number("_Grass"), Tone("_GrassColor", Mix(near, highlight, 0.2f)), &GroundPainter::Tuft);
+        Scatter(1, material.Number("_Flowers"), Tone("_FlowerColor", highlight), &GroundPainter::Flowers);
     }
-    /// Visits the tiles that the camera can see.
+
+private:
+    using Feature = void (GroundPainter::*)(const glm::vec3& place, CellDice& dice, const Color& color);
+
+    glm::vec3 At(float x, float z) const {
+        return {std::clamp(x, area.x, area.Right()), height, std::clamp(z, area.y, area.Bottom())};
+    }
+    Color Tone(std::string_view name, const Color& fallback = unpainted) const {
+        return canvas.Lit(material.ColorOf(name, fallback));
+    }
+    float Width(const glm::vec3& place, float metres) const { return canvas.At(place).scale * metres; }
+
+    /// Visits the near left corners of the cells that the camera can see.
     template <class Visit>
-    void ForEachTile(const WorldCanvas& canvas, Visit visit) const {
-        for (int z = static_cast<int>(std::floor(low.z + 0.01f)); static_cast<float>(z) < high.z - 0.01f; ++z) {
-            for (int x = static_cast<int>(std::floor(low.x + 0.01f)); static_cast<float>(x) < high.x - 0.01f; ++x) {
-                glm::vec3 corner(x, height, z);
-                if (canvas.Shows(corner + glm::vec3(0.5f, 0, 0.5f), 1)) visit(x, z, corner);
+    void ForEachCell(int size, Visit visit) const {
+        const auto reach = static_cast<float>(size);
+        for (float z = std::floor(area.y); z < area.Bottom(); z += reach) {
+            for (float x = std::floor(area.x); x < area.Right(); x += reach) {
+                if (canvas.Shows(At(x + reach / 2, z + reach / 2), reach)) visit(x, z);
             }
         }
     }
-    glm::vec3 low{};
-    glm::vec3 high{};
-    float height = 0;
+
+    /// Draws a feature in that share of the cells. Floors of another size get another pattern.
+    void Scatter(int spacing, float share, const Color& color, Feature feature) {
+        const int salt = ++scattered + static_cast<int>(16 * area.height);
+        if (share <= 0) return;
+        ForEachCell(spacing, [&](float x, float z) {
+            CellDice dice(static_cast<int>(x), static_cast<int>(z), salt);
+            if (dice.Share() >= share) return;
+            x += static_cast<float>(spacing) * dice.Between(0.15f, 0.85f);
+            z += static_cast<float>(spacing) * dice.Between(0.15f, 0.85f);
+            if (area.Inset(0.5f).Contains({x, z})) (this->*feature)(At(x, z), dice, color);
+        });
+    }
+
+    void FillOutline(const Corners& corners, const Color& color) { canvas.Flat().FillPolygon(corners, color, {}); }
+
+    void Patch(const glm::vec3& place, CellDice& dice, const Color& color) {
+        constexpr int steps = 24;
+        const float radius = dice.Between(0.7f, 1.4f);
+        const float lobes = dice.Between(0, 6);
+        const float dents = dice.Between(0, 6);
+        Corners corners;
+        for (int step = 0; step < steps; ++step) {
+            const float angle = glm::radians(360.0f / steps * static_cast<float>(step));
+            const float out = radius * (1 + 0.16f * std::sin(2 * angle + lobes) + 0.11f * std::sin(3 * angle + dents));
+            corners.Add(canvas.At(At(place.x + 1.2f * out * std::sin(angle), place.z + out * std::cos(angle))).at);
+        }
+        FillOutline(corners, color);
+    }
+
+    void DrawPath(const Color& color) {
+        constexpr int steps = 32;
+        if (color.a == 0) return;
+        Corners corners;
+        for (float side : {-1.0f, 1.0f}) {
+            for (int step = 0; step <= steps; ++step) {
+                const float share = static_cast<float>(side < 0 ? step : steps - step) / steps;
+                const float z = area.y + area.height * share;
+                const float bend =
+                    0.9f * std::sin(share * glm::radians(360.0f)) * std::sin(share * glm::radians(180.0f));
+                const float half = 0.95f + 0.12f * std::sin(1.7f * z + side) + 0.06f * std::sin(3.1f * z - side);
+                corners.Add(canvas.At(At(area.Center().x + bend + side * half, z)).at);
+            }
+        }
+        FillOutline(corners, color);
+    }
+
+    void DrawSquares(const Color& color) {
+        if (color.a == 0) return;
+        ForEachCell(1, [&](float x, float z) {
+            if (static_cast<int>(x + z) & 1) return;
+            canvas.FillTile({At(x, z), At(x + 1, z), At(x + 1, z + 1), At(x, z + 1)}, color);
+        });
+    }
+
+    /// Flagstones of two metres by one, each row shifted against the last.
+    void DrawJoints(const Color& color) {
+        if (color.a == 0) return;
+        auto joint = [&](const glm::vec3& from, const glm::vec3& to) {
+            canvas.Flat().Line(canvas.At(from).at, canvas.At(to).at, Width(from, 0.04f), color);
+        };
+        for (float z = std::ceil(area.y); z < area.Bottom(); ++z) joint(At(area.x, z), At(area.Right(), z));
+        ForEachCell(1, [&](float x, float z) {
+            if (static_cast<int>(x + z) & 1) joint(At(x, z), At(x, z + 1));
+        });
+    }
+
+    void Crack(const glm::vec3& place, CellDice& dice, const Color& color) {
+        std::array<glm::vec3, 4> points{place};
+        const float heading = dice.Between(0, 360);
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            const float zigzag = dice.Between(15, 50) * (i % 2 ? 1.0f : -1.0f);
+            points[i] = points[i - 1] + Rotation::DirectionOf(heading + zigzag) * dice.Between(0.15f, 0.32f);
+        }
+        canvas.Stroke(points, Width(place, 0.04f), color);
+    }
+
+    void Ripple(const glm::vec3& place, CellDice& dice, const Color& color) {
+        const float step = dice.Between(0.12f, 0.22f);
+        std::array<glm::vec3, 6> points;
+        for (float i = 0; glm::vec3 & point : points) {
+            point = place + glm::vec3((i - 2.5f) * step, 0, 0.06f * std::sin(1.1f * i));
+            ++i;
+        }
+        canvas.Stroke(points, Width(place, 0.045f), color);
+    }
+
+    void Stone(const glm::vec3& place, CellDice& dice, const Color& color) {
+        const float size = dice.Between(0.05f, 0.1f);
+        canvas.Ball(place + glm::vec3(0.02f, 0, -0.04f), size, black.Faded(0.25f));
+        canvas.Ball(place, size, color);
+    }
+
+    void Tuft(const glm::vec3& place, CellDice& dice, const Color& color) {
+        const glm::vec3 tall = canvas.GetProjection().Standing() * dice.Between(0.14f, 0.26f);
+        const glm::vec3 half(0.028f, 0, 0);
+        for (float lean : {-0.09f, 0.0f, 0.09f}) {
+            const glm::vec3 foot = place + glm::vec3(lean * 0.6f, 0, 0);
+            canvas.Fill({foot - half, foot + tall + glm::vec3(lean, 0, 0), foot + half}, color);
+        }
+    }
+
+    void Flowers(const glm::vec3& place, CellDice& dice, const Color& color) {
+        for (float degrees : {0.0f, 130.0f, 250.0f}) {
+            canvas.Ball(place + Rotation::DirectionOf(degrees) * dice.Between(0.08f, 0.24f), 0.04f, color);
+        }
+    }
+
+    WorldCanvas& canvas;
+    const Material& material;
+    Rect area;
+    float height;
+    int scattered = 0; // kinds of feature so far
 };
 
-void FillSlab(WorldCanvas& canvas, const Slab& slab, float margin, float lower, const Paint& paint) {
-    float y = slab.height - lower;
-    canvas.Fill({{slab.low.x - margin, y, slab.low.z - margin},
-                 {slab.high.x + margin, y, slab.low.z - margin},
-                 {slab.high.x + margin, y, slab.high.z + margin},
-                 {slab.low.x - margin, y, slab.high.z + margin}},
-                paint);
-}
-
 } // namespace
+
+Rect Ground::Area() const {
+    const glm::vec3 a = GetTransform().ToWorld({-0.5f, -0.5f, 0});
+    const glm::vec3 b = GetTransform().ToWorld({0.5f, 0.5f, 0});
+    constexpr float steps = 256; // to a metre; turning leaves an edge a hair beside its whole number
+    const glm::vec3 low = glm::round(glm::min(a, b) * steps) / steps;
+    const glm::vec3 size = glm::round(glm::abs(b - a) * steps) / steps;
+    return {low.x, low.z, size.x, size.z};
+}
 
 float Ground::Reach() const {
     const glm::vec3& size = GetTransform().Scale();
@@ -64,43 +194,7 @@ float Ground::Reach() const {
 }
 
 void Ground::Draw(WorldCanvas& canvas, ViewPass pass) {
-    const Material& material = GetMaterial();
-    Color far = canvas.Lit(material.ColorOf("_Color", Rgb(0x5D6EA6)));
-    Color near = canvas.Lit(material.ColorOf("_NearColor", Mix(far, highlight, 0.14f)));
-    Slab slab(GetTransform());
-    FillSlab(canvas, slab, border, thickness, canvas.Lit(material.ColorOf("_EdgeColor", black)));
-    FillSlab(canvas, slab, border, 0, Mix(far, highlight, 0.12f));
-    FillSlab(canvas, slab, 0, 0, Paint(far, near));
-    DrawTiles(canvas, canvas.Lit(material.ColorOf("_TileColor", Rgb(0x3E4C82, 70))));
-    DrawDetails(canvas, material.Number("_Grass"), material.Number("_Stones", 0.12f), near);
-}
-
-void Ground::DrawTiles(WorldCanvas& canvas, const Color& color) const {
-    Slab(GetTransform()).ForEachTile(canvas, [&](int x, int z, const glm::vec3& corner) {
-        if ((x + z) & 1) return;
-        canvas.FillTile({corner, corner + glm::vec3(1, 0, 0), corner + glm::vec3(1, 0, 1), corner + glm::vec3(0, 0, 1)},
-                        color);
-    });
-}
-
-void Ground::DrawDetails(WorldCanvas& canvas, float grass, float stones, const Color& color) const {
-    glm::vec3 standing = canvas.GetProjection().Standing();
-    Slab(GetTransform()).ForEachTile(canvas, [&](int x, int z, const glm::vec3& corner) {
-        glm::vec3 place = corner + glm::vec3(0.2f + 0.6f * Chance(x, z, 1), 0, 0.2f + 0.6f * Chance(x, z, 2));
-        if (Chance(x, z, 3) < grass) {
-            for (float lean : {-0.09f, 0.0f, 0.09f}) {
-                glm::vec3 foot = place + glm::vec3(lean * 0.6f, 0, 0);
-                canvas.Fill({foot - glm::vec3(0.025f, 0, 0), foot + standing * 0.2f + glm::vec3(lean, 0, 0),
-                             foot + glm::vec3(0.025f, 0, 0)},
-                            Paint(Mix(color, highlight, 0.3f), Mix(color, black, 0.2f)));
-            }
-        }
-        if (Chance(x, z, 4) < stones) {
-            float size = 0.05f + 0.06f * Chance(x, z, 5);
-            canvas.Disc(place + glm::vec3(0.03f, 0, -0.04f), size, Mix(color, black, 0.35f));
-            canvas.Disc(place, size, Mix(color, highlight, 0.22f));
-        }
-    });
+    GroundPainter(canvas, GetMaterial(), Area(), GetTransform().Position().y).Draw();
 }
 
 } // namespace engine

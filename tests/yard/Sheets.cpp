@@ -12,6 +12,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/WorldCanvas.h"
+#include "tests/yard/Levels.h"
 #include "tests/yard/Stage.h"
 
 using namespace engine;
@@ -192,6 +193,25 @@ void AddScenes(Sheet& sheet, std::string_view folder, float metres, std::initial
     Destroy(&camera.GetObject());
 }
 
+/// Each map as a player sees it at its entrance and, unless the picture is wide, at its open gate.
+void AddLevels(Sheet& sheet) {
+    Loop& loop = App::Current().GetLoop();
+    LevelStage stage;
+    for (const std::string& path : sheet.Paths("Levels")) {
+        if (!MapAt(path)) continue;
+        auto look = [&](float share) {
+            loop.Run(1);
+            sheet.Add(path, [&](Canvas& canvas, const Rect& area) { stage.LookAt(share).Draw(canvas, area); });
+        };
+        stage.Build(*MapAt(path));
+        if (sheet.CellSize().width < sheet.CellSize().height) look(0);
+        stage.OpenGate();
+        look(1);
+    }
+    stage.TakeDown();
+    loop.RunFrame(0.02);
+}
+
 /// The kit's examples, and those of the game's layouts that are asked for, in a window of the cell's size.
 void AddKit(Sheet& sheet) {
     display->SetSize(sheet.CellSize());
@@ -235,11 +255,18 @@ const struct {
     {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
     {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
     {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.04, 0.12, 0.28, 0.6}); }},
+    {"effects",
+     {200, 200},
+     [](Sheet& sheet) {
+         AddScenes(sheet, "Vfx", 4.5f, {0.08, 0.25, 0.5, 0.8});
+     }},
     {"icons", {160, 160}, AddIcons},
     {"kit", {532, 946}, AddKit},
     {"kit-narrow", {400, 900}, AddKit},
     {"kit-wide", {800, 450}, AddKit},
-    {"levels", {800, 1000}, [](Sheet& sheet) { AddScenes(sheet, "Rooms", 12, {0.5}); }},
+    {"loot", {260, 260}, [](Sheet& sheet) { AddScenes(sheet, "Loot", 4, {0.3}); }},
+    {"levels", {532, 946}, AddLevels},
+    {"levels-wide", {800, 450}, AddLevels},
 };
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/assets/Lineage.h"
+#include "engine/core/App.h"
 #include "engine/core/Paths.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Time.h"
@@ -14,6 +15,7 @@
 #include "engine/view/Ground.h"
 #include "game/content/ContentManager.h"
 #include "game/flow/GameClasses.h"
+#include "tests/yard/Levels.h"
 
 using namespace engine;
 
@@ -55,7 +57,8 @@ private:
 void PrepareAssets() {
     game::AddGameClasses(*classes);
     Assets::AddFolder(Paths::Assets() / "../tests/yard/assets");
-    SceneObject::Create("Content").AddComponent<game::ContentManager>(); // effects look up their sounds
+    auto& content = SceneObject::Create("Content").AddComponent<game::ContentManager>();
+    for (int frame = 0; frame < 100 && !content.Initialized(); ++frame) App::Current().GetLoop().RunFrame(0.02);
 }
 
 Camera& MakeBattleCamera(float metres) {
@@ -84,12 +87,16 @@ SceneObject& PutOnStage(const std::string& path) {
 }
 
 void Show(const std::string& path) {
+    if (const std::optional<int> map = MapAt(path)) {
+        LevelStage stage;
+        stage.Build(*map);
+        stage.LookAt(0.5f);
+        return;
+    }
     SceneObject& shown = PutOnStage(path);
     shown.AddComponent<Turntable>();
-    bool isLevel = shown.GetInChildren<Ground>();
     const Figure* figure = shown.GetComponent<Figure>();
-    MakeBattleCamera(isLevel ? 22 : figure ? 4 * std::max(figure->Height(), 0.8f) : 10);
-    if (isLevel) return;
+    MakeBattleCamera(figure ? 4 * std::max(figure->Height(), 0.8f) : 10);
     SceneObject& floor = SceneObject::Create("Floor");
     floor.GetTransform().SetRotation(Rotation::FromEuler({90, 0, 0}));
     floor.GetTransform().SetLocalScale({14, 14, 1});

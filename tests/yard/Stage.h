@@ -9,7 +9,7 @@ class Camera;
 
 namespace yard {
 
-/// Makes the game's classes and the yard's own rooms known.
+/// Makes the game's classes and the yard's own layouts known.
 void PrepareAssets();
 
 /// A camera that looks down on the origin as battles do and sees so many metres from top to bottom.

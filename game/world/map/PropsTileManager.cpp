@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/view/Renderer.h"
 #include "game/world/PoolServices.h"
 
 namespace game {
@@ -11,10 +12,10 @@ constexpr std::pair<int, int> offsets[]{{-1, 1}, {0, 1}, {1, 1}, {-1, 0}, {1, 0}
 
 } // namespace
 
-const PropTile* PropsTileData::GetPropTileByThemeID(int theme) const {
+const PropsTileData::Theme* PropsTileData::GetPropTileByThemeID(int theme) const {
     auto found = std::ranges::find(propTiles, theme, &Theme::themeID);
     if (found == propTiles.end()) found = propTiles.begin();
-    return found == propTiles.end() ? nullptr : found->propTile.Get();
+    return found == propTiles.end() ? nullptr : &*found;
 }
 
 void PropsTileManager::AddLevelProps(const glm::vec3& position, ObjectPropType type) {
@@ -24,8 +25,12 @@ void PropsTileManager::AddLevelProps(const glm::vec3& position, ObjectPropType t
 
 void PropsTileManager::PopulatePropsData() {
     for (Tile& tile : tiles) {
+        const PropsTileData::Theme* look = LookOf(tile.type);
+        if (!look || !look->propTile) continue;
         try {
-            Show(tile);
+            tile.model = &Lay(tile, *look->propTile);
+            auto* renderer = tile.model->GetComponent<engine::Renderer>();
+            if (renderer && look->material) renderer->SetSharedMaterial(look->material);
         } catch (const std::exception& error) {
             engine::Log::Error("a tile of the level is missing: {}", error.what());
         }
@@ -44,7 +49,7 @@ PropsTileManager::Cell PropsTileManager::CellOf(const glm::vec3& position) {
     return {static_cast<int>(std::floor(position.x)), static_cast<int>(std::floor(position.z))};
 }
 
-const PropTile* PropsTileManager::LookOf(ObjectPropType type) const {
+const PropsTileData::Theme* PropsTileManager::LookOf(ObjectPropType type) const {
     auto found = std::ranges::find(propTileDatas, type, &PropsTileData::propType);
     return found == propTileDatas.end() ? nullptr : found->GetPropTileByThemeID(themeID);
 }
@@ -57,22 +62,18 @@ PropNeighbors PropsTileManager::NeighborsOf(Cell cell) const {
     return neighbors;
 }
 
-void PropsTileManager::Show(Tile& tile) {
-    const PropTile* look = LookOf(tile.type);
-    if (!look) return;
+engine::SceneObject& PropsTileManager::Lay(const Tile& tile, const PropTile& look) const {
     Cell cell = CellOf(tile.position);
     PropNeighbors neighbors = NeighborsOf(cell);
-    for (const PropTileRule& rule : look->propTileRules) {
+    for (const PropTileRule& rule : look.propTileRules) {
         std::optional<glm::quat> rotation = rule.Match(neighbors);
         if (!rotation) continue;
         const auto& model = engine::Random::Pick(rule.graphics);
-        tile.model =
-            &PoolServices::Spawn(PoolName::PropsPool, *model, {.position = tile.position, .rotation = *rotation});
-        return;
+        return PoolServices::Spawn(PoolName::PropsPool, *model, {.position = tile.position, .rotation = *rotation});
     }
     engine::Log::Error("Can't found rule for props at ({}, {}, {})", cell.first,
                        static_cast<int>(std::floor(tile.position.y)), cell.second);
-    tile.model = &PoolServices::Spawn(PoolName::PropsPool, *look->defaultPropTile, {.position = tile.position});
+    return PoolServices::Spawn(PoolName::PropsPool, *look.defaultPropTile, {.position = tile.position});
 }
 
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/view/Material.h"
 #include "game/content/levels/PropTile.h"
 #include "game/core/Singleton.h"
 
@@ -14,13 +15,14 @@ struct PropsTileData {
     struct Theme {
         int themeID = 0;
         engine::Ref<PropTile> propTile;
-        REFLECT(Theme, themeID, propTile)
+        engine::Ref<engine::MaterialAsset> material; // if any, it is given to the tiles: themes can share their shapes
+        REFLECT(Theme, themeID, propTile, material)
     };
     ObjectPropType propType{};
     std::vector<Theme> propTiles; // the first also serves the themes that are not listed
     REFLECT(PropsTileData, propType, propTiles)
 
-    const PropTile* GetPropTileByThemeID(int theme) const;
+    const Theme* GetPropTileByThemeID(int theme) const;
 };
 
 /// Lays the holes, roads, fences and pools of a level. What each of them looks like depends on the tiles beside it, so
@@ -48,9 +50,9 @@ private:
     using Cell = std::pair<int, int>; // x and z
 
     static Cell CellOf(const glm::vec3& position);
-    const PropTile* LookOf(ObjectPropType type) const;
+    const PropsTileData::Theme* LookOf(ObjectPropType type) const;
     PropNeighbors NeighborsOf(Cell cell) const;
-    void Show(Tile& tile);
+    engine::SceneObject& Lay(const Tile& tile, const PropTile& look) const;
 
     int themeID = 0;
     std::vector<Tile> tiles;

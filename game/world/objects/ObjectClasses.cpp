@@ -10,6 +10,7 @@
 #include "game/presentation/effects/AVisualEffectFeedBack.h"
 #include "game/presentation/effects/BaseVfxAttachingController.h"
 #include "game/world/objects/BoundaryWall.h"
+#include "game/world/objects/GateDoors.h"
 #include "game/world/objects/LevelTriggers.h"
 #include "game/world/objects/Obstacle.h"
 
@@ -21,6 +22,7 @@ void AddObjectClasses(engine::Classes& classes) {
     classes.Add<ExitGate>();
     classes.Add<GameBarrier>();
     classes.Add<GameMap>();
+    classes.Add<GateDoors>();
     classes.Add<MapSpawnPoint>();
     classes.Add<Obstacle>();
     classes.Add<TriggerSpawnArea>();

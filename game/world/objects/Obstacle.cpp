@@ -1,5 +1,6 @@
 #include "game/world/objects/Obstacle.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/navigation/NavigationModifier.h"
 #include "engine/navigation/NavigationObstacle.h"
 #include "engine/physics/Collider.h"
@@ -48,11 +49,23 @@ AttackableUnit* Obstacle::BuffTaker(const CollisionDetector& other) const {
 }
 
 void Obstacle::TriggerEnterWith(CollisionDetector& other) {
-    if (AttackableUnit* hero = BuffTaker(other)) hero->CharacterBuff()->AddBuff(buffId, hero, *hero);
+    AttackableUnit* hero = BuffTaker(other);
+    if (!hero) return;
+    heroesInside.push_back(hero);
+    hero->CharacterBuff()->AddBuff(buffId, hero, *hero);
 }
 
 void Obstacle::TriggerExitWith(CollisionDetector& other) {
-    if (AttackableUnit* hero = BuffTaker(other)) hero->EndBuff(buffId);
+    AttackableUnit* hero = BuffTaker(other);
+    if (!hero) return;
+    std::erase(heroesInside, hero);
+    // A hero steps into the next cell of a thicket before leaving this one.
+    bool isStillInside = false;
+    ForEach<Obstacle>([&](const Obstacle& next) {
+        isStillInside |=
+            next.buffId == buffId && std::ranges::count(next.heroesInside, hero, &Ref<AttackableUnit>::Get);
+    });
+    if (!isStillInside) hero->EndBuff(buffId);
 }
 
 void GameBarrier::OnGameBegin() {

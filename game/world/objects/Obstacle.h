@@ -47,6 +47,8 @@ public:
 private:
     /// None for monsters, and when the obstacle has no buff.
     AttackableUnit* BuffTaker(const CollisionDetector& other) const;
+
+    std::vector<engine::Ref<AttackableUnit>> heroesInside; // who got its buff
 };
 
 /// An obstacle that gives way, with an animation and an effect, when the floor is cleared.
