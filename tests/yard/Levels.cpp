@@ -27,11 +27,12 @@ namespace {
 constexpr int shownHero = 101001;
 
 int ThemeOf(int mapID) {
+    const DungeonFloorConfig* first = nullptr;
     for (const void* row : ContentManager::Instance()->Storage.DungeonFloorConfigs.AllRows()) {
         const auto& floor = *static_cast<const DungeonFloorConfig*>(row);
-        if (std::ranges::count(floor.MapIDs, mapID) > 0) return floor.ThemeID;
+        if (std::ranges::count(floor.MapIDs, mapID) > 0 && (!first || floor.ID < first->ID)) first = &floor;
     }
-    return mapID % 10;
+    return first ? first->ThemeID : mapID % 10;
 }
 
 void Stand(int characterID, float scale, const glm::vec3& place, float yaw, SceneObject& level) {

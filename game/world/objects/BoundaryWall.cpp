@@ -30,7 +30,7 @@ void BoundaryWall::Fit(LevelSide side, int length) {
     barrier->GetTransform().SetLocalPosition(outwards * barrierThickness / 2.0f);
     barrier->GetTransform().SetLocalScale(along * (metres + 2 * barrierThickness) + across * barrierThickness + up);
 
-    const bool hasCorners = outwards.x != 0;
+    const bool hasCorners = outwards.z != 0;
     look->GetTransform().SetLocalPosition(outwards / 2.0f);
     look->size = along * (hasCorners ? metres + 2 : metres) + across + up * look->size.y;
 }
