@@ -123,8 +123,7 @@ TEST_F(EveryScript, OfAPerkRunsFromItsShippedRowAndActs) {
         SCOPED_TRACE(fmt::format("perk {}, {}", row->ID, row->Name));
         heroRecord->nft_data = {.passive_skill_ids = {row->ID}};
         // Perks leave their bonuses on purpose, but only once a floor has begun or much health is lost.
-        FightWith(
-            AttackType::Melee, [](AttackableUnit&) {}, [](AttackableUnit&) {});
+        FightWith(AttackType::Melee, [](AttackableUnit&) {}, [](AttackableUnit&) {});
 
         AttackableUnit& hero = Hero();
         AttackableUnit& monster = Dummy({2, 0, 3.2f});
