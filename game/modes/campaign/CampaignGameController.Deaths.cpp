@@ -7,7 +7,7 @@
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
-#include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/ChampionCharacter.h"
 #include "game/combat/scripts/floors/GameScripts.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonBuffConfig.h"
@@ -102,7 +102,8 @@ Task<> CampaignGameController::ReviveHeroJob(float healthPercent) {
     for (int level = 0; level < dungeonPlayerSession->PowerReceived; ++level) SetLevelUpIngame();
     APIEventManager::Dispatcher().PostEvent(EventID::HeroRevived, hero);
     hero->Stats().SetCurrentPercentHP(healthPercent / 100);
-    for (const DungeonBuffConfig* powerUp : dungeonPlayerSession->CollectedBuffs()) GrantBuff(*hero, powerUp->EffectID);
+    auto& champion = dynamic_cast<ChampionCharacter&>(*hero);
+    for (const DungeonBuffConfig* powerUp : dungeonPlayerSession->CollectedBuffs()) champion.RestorePowerUp(*powerUp);
     GrantBuff(*hero, respawnBuffId->Value());
     OpenInGameWindow(false, modeGame);
 }

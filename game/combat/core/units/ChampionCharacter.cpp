@@ -7,6 +7,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/units/CharacterFusion.h"
 #include "game/combat/scripts/perks/CharacterNFTSpell.h"
+#include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/core/events/APIEventManager.h"
 
@@ -41,6 +42,13 @@ void ChampionCharacter::Cast(Spell& spell, AttackableUnit* target, const glm::ve
 
 void ChampionCharacter::OnAddDungeonBuff(const DungeonBuffConfig& config) {
     if (!Released) GameplayHelper::TriggerTakeBuffAction({.BuffID = config.EffectID, .From = this, .Target = this});
+}
+
+void ChampionCharacter::RestorePowerUp(const DungeonBuffConfig& config) {
+    const DungeonBuffConfig* parent = ContentManager::Instance()->GetDungeonBuffConfig(config.ParentBuffID);
+    const bool neededParent = parent && parent->Level < config.Level && config.Turn < 1;
+    if (neededParent) RestorePowerUp(*parent);
+    OnAddDungeonBuff(config);
 }
 
 CharacterFusionController* ChampionCharacter::FusionController() const {

@@ -27,6 +27,9 @@ public:
     void ApplyFusionData(const CharacterFusionInfo& look);
     engine::Task<FusionLoadedData> LoadFusionData(FusionLoadParameters paths);
 
+    /// For a revived hero. A run keeps only the highest level of a power-up, but that builds on the levels before it.
+    void RestorePowerUp(const DungeonBuffConfig& config);
+
 protected:
     void UpdateComponents(float deltaTime) override;
 

@@ -199,6 +199,13 @@ TEST_F(PassiveSpells, OfOverlappingUpgradesOnlyTheLastBallStays) {
     EXPECT_TRUE(All<SpellProjectile>().empty());
 }
 
+TEST_F(PassiveSpells, ARevivedHeroGetsItsBallBackFromTheLastUpgradeAlone) {
+    dynamic_cast<ChampionCharacter&>(hero).RestorePowerUp(*ContentManager::Instance()->GetDungeonBuffConfig(2133));
+    Run(0.5);
+    EXPECT_EQ(All<SpellProjectile>().size(), 1u);
+    EXPECT_EQ(Flying(3103).size(), 1u);
+}
+
 TEST_F(PassiveSpells, FireLeavesAPatchOfItsUpgradedRadiusThatBurnsLateComers) {
     AttackableUnit& target = Dummy({2, 0, 6});
     SpellOf(hero, fireBall);
