@@ -255,16 +255,11 @@ const struct {
     {"items", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Items"); }},
     {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
     {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.04, 0.12, 0.28, 0.6}); }},
-    {"effects",
-     {200, 200},
-     [](Sheet& sheet) {
-         AddScenes(sheet, "Vfx", 4.5f, {0.08, 0.25, 0.5, 0.8});
-     }},
     {"icons", {160, 160}, AddIcons},
     {"kit", {532, 946}, AddKit},
     {"kit-narrow", {400, 900}, AddKit},
     {"kit-wide", {800, 450}, AddKit},
-    {"loot", {260, 260}, [](Sheet& sheet) { AddScenes(sheet, "Loot", 4, {0.3}); }},
+    {"loot", {260, 260}, [](Sheet& sheet) { AddScenes(sheet, "Loot", 5.5f, {0.3}); }},
     {"levels", {532, 946}, AddLevels},
     {"levels-wide", {800, 450}, AddLevels},
 };

@@ -1,4 +1,10 @@
+#include "engine/core/Rotation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Layers.h"
+#include "game/combat/core/records/DashParameter.h"
+#include "game/combat/core/spells/Spell.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/world/objects/GateDoors.h"
 #include "game/world/objects/LevelTriggers.h"
 #include "tests/game/world/MapRig.h"
 
@@ -27,9 +33,117 @@ TEST(LevelObjects, TheHeroStartsTheWavesAndLeavesByTheGateOnceItIsOpen) {
     EXPECT_EQ(triggered.count, 1);
     EXPECT_NEAR(hero->Position().z, 15.6f, 0.1f); // at the far wall
     EXPECT_EQ(left.count, 0);
-    battle.map.ExitGate->Open();
+    const GateDoors& doors = *battle.map.ExitGate->GetComponent<GateDoors>();
+    EXPECT_FALSE(doors.whileOpen->IsActive());
+
+    APIEventManager::Dispatcher().PostEvent(EventID::GameLevelCleared);
     battle.Run(0.2);
     EXPECT_EQ(left.count, 1);
+    EXPECT_TRUE(doors.whileOpen->IsActive());
+}
+
+TEST(LevelObjects, MonstersSetNothingOff) {
+    MapRig battle;
+    battle.Build(9991);
+    EventCount triggered(EventID::OnTriggerSpawnArea), left(EventID::GoToNextLevel);
+    battle.map.ExitGate->Open();
+    battle.Monster(501001, {6.5f, 0, 8.5f});
+    battle.Monster(501001, {6.5f, 0, 15.5f});
+    battle.Run(2);
+    EXPECT_EQ(triggered.count + left.count, 0);
+}
+
+/// A forced move, on that layer meanwhile.
+void Fling(MapRig& battle, AttackableUnit& unit, glm::vec3 direction, float metres, std::string_view layer) {
+    DashParameter dash{.DashLayerIndex = Layers::Find(layer)};
+    dash.GetDirection = [=] { return direction; };
+    dash.GetSpeed = [] { return 60.0f; };
+    dash.GetEstimateDistance = [=] { return metres; };
+    EXPECT_TRUE(unit.DashToDirection(dash, true));
+    battle.Run(1, 0.05);
+}
+
+TEST(LevelObjects, NobodyIsThrownOutOfTheLevel) {
+    MapRig battle;
+    battle.Build(9993);
+    const glm::vec3 start(6.5f, 0, 6.5f);
+    for (const BattleRig::Unit& unit : {battle.Hero(start), battle.Monster(501001, {9.5f, 0, 7.5f})}) {
+        battle.Run(2);
+        for (const char* layer : {"Default", "Dash"}) {
+            for (float degrees = 0; degrees < 360; degrees += 45) {
+                unit->TeleportTo(start);
+                Fling(battle, *unit, Rotation::DirectionOf(degrees), 30, layer);
+                const glm::vec3 place = unit->Position();
+                EXPECT_TRUE(place.x > 0 && place.x < 13 && place.z > 0 && place.z < 13) << layer << degrees;
+                EXPECT_GT(glm::distance(place, start), 1);
+            }
+        }
+    }
+}
+
+TEST(LevelObjects, PitsStopWalkersOnlyAndWallsStopShotsToo) {
+    MapRig battle;
+    battle.Build(9905); // up its middle: a pit from z = 4 to 6, a wall from 10 to 11
+    auto hero = battle.Hero({6.5f, 0, 3});
+    auto beyondPit = battle.Monster(BattleRig::idleBoss, {6.5f, 0, 7});
+    auto beyondWall = battle.Monster(BattleRig::idleBoss, {6.5f, 0, 12});
+    auto shoot = [&](AttackableUnit& target) {
+        hero->NormalAttackSpell->Execute(&target, {0, 0, 1});
+        battle.Run(2);
+        return Health(target) < MaxHealth(target);
+    };
+    battle.Equip(*hero, 201001);
+    battle.Walk(*hero, {0, 0, 1}, 2);
+    EXPECT_LT(hero->Position().z, 4);
+    EXPECT_TRUE(shoot(*beyondPit));
+
+    beyondPit->TeleportTo({11, 0, 3});
+    Fling(battle, *hero, {0, 0, 1}, 9, "Dash");
+    EXPECT_NEAR(hero->Position().z, 9.6f, 0.1f);
+    EXPECT_FALSE(shoot(*beyondWall));
+}
+
+TEST(LevelObjects, ADashThatEndsOverAPoolDoesNotStrandTheHero) {
+    MapRig battle;
+    battle.Build(9904); // a pool of five metres by three, around (8.5, 11.5)
+    auto hero = battle.Hero({8.5f, 0, 8});
+    battle.Run(1);
+    Fling(battle, *hero, {0, 0, 1}, 3.5f, "Dash");
+    battle.Walk(*hero, {0, 0, 1}, 1);
+    battle.Walk(*hero, {1, 0, 0}, 0.2);
+    EXPECT_FALSE(battle.map.IsPointBlockedByUnWalkableProp(hero->Position())) << hero->Position().z;
+    EXPECT_NEAR(hero->Position().y, 0, 0.1f);
+}
+
+TEST(LevelObjects, BramblesHurtHeroesUntilTheyLeaveTheWholeThicket) {
+    MapRig battle;
+    battle.Build(9905); // brambles at x = 1.5 and 2.5
+    auto monster = battle.Monster(501001, {10.5f, 0, 6.5f});
+    auto hero = battle.Hero({1.5f, 0, 6.5f});
+    auto isHurtAt = [&](float x) {
+        while (hero->Position().x < x) battle.Walk(*hero, {1, 0, 0}, 0.02);
+        battle.Run(0.1);
+        const float before = Health(*hero);
+        battle.Run(1.5);
+        return Health(*hero) < before;
+    };
+    EXPECT_TRUE(isHurtAt(1.5f));
+    EXPECT_TRUE(isHurtAt(2.5f));
+    EXPECT_FALSE(isHurtAt(4));
+    EXPECT_EQ(Health(*monster), MaxHealth(*monster));
+}
+
+TEST(LevelObjects, ADeadlyPitKillsWhoeverStepsIn) {
+    MapRig battle;
+    auto& volume = SceneObject::Create("Volume").AddComponent<BoxCollider>();
+    volume.SetTrigger(true);
+    volume.SetSize({2, 1, 2});
+    SceneObject::Create("Pit").AddComponent<DeadObstacleTrigger>().originCollider = &volume;
+    auto hero = battle.Hero({0, 0, -1.35f}); // brushes its rim
+    battle.Run(1);
+    EXPECT_EQ(Health(*hero), MaxHealth(*hero));
+    battle.Walk(*hero, {0, 0, 1}, 0.3);
+    EXPECT_TRUE(hero->IsDead());
 }
 
 } // namespace

@@ -12,17 +12,11 @@ public:
 
     game::MapController& map = engine::Instantiate(*engine::Assets::Load<game::MapController>("Battle/Map"));
 
-    template <class T>
-    T Await(const engine::Task<T>& task) {
-        for (int frame = 0; frame < 1000 && task.IsRunning(); ++frame) Run(0.02);
-        return task.Result();
-    }
-
     game::LevelSceneData& Build(int mapID, int theme = 1) {
         map.ClearMap();
-        Await(map.LoadMapAsync(nullptr, mapID));
-        Await(map.BuildLoadedMapAsync(theme));
-        Await(map.PreparePathFinder());
+        Wait(map.LoadMapAsync(nullptr, mapID));
+        Wait(map.BuildLoadedMapAsync(theme));
+        Wait(map.PreparePathFinder());
         return *map.CurrentLevelData;
     }
 
