@@ -13,7 +13,6 @@ namespace localserver {
 namespace {
 
 constexpr std::string_view master = "GUILD_MASTER";
-constexpr std::string_view plainMember = "MEMBER";
 constexpr std::int64_t waitAfterRefusal = day;
 constexpr std::size_t longestDescription = 1000; // bytes
 

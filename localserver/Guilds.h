@@ -3,6 +3,8 @@
 
 namespace localserver {
 
+constexpr std::string_view plainMember = "MEMBER"; // a role
+
 struct GuildMember {
     std::int32_t user_id = 0;
     std::string role;

@@ -90,12 +90,6 @@ Things LootUpTo(const DropData& drops, int floor) {
 
 // Dungeons
 
-DungeonProgress& ProgressIn(Account& player, int dungeon) {
-    if (auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID)) return *known;
-    player.dungeons.emplace_back().CampaignID = dungeon;
-    return player.dungeons.back();
-}
-
 int FloorReached(const Account& player, int dungeon) {
     auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID);
     return known ? known->UnlockedLevel : 0;
@@ -327,6 +321,12 @@ Family RunFamily() {
 const DungeonConfig& DungeonOf(World& world, std::int32_t id) {
     if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
     throw Refusal("There is no such dungeon", 404);
+}
+
+DungeonProgress& ProgressIn(Account& player, int dungeon) {
+    if (auto* known = Find(player.dungeons, dungeon, &DungeonPlayHistoryModel::CampaignID)) return *known;
+    player.dungeons.emplace_back().CampaignID = dungeon;
+    return player.dungeons.back();
 }
 
 Things PriceOf(const DungeonConfig& dungeon, std::int32_t times) {

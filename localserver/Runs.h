@@ -29,6 +29,9 @@ struct Run {
 const game::DungeonConfig& DungeonOf(World& world, std::int32_t id);
 Things PriceOf(const game::DungeonConfig& dungeon, std::int32_t times = 1);
 
+/// Made when the player has none there yet.
+game::DungeonProgress& ProgressIn(Account& player, int dungeon);
+
 /// Opens a run; the oldest ones are forgotten.
 Run& StartRun(World& world, Account& player, Run run);
 /// The player's newest run; refuses when that is over.

@@ -3,10 +3,16 @@
 #include "engine/core/Random.h"
 #include "engine/play/PlaySteps.h"
 #include "game/backend/core/APIManager.h"
+#include "game/content/rows/DungeonUnlockCondition.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/RarityData.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Runs.h"
 #include "localserver/World.h"
 
 using namespace engine;
@@ -21,6 +27,81 @@ void GiveStep(Play& play, StepArguments& arguments, LocalServer& server) {
 
 void SeedStep(Play&, StepArguments& arguments, LocalServer& server) {
     server.Between([seed = arguments.Integer()](World&) { Random::Seed(seed); });
+}
+
+/// The lowest rarity that lets a hero or an item reach the level.
+int RarityFor(const World& world, int level) {
+    for (const game::RarityData* rarity : world.Rows().RarityData.Rows()) {
+        if (rarity->MaxLevelUnlock >= level) return rarity->ID;
+    }
+    throw PlayFailure(fmt::format("no rarity reaches level {}", level));
+}
+
+/// A player finds a piece of gear every other level, and keeps it a little behind the hero.
+void Outfit(World& world, Account& account, const game::HeroDataModel& hero) {
+    std::erase_if(account.equipment,
+                  [](const Equipment& item) { return item.equipment_type != game::EquipmentType::Weapon; });
+    int pieces = hero.level / 2;
+    for (const game::EquipmentData* row : world.Rows().EquipmentDataDatas.Rows()) {
+        const bool isSlotTaken = Find(account.equipment, row->EquipmentType, &Equipment::equipment_type);
+        if (isSlotTaken || row->EquipmentType == game::EquipmentType::Weapon || pieces-- <= 0) continue;
+        Give(world, account, Thing{.id = row->ID});
+        account.equipment.back().hero_id = hero.id;
+    }
+    for (Equipment& item : account.equipment) {
+        if (item.hero_id != hero.id) continue;
+        item.level = std::max(1, hero.level * 3 / 4);
+        item.rarity = std::max(item.rarity, RarityFor(world, item.level));
+    }
+}
+
+void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
+    const int character = arguments.Integer();
+    const int level = arguments.Integer();
+    ChangePlayer(play, server, [&](World& world, Account& account) {
+        if (!world.Rows().CharacterDatas.Find(character))
+            throw PlayFailure(fmt::format("there is no hero {}", character));
+        Give(world, account, Thing{.id = character});
+        for (game::HeroDataModel& hero : account.heroes) {
+            hero.shown = hero.ingame_id == character;
+            if (!hero.shown) continue;
+            hero.level = level;
+            hero.rarity = std::max(hero.rarity, RarityFor(world, level));
+            Outfit(world, account, hero);
+        }
+    });
+}
+
+void UnlockStep(Play& play, StepArguments&, LocalServer& server) {
+    ChangePlayer(play, server, [](World& world, Account& account) {
+        for (const game::DungeonUnlockCondition* condition : world.Rows().DungeonUnlockConditions.Rows()) {
+            if (condition->unlockedLevel <= 0) continue;
+            int& reached = ProgressIn(account, condition->previousDungeonID).UnlockedLevel;
+            reached = std::max(reached, condition->unlockedLevel);
+        }
+    });
+}
+
+void JoinAnyGuild(World& world, const Account& account) {
+    if (GuildOf(world, account.Id())) return;
+    for (const Guild& guild : world.All<Guild>()) {
+        world.Edit(guild).members.push_back(
+            {.user_id = account.Id(), .role = std::string(plainMember), .since = World::Now()});
+        return;
+    }
+}
+
+/// Arranges what the start of a run needs.
+void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
+    constexpr int ampleEnergy = 100;
+    const std::string_view mode = arguments.Word();
+    bool isDayOff = false; // when events only pay their rewards
+    server.Between([&](World&) { isDayOff = World::Now() + day / 24 > World::ThisWeek().end; });
+    if (isDayOff && (mode == "race" || mode == "survival" || mode == "worldboss")) play.Step("pass 25");
+    ChangePlayer(play, server, [&](World& world, Account& account) {
+        Give(world, account, Thing{.id = energyItem, .amount = ampleEnergy - Owned(account, energyItem)});
+        if (mode == "guildboss") JoinAnyGuild(world, account);
+    });
 }
 
 void OfflineStep(Play&, StepArguments&, LocalServer& server) {
@@ -47,6 +128,9 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
         steps.Add(name, [step, &server](Play& play, StepArguments& arguments) { step(play, arguments, server); });
     };
     add("give", GiveStep);
+    add("hero", HeroStep);
+    add("unlock", UnlockStep);
+    add("start", StartStep);
     add("seed", SeedStep);
     add("offline", OfflineStep);
     add("online", OnlineStep);

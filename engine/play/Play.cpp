@@ -173,24 +173,22 @@ void Play::MoveCursor(glm::vec2 place) {
 }
 
 void Play::Stick(std::string_view what, glm::vec2 deflection) {
-    StickFinger finger;
-    if (auto held = stickFingers.find(what); held != stickFingers.end()) finger = held->second;
-    if (!finger.stick) {
-        finger = {.pointer = nextFinger++, .place = PlaceToPress(what)};
-        finger.stick = Find(what).GetInChildren<Joystick>();
-        if (!finger.stick) throw PlayFailure(fmt::format("{} is no stick", what));
-        Point(PointerEvent::Phase::Down, finger.place, finger.pointer);
+    auto held = stickFingers.find(what);
+    if (held == stickFingers.end() || !held->second.stick) {
+        const glm::vec2 place = PlaceToPress(what);
+        Joystick* stick = Find(what).GetInChildren<Joystick>();
+        if (!stick) throw PlayFailure(fmt::format("{} is no stick", what));
+        held = stickFingers.insert_or_assign(std::string(what), StickFinger{.stick = stick}).first;
+        held->second.finger.PutDown(place);
     }
-    finger.place = finger.stick->FingerPlace(deflection);
-    stickFingers[std::string(what)] = finger;
-    Point(PointerEvent::Phase::Move, finger.place, finger.pointer);
+    held->second.finger.Deflect(*held->second.stick, deflection);
     Frame();
 }
 
 void Play::Release(std::string_view what) {
     auto held = stickFingers.find(what);
     if (held == stickFingers.end()) throw PlayFailure(fmt::format("{} is not held", what));
-    Point(PointerEvent::Phase::Up, held->second.place, held->second.pointer);
+    held->second.finger.Lift();
     stickFingers.erase(held);
     Frame();
 }

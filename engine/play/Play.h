@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Destroyable.h"
 #include "engine/core/Loop.h"
+#include "engine/play/Finger.h"
 
 #include <filesystem>
 #include <functional>
@@ -82,9 +83,8 @@ public:
 
 private:
     struct StickFinger {
-        int pointer = 0;
         Ref<Joystick> stick;
-        glm::vec2 place{};
+        Finger finger{};
     };
 
     void DragFrom(glm::vec2 from, glm::vec2 to, double seconds);
@@ -92,7 +92,6 @@ private:
     glm::vec2 PlaceToPress(std::string_view what);
 
     std::map<std::string, StickFinger, std::less<>> stickFingers; // by the name that the stick was asked for with
-    int nextFinger = 2;                                           // 1 taps and drags
     std::vector<std::filesystem::path> scripts;                   // that are being played, the outermost first
     std::function<void(std::string_view)> onStep;                 // told of each line of a script before it is played
 };

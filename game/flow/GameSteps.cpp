@@ -5,6 +5,7 @@
 #include "engine/play/PlaySteps.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/flow/RunSteps.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseUIManager.h"
@@ -100,6 +101,7 @@ void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.Add("guest", PlayAsGuest);
     steps.Add("member", [serverUrl](Play& play, StepArguments&) { PlayAsMember(play, serverUrl); });
     steps.Add("open", OpenScreen);
+    AddRunSteps(steps);
 }
 
 } // namespace game

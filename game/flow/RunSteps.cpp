@@ -1,0 +1,180 @@
+#include "game/flow/RunSteps.h"
+
+#include "engine/play/PlaySteps.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/EventModels.h"
+#include "game/backend/models/GuildModels.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/FeatureUnlockConfig.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/RunEventData.h"
+#include "game/modes/run/GameController.h"
+#include "game/player/SceneData.h"
+#include "game/player/ScriptableUserData.h"
+#include "game/session/APIData.h"
+#include "game/session/BaseEventViewModel.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/GuildBossItemModel.h"
+#include "game/session/GuildViewModel.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/WorldBossViewModel.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+/// Plays until the task has ended, and gives its result or throws its failure.
+template <class T>
+T PlayedOut(Play& play, Task<T> task) {
+    play.WaitUntil([&] { return !task.IsRunning(); }, 30);
+    return task.Result();
+}
+
+/// The entry whose `key` is the id, or for 0 the first of all.
+template <class Entries, class Key>
+const auto& ChosenOf(const Entries& entries, int id, Key key, std::string_view what) {
+    const auto found = id == 0 ? entries.begin() : std::ranges::find(entries, id, key);
+    if (found == entries.end()) throw PlayFailure(fmt::format("there is no {} {}", what, id));
+    return *found;
+}
+
+DungeonGameViewModel& Dungeons() {
+    return *APIManager::Data().GameViewModel;
+}
+
+void SelectDungeon(int id) {
+    Dungeons().SelectedDungeon = Dungeons().GetDungeonConfigById(id);
+    if (!Dungeons().SelectedDungeon) throw PlayFailure(fmt::format("there is no dungeon {}", id));
+}
+
+int SelectedHeroId() {
+    return APIManager::Data().VmListHero->SelectedHero()->HeroData->id;
+}
+
+// Each of these makes the requests of its mode's start screen, and says which scene to load.
+
+Task<PlayGameEventData> StartCampaign(int chapter) {
+    SelectDungeon(chapter == 0 ? 1 : chapter);
+    Dungeons().SelectedDungeonGameData = co_await Dungeons().PostNewGame(Dungeons().SelectedDungeon->ID);
+    co_return PlayGameEventData{GameplayModes::Campaign, SceneNameType::GamePlay_Campaign};
+}
+
+Task<PlayGameEventData> StartTower(int id) {
+    const AdventureConfig tower = ChosenOf(Dungeons().adventureConfigs(), id, &AdventureConfig::ID, "tower");
+    const auto progress = Dungeons().GetDungeonProgress(tower.DungeonID);
+    const int floor = progress ? progress->UnlockedLevel + 1 : 1;
+    SelectDungeon(tower.DungeonID);
+    Dungeons().SelectedDungeonGameData = co_await Dungeons().PostNewGame(tower.DungeonID, floor);
+    ScriptableAdventureGameData& choice = *ScriptableAdventureGameData::GetInstance();
+    choice.IsPlayAgain = false;
+    choice.SetSelectedAdventureID(tower.ID);
+    choice.SetSelectedStartLevel(floor);
+    co_return PlayGameEventData{GameplayModes::Adventure, tower.GamePlayScene};
+}
+
+Task<PlayGameEventData> StartChallenge(int dungeon) {
+    co_await Dungeons().FetchAdventureChallenges();
+    const auto challenge = std::make_shared<ChallengeAdventureConfig>(
+        ChosenOf(Dungeons().adventureChallengeConfigs(), dungeon, &ChallengeAdventureConfig::dungeon_id, "challenge"));
+    SelectDungeon(challenge->dungeon_id);
+    Dungeons().ChallengeAdventureConfig = challenge;
+    Dungeons().SelectedDungeonGameData =
+        co_await Dungeons().PostNewGameAdventureV2(challenge->challenge_id, SelectedHeroId());
+    co_return PlayGameEventData{GameplayModes::Adventure, SceneNameType::Gameplay_Adventure_Mode2};
+}
+
+Task<PlayGameEventData> StartEvent(SceneNameType scene) {
+    const auto events = APIManager::Data().EventViewModel;
+    co_await events->GetAllEvent();
+    const auto event = scene == SceneNameType::Gameplay_Survival ? events->GetSurvival() : events->GetRacing();
+    if (!event) throw PlayFailure("no such event is running");
+    SelectDungeon(event->DungeonID);
+    Dungeons().SelectedDungeonGameData = co_await Dungeons().PostNewGameEvent(event->EventID, event->DungeonID);
+    co_return PlayGameEventData{GameplayModes::RacingEvent, scene};
+}
+
+Task<PlayGameEventData> StartGuildBoss(int dungeon) {
+    const auto guild = APIManager::Data().GuildViewModel;
+    const auto membership = APIManager::Data().VmMyInfo->MyInfo()->user_guild_profile;
+    if (!membership) throw PlayFailure("the player has no guild");
+    const auto bosses = co_await guild->GetGuildBosses(membership->guild_id);
+    const GuildBossDataInfo& boss = ChosenOf(bosses->guild_boss, dungeon, &GuildBossDataInfo::dungeon_id, "boss");
+    SelectDungeon(boss.dungeon_id);
+    guild->SelectedGuildBossItemModel = co_await guild->PostNewGuildBossGame(boss.dungeon_id);
+    guild->GuildBossData = std::make_shared<GuildBossItemModel>(GuildBossItemModel{
+        .id = boss.id,
+        .bossId = boss.extra_data.boss_id,
+        .inGameGuildBossCampaignId = boss.dungeon_id,
+        .bossMaxHp = boss.extra_data.max_hp,
+        .bossCurrentHp = boss.hp,
+    });
+    co_return PlayGameEventData{GameplayModes::GuildBoss, SceneNameType::Gameplay_GuildBoss};
+}
+
+Task<PlayGameEventData> StartWorldBoss(int dungeon) {
+    const auto world = APIManager::Data().WorldBossViewModel;
+    const auto season = (co_await world->FetchWorldBossSeason()).season;
+    if (!season) throw PlayFailure("no season of world bosses is running");
+    const auto bosses = co_await world->GetListWorldBoss(season->code);
+    const WorldBossModel& boss = ChosenOf(bosses->current_bosses, dungeon, &WorldBossModel::dungeon_id, "boss");
+    SelectDungeon(boss.dungeon_id);
+    world->PlayGameId = (co_await world->NewWorldBossGame(season->code, boss.id)).id;
+    world->PlayHeroId = SelectedHeroId();
+    world->SelectedBossMaxHp = boss.extra_data.max_hp;
+    world->SelectedBossCurrentHP = boss.hp;
+    co_return PlayGameEventData{GameplayModes::WorldBoss, SceneNameType::Gameplay_WorldBoss};
+}
+
+Task<PlayGameEventData> StartMode(std::string_view mode, int id) {
+    if (mode == "campaign") return StartCampaign(id);
+    if (mode == "tower") return StartTower(id);
+    if (mode == "challenge") return StartChallenge(id);
+    if (mode == "race") return StartEvent(SceneNameType::Gameplay_EventRace);
+    if (mode == "survival") return StartEvent(SceneNameType::Gameplay_Survival);
+    if (mode == "guildboss") return StartGuildBoss(id);
+    if (mode == "worldboss") return StartWorldBoss(id);
+    throw PlayFailure(fmt::format("there is no mode '{}'", mode));
+}
+
+void StartStep(Play& play, StepArguments& arguments) {
+    const std::string_view mode = arguments.Word();
+    const int id = arguments.IsEmpty() ? 0 : arguments.Integer();
+    PlayedOut(play, Dungeons().FetchAllDungeon());
+    PlayedOut(play, Dungeons().FetchDungeonUserData());
+    APIEventManager::Dispatcher().PostEvent(EventID::PlayGame, PlayedOut(play, StartMode(mode, id)));
+    play.WaitUntil([] { return GameController::LocalPlayer() && playSteps->whatBlocks().empty(); }, 30);
+}
+
+void HeroStep(Play& play, StepArguments& arguments) {
+    const int character = arguments.Integer();
+    ListHeroViewModel& heroes = *APIManager::Data().VmListHero;
+    PlayedOut(play, heroes.ReloadHeroList());
+    const auto owned = heroes.GetHero(character);
+    if (!owned) throw PlayFailure(fmt::format("the player hasn't got hero {}", character));
+    heroes.SetSelectedHero(heroes.DictCachedHero().find(owned->id)->second);
+    PlayedOut(play, heroes.FetchSelectedHero());
+}
+
+void UnlockStep(Play& play, StepArguments&) {
+    std::vector<int>& unlocked = ScriptableUserData::GetInstance()->SavedData.unlockedFeatureIds;
+    unlocked.clear();
+    for (const auto* feature : ContentManager::Instance()->Storage.FeatureLockConfigs.Rows()) {
+        unlocked.push_back(feature->FeatureLockID);
+    }
+    PlayedOut(play, Dungeons().FetchDungeonUserData());
+}
+
+} // namespace
+
+void AddRunSteps(PlaySteps& steps) {
+    steps.Add("hero", HeroStep);
+    steps.Add("unlock", UnlockStep);
+    steps.Add("start", StartStep);
+}
+
+} // namespace game

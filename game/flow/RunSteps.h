@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+class PlaySteps;
+}
+
+namespace game {
+
+/// The script steps around a run: `hero`, `unlock`, `start` and `autoplay`. The local server arranges its side first.
+void AddRunSteps(engine::PlaySteps& steps);
+
+} // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/navigation/PathFinder.h"
+
+#include <glm/vec2.hpp>
+#include <optional>
+
+namespace game {
+
+class AttackableUnit;
+class Dangers;
+class Spell;
+
+/// Decides where the hero of `Autoplay` walks and when it attacks. Only looks; the fingers are somebody else's.
+class Pilot {
+public:
+    struct Intent {
+        glm::vec2 walk{0}; // a direction, or none
+        bool attacks = false;
+        const AttackableUnit* foe = nullptr; // the nearest
+    };
+
+    Intent Fight(const AttackableUnit& hero);
+    /// Walks up to the monsters and lets them have their way.
+    Intent GiveUp(const AttackableUnit& hero);
+
+    /// Whether the spell would reach that foe from where the hero stands.
+    static bool IsWorthCasting(const Spell& spell, const AttackableUnit& foe);
+
+private:
+    /// The first direction of the way there; none once it is reached.
+    glm::vec2 WayTo(glm::vec2 from, glm::vec2 to);
+    glm::vec2 Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dangers& dangers);
+    /// From 0 to 1: grows while no monster loses any health.
+    float Impatience();
+
+    engine::PathFinder finder;
+    glm::vec2 lastWalk{0};
+    float lastFoeHealth = 0;
+    double lastProgress = 0; // game time
+};
+
+} // namespace game
