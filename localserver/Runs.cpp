@@ -161,7 +161,8 @@ Answer GetDungeons(Call& call) {
 
 Answer GetProgress(Call& call) {
     Account& player = call.Player();
-    DungeonUserDataModel data{.DungeonProgresses = player.dungeons};
+    // Condition 0 asks for nothing.
+    DungeonUserDataModel data{.DungeonProgresses = player.dungeons, .UnlockedDungeonConditions = {0}};
     for (DungeonProgress& progress : data.DungeonProgresses) {
         std::string plays = fmt::format("tower:{}", progress.CampaignID);
         progress.RetryCount = Counter(player, plays, Per::Day);

@@ -10,6 +10,7 @@
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Item.h"
 #include "engine/models/Model.h"
+#include "engine/models/Poster.h"
 #include "engine/models/Solid.h"
 #include "engine/models/Surroundings.h"
 #include "engine/models/Tinge.h"
@@ -65,6 +66,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<BehaviorTree>();
 
     classes.Add<Portrayal>();
+    classes.Add<Poster>();
     classes.Add<ChestAnimation>();
 
     classes.Add<SphereCollider>();

@@ -6,11 +6,13 @@ namespace game {
 void AddHeaderClasses(engine::Classes& classes);
 void AddKitClasses(engine::Classes& classes);
 void AddProfileClasses(engine::Classes& classes);
+void AddRewardWidgetClasses(engine::Classes& classes);
 
 void AddWidgetClasses(engine::Classes& classes) {
     AddHeaderClasses(classes);
     AddKitClasses(classes);
     AddProfileClasses(classes);
+    AddRewardWidgetClasses(classes);
 }
 
 } // namespace game

@@ -1,10 +1,13 @@
 #include "engine/assets/Classes.h"
 #include "game/backend/core/APIManager.h"
+#include "game/meta/menu/chapters/ChapterSelectionWindow.h"
+#include "game/meta/menu/chapters/StartingFloorSelectionWindow.h"
 #include "game/meta/menu/hub/ButtonGuildSeason.h"
 #include "game/meta/menu/hub/ChapterCard.h"
 #include "game/meta/menu/hub/HeroCard.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/menu/hub/TileColumn.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
 #include "game/session/APIData.h"
@@ -22,7 +25,6 @@ static engine::Task<int> CountNewMails() {
 void AddMenuClasses(engine::Classes& classes) {
     headerBarServices->fetchNewMails = CountNewMails;
 
-    // One line for each class of this folder that data names.
     classes.Add<ButtonGuildSeason>();
     classes.Add<ChapterCard>();
     classes.Add<HeroCard>();
@@ -30,6 +32,12 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<MainMenuWindow>();
     classes.Add<TileColumn>();
     classes.Add<WorldBossButton>();
+    classes.Add<ButtonDifficult>();
+    classes.Add<ChapterRewardHolder>();
+    classes.Add<ChapterSelectionItem>();
+    classes.Add<ChapterSelectionWindow>();
+    classes.Add<StartingFloorSelectionWindow>();
+    menuRoutes->AddWindow(UINameType::ChapterSelectionWindow, ChapterSelectionWindow::Open);
 }
 
 } // namespace game

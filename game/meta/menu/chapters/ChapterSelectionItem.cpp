@@ -1,0 +1,126 @@
+#include "game/meta/menu/chapters/ChapterSelectionItem.h"
+
+#include "engine/assets/Instantiate.h"
+#include "engine/data/TextFormat.h"
+#include "engine/tween/UiTweens.h"
+#include "game/backend/core/Failures.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/presentation/loading/GraphicLoader.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace game {
+
+void ChapterSelectionItem::OnCreated() {
+    button->onClick.Add(this, [this] { onSelected.Post(*this); });
+    buttonPlay->onClick.Add(this, [this] { onPlay.Post(*this); });
+    for (const auto& slot : rewardItems) slot->onClick.Add(this, &ChapterSelectionItem::OnRewardItemClicked);
+}
+
+void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> chapter, const Record& record,
+                                     Rewards rewards, bool unlocked, const std::string& lockText,
+                                     bool hasEnoughEnergy) {
+    if (!DungeonConfig || DungeonConfig->IconPath != chapter->IconPath) imageChapter->picture = nullptr;
+    DungeonConfig = chapter;
+    historyRecord = record;
+    rewardConfig.assign(rewards.begin(), rewards.end());
+    isUnlocked = unlocked;
+    Start(Logged(LoadPicture(chapter)));
+
+    textChapterName->text = chapter->Name;
+    textChapterProgress->text =
+        FormatText(chapterProgressFormat, record ? record->UnlockedLevel : 0, chapter->FloorNum);
+    ShowRewards(rewards, record);
+    InitShowSelect(false);
+    textPlayCost->text = std::to_string(chapter->PlayCostItemAmount);
+    textPlayCost->color = hasEnoughEnergy ? textPlayCostAvailable : textPlayCostNotAvailable;
+    lockCover->SetActive(!unlocked);
+    textLockStatus->text = lockText;
+    rewardHint.Kill();
+    textRewardStatus->alpha = 1;
+    ShowRewardStatus();
+}
+
+Task<> ChapterSelectionItem::LoadPicture(std::shared_ptr<const game::DungeonConfig> chapter) {
+    auto picture = co_await GraphicLoader::Instance().LoadTextureAsync(chapter->IconPath);
+    if (picture && chapter == DungeonConfig) imageChapter->picture = picture;
+}
+
+void ChapterSelectionItem::ShowRewards(Rewards rewards, const Record& record) {
+    for (std::size_t place = 0; place < rewardItems.size(); ++place) {
+        ChapterRewardItem& slot = *rewardItems[place];
+        slot.GetObject().SetActive(place < rewards.size() && slot.ShowFirstReward(rewards[place], record));
+    }
+}
+
+bool ChapterSelectionItem::CheckIfAllRewardClaimed(Rewards rewards, const Record& record) {
+    return std::ranges::all_of(rewards, [&](const DungeonRewardConfig& reward) {
+        return GetRewardStatus(reward, record) == RewardUnlockStatus::Claimed;
+    });
+}
+
+void ChapterSelectionItem::ShowSelected(bool selected) {
+    resizing.Kill();
+    resizing = TweenSize(*holderTransform, selected && isUnlocked ? selectedSize : normalSize, expandDuration);
+    if (!selected) return ShowMarks(false);
+    resizing.OnComplete([this] { ShowMarks(true); });
+}
+
+void ChapterSelectionItem::InitShowSelect(bool selected) {
+    // A card that is still growing would mark itself as selected when it is done.
+    if (!selected) resizing.Kill();
+    holderTransform->SetSize(selected ? selectedSize : normalSize);
+    ShowMarks(selected);
+}
+
+void ChapterSelectionItem::ShowMarks(bool selected) {
+    buttonPlay->GetObject().SetActive(selected && isUnlocked);
+    highlightObject->SetActive(selected);
+    imageChapter->color = selected ? Color{} : unselectedTint;
+}
+
+void ChapterSelectionItem::ShowRewardStatus() {
+    const bool isAllRewardClaimed = CheckIfAllRewardClaimed(rewardConfig, historyRecord);
+    textRewardStatus->text = isAllRewardClaimed ? textRewardUnlocked : textRewardNormal;
+}
+
+void ChapterSelectionItem::OnRewardItemClicked(ChapterRewardItem& slot) {
+    if (!slot.RewardConfig) return;
+    const RewardUnlockStatus status = GetRewardStatus(*slot.RewardConfig, historyRecord);
+    if (status == RewardUnlockStatus::Unavailable) TweenFadeLockReward(slot.RewardConfig->ModeLevel);
+    onClaimReward.Post(*this, slot);
+    if (status == RewardUnlockStatus::Claimed) ShowRewardStatus();
+}
+
+void ChapterSelectionItem::TweenFadeLockReward(int floor) {
+    constexpr float fade = 0.3f; // seconds
+    constexpr float reading = 1.5f;
+    rewardHint.Kill();
+    rewardHint = StartSequence(*this);
+    rewardHint.Append(TweenAlpha(*textRewardStatus, 0, fade))
+        .AppendCall([this, floor] { textRewardStatus->text = FormatText(textRewardLocked, floor); })
+        .Append(TweenAlpha(*textRewardStatus, 1, fade))
+        .AppendInterval(reading)
+        .Append(TweenAlpha(*textRewardStatus, 0, fade))
+        .AppendCall([this] { ShowRewardStatus(); })
+        .Append(TweenAlpha(*textRewardStatus, 1, fade));
+}
+
+void ChapterRewardHolder::ApplyReward(ChapterSelectionItem::Rewards rewards,
+                                      const ChapterSelectionItem::Record& record) {
+    for (const auto& cell : cells) cell->GetObject().SetActive(false);
+    for (std::size_t place = 0; place < rewards.size(); ++place) {
+        if (place == cells.size()) cells.emplace_back(&Instantiate(*rewardItemPrefab, holder.Get()));
+        cells[place]->GetObject().SetActive(cells[place]->ShowFirstReward(rewards[place], record));
+    }
+}
+
+void ChapterRewardHolder::ShowRewardCollectionPanel() const {
+    SpecialExtensionUI::ShowAfWindow(UINameType::RewardCollectedPopup,
+                                     std::make_shared<RewardCollectedPopupProperties>(rewardGameItems, rewardEquips));
+}
+
+} // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "game/meta/menu/chapters/ButtonDifficult.h"
+#include "game/meta/menu/chapters/ChapterSelectionItem.h"
+#include "game/ui/windows/BaseMainMenuWindow.h"
+#include "game/ui/windows/BaseMenuWindowProperties.h"
+
+namespace game {
+
+struct MenuRequest;
+
+struct ChapterSelectionWindowProperties : BaseMenuWindowProperties {
+    ChapterSelectionWindowProperties();
+};
+
+/// The campaign's chapters as a strip of cards. Runs start here, and first-clear rewards are claimed here.
+class ChapterSelectionWindow final : public BaseMainMenuWindow<ChapterSelectionWindowProperties> {
+public:
+    std::vector<engine::Ref<ButtonDifficult>> buttonsDifficult;
+    engine::Ref<engine::UiRect> chapterHolder;
+    engine::Ref<engine::HorizontalLayout> chapterLayoutGroup;
+    engine::Ref<ChapterSelectionItem> itemPrefab;
+    engine::Ref<engine::ScrollView> scroll;
+    REFLECT_DERIVED(ChapterSelectionWindow, WindowScreen, buttonsDifficult, chapterHolder, chapterLayoutGroup,
+                    itemPrefab, scroll)
+
+    /// The opener: fetches the chapters and the player's progress first.
+    static engine::Task<> Open(MenuRequest request);
+
+    /// None while there are no chapters.
+    ChapterSelectionItem* FirstItem() const { return allItems.empty() ? nullptr : allItems[0].Get(); }
+
+    void AddListeners() override;
+    void OnSetProperties(ChapterSelectionWindowProperties&) override;
+
+private:
+    void ShowChapters();
+    ChapterSelectionItem& CreateItem();
+    engine::Task<> OfferTutorial();
+    void TrackUnlockedChapters() const;
+
+    void HighlightLastUnlockedChapter(int position, bool animated);
+    void OnChapterSelected(ChapterSelectionItem& chosen);
+    void OnFadingFinished();
+    engine::Task<> OnSelectDifficult(std::size_t index);
+    engine::Task<> OnClaimReward(engine::Ref<ChapterSelectionItem> card, DungeonRewardConfig reward);
+
+    ChapterSelectionItem::Record GetChapterProgress(int chapterId) const;
+
+    std::vector<engine::Ref<ChapterSelectionItem>> allItems; // in the order of the strip; spare ones are hidden
+    std::vector<std::shared_ptr<const DungeonConfig>> dungeonDatas;
+    std::vector<DungeonProgress> dungeonHistory;
+    engine::Tween scrolling;
+    std::size_t currentSelectDifficult = 0; // only shown; no run depends on it
+    bool isSelectingDifficult = false;
+    bool isClaimingReward = false;
+    int lastUnlockedChapterIndex = -1;
+};
+
+} // namespace game

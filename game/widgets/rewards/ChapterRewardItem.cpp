@@ -1,0 +1,92 @@
+#include "game/widgets/rewards/ChapterRewardItem.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Picture.h"
+#include "game/content/ContentManager.h"
+#include "game/content/progression/RarityService.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/GameItem.h"
+#include "game/content/rows/RarityData.h"
+
+#include <stdexcept>
+
+using namespace engine;
+
+namespace game {
+
+static std::string RarityFramePath(int rarity) {
+    const RarityData* row = RarityService::GetRarityData(rarity, false);
+    return row ? row->EquipIconPath : "";
+}
+
+static std::string TextUnlessZero(int number) {
+    return number == 0 ? "" : std::to_string(number);
+}
+
+static void ShowPictureOr(Image& image, const std::string& path, const std::string& fallback) {
+    image.sprite = fallback;
+    image.picture = path.empty() ? nullptr : Assets::TryLoad<Picture>(path);
+    if (!image.picture && !path.empty()) Log::Error("The picture '{}' of a reward is missing", path);
+}
+
+RewardUnlockStatus GetRewardStatus(const DungeonRewardConfig& reward, const std::optional<DungeonProgress>& record) {
+    if (!record) return RewardUnlockStatus::Unavailable;
+    if (record->MaxLeveLRewardClaimed >= reward.ModeLevel) return RewardUnlockStatus::Claimed;
+    return record->UnlockedLevel >= reward.ModeLevel ? RewardUnlockStatus::Unlocked : RewardUnlockStatus::Unavailable;
+}
+
+void ChapterRewardItem::OnCreated() {
+    button->onClick.Add(this, [this] { onClick.Post(*this); });
+}
+
+bool ChapterRewardItem::ShowFirstReward(const DungeonRewardConfig& reward,
+                                        const std::optional<DungeonProgress>& record) {
+    const bool hasItems = !reward.FirstRewards.empty();
+    const bool hasEquipment = !reward.FirstRewardEquipments.empty();
+    if (hasItems && hasEquipment) throw std::invalid_argument("Unaccepted reward config");
+
+    const RewardUnlockStatus status = GetRewardStatus(reward, record);
+    if (hasItems) {
+        const GameItem* item = ContentManager::Instance()->GetGameItem(reward.FirstRewards[0]);
+        if (!item || reward.FirstRewardValues.empty()) return false;
+        SetData(RarityFramePath(static_cast<int>(item->Rarity)), item->IconPath, reward.FirstRewardValues[0], reward,
+                status);
+    } else if (hasEquipment) {
+        // The values of equipment are rarities; each entry is one piece.
+        const EquipmentData* piece = ContentManager::Instance()->GetEquipmentData(reward.FirstRewardEquipments[0]);
+        if (!piece || reward.FirstRewardEquipmentValues.empty()) return false;
+        SetData(RarityFramePath(reward.FirstRewardEquipmentValues[0]), piece->IconPath, 1, reward, status);
+    } else {
+        SetData("", "", 0, reward, status);
+    }
+    return true;
+}
+
+void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string& iconPath, int amount,
+                                const DungeonRewardConfig& reward, RewardUnlockStatus status) {
+    RewardConfig = reward;
+    Status = status;
+    SetData(rarityPath, iconPath, amount, reward.ModeLevel, status);
+}
+
+void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string& iconPath, int amount, int level,
+                                RewardUnlockStatus status) {
+    using enum RewardUnlockStatus;
+    ShowPictureOr(*iconImage, iconPath, defaultIcon);
+    ShowPictureOr(*rarityImage, rarityPath, defaultFrame);
+    SetAmount(amount);
+    textLevel->text = TextUnlessZero(level);
+    textLevel->GetObject().SetActive(false);
+    lockCover->SetActive(status != Unlocked);
+    imageLock->SetActive(status == Unavailable);
+    imageTick->SetActive(status == Claimed);
+    claimable->SetActive(status == Unlocked && level > 0);
+    button->interactable = status != Claimed;
+}
+
+void ChapterRewardItem::SetAmount(int amount) {
+    textAmount->text = TextUnlessZero(amount);
+}
+
+} // namespace game

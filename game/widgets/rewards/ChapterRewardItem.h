@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/screens/RecyclingList.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/content/DungeonProgress.h"
+#include "game/content/rows/DungeonRewardConfig.h"
+
+#include <optional>
+
+namespace game {
+
+enum class RewardUnlockStatus : std::int32_t { Unavailable = -1, Unlocked = 0, Claimed = 1 };
+
+/// `record` is none for a dungeon that was never played.
+RewardUnlockStatus GetRewardStatus(const DungeonRewardConfig& reward, const std::optional<DungeonProgress>& record);
+
+/// A reward with its rarity frame and amount, under a cover while it is out of reach or claimed.
+class ChapterRewardItem : public engine::ListCell {
+public:
+    engine::Ref<engine::Image> rarityImage;
+    engine::Ref<engine::Image> iconImage;
+    std::string defaultIcon = "gift"; // sprites that stand in for missing pictures
+    std::string defaultFrame = "Atlas/item_bg_0";
+    engine::Ref<engine::Text> textAmount;
+    engine::Ref<engine::Text> textLevel;
+    engine::Ref<engine::SceneObject> lockCover;
+    engine::Ref<engine::SceneObject> imageLock;
+    engine::Ref<engine::SceneObject> imageTick;
+    engine::Ref<engine::SceneObject> claimable; // draws the eye to a floor's reward that is waiting
+    engine::Ref<engine::Button> button;
+    REFLECT_DERIVED(ChapterRewardItem, ListCell, rarityImage, iconImage, defaultIcon, defaultFrame, textAmount,
+                    textLevel, lockCover, imageLock, imageTick, claimable, button)
+
+    std::optional<DungeonRewardConfig> RewardConfig;
+    RewardUnlockStatus Status = RewardUnlockStatus::Unavailable;
+    engine::Event<ChapterRewardItem&> onClick;
+
+    /// Shows the first entry of a floor's first-clear reward; false if the content doesn't know it. Throws for a row
+    /// with both items and equipment.
+    bool ShowFirstReward(const DungeonRewardConfig& reward, const std::optional<DungeonProgress>& record);
+    void SetData(const std::string& rarityPath, const std::string& iconPath, int amount,
+                 const DungeonRewardConfig& reward, RewardUnlockStatus status);
+    /// Level 0 and `Unlocked` give a plain cell.
+    void SetData(const std::string& rarityPath, const std::string& iconPath, int amount, int level,
+                 RewardUnlockStatus status);
+    void SetAmount(int amount);
+
+    void OnCreated() override;
+};
+
+} // namespace game
