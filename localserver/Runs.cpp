@@ -293,11 +293,9 @@ Answer Revive(Call& call) {
     const auto* terms = dungeon ? call.world.Rows().DungeonReviveConfigs.Find(dungeon->DungeonReviveConfigID) : nullptr;
     if (!terms) return Status();
     if (run.revives >= terms->MaxReviveTime) throw Refusal("No revives left");
-    auto items = terms->ReviveItemsConfig;
-    std::ranges::sort(items, {}, &DungeonReviveItemConfig::priority);
     auto canPay = [&](const DungeonReviveItemConfig& item) { return Owned(player, item.itemId) >= item.amount; };
-    auto chosen = std::ranges::find_if(items, canPay);
-    if (chosen == items.end()) throw Refusal("Insufficient Item");
+    const DungeonReviveItemConfig* chosen = ChooseRevivePrice(terms->ReviveItemsConfig, canPay);
+    if (!chosen) throw Refusal("Insufficient Item");
     Pay(player, {{.id = chosen->itemId, .amount = chosen->amount}});
     run.revives++;
     return Status();

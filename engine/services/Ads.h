@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
 
 #include <memory>
 #include <string>
@@ -10,6 +11,7 @@ namespace engine {
 class Picture;
 
 enum class AdKind { Rewarded, Interstitial };
+REFLECT_NAMED_ENUM(AdKind, Rewarded, Interstitial)
 
 /// One full-screen ad, loaded and shown once.
 class Ad {

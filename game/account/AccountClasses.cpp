@@ -1,15 +1,20 @@
 #include "game/account/AccountClasses.h"
-
 #include "engine/assets/Classes.h"
+#include "game/account/ads/AdService.h"
 #include "game/account/login/LinkHandlerForText.h"
 #include "game/account/login/LoginWindow.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/session/SessionServices.h"
 #include "game/session/SpecialExtensionGame.h"
 
 namespace game {
 
 void AddAccountClasses(engine::Classes& classes) {
     errorScreens->goToInitSource = SpecialExtensionGame::GoToInitSource;
+    sessionServices->canShowRewardedAd = [](const std::string& placement) {
+        const AdService* ads = AdService::TryInstance();
+        return ads && ads->CanShowAd(engine::AdKind::Rewarded, placement);
+    };
 
     classes.Add<ChooseAgePanel>();
     classes.Add<GuestNoticePanel>();
@@ -21,6 +26,8 @@ void AddAccountClasses(engine::Classes& classes) {
     classes.Add<TapToPlayPanel>();
     classes.Add<TermPolicyPanel>();
     classes.Add<TogglePassword>();
+    classes.Add<AdService>();
+    classes.Add<ScriptableAdUnitConfig>();
 }
 
 } // namespace game

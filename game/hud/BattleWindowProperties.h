@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "engine/screens/ScreenController.h"
 #include "game/content/RewardData.h"
 #include "game/content/rows/DungeonReviveConfig.h"
@@ -21,6 +22,19 @@ class ForestDealder;
 struct DungeonBuffConfig;
 struct DungeonRewardConfig;
 struct GuildBossDungeonConfig;
+
+/// Calls a callback of a record, if it is set. It is taken by value, since it may give the window a new record.
+template <class... P, class... A>
+void CallBack(std::function<void(P...)> callback, A&&... arguments) { // NOLINT(performance-unnecessary-value-param)
+    if (callback) callback(std::forward<A>(arguments)...);
+}
+
+/// Closes a window and then calls a callback of the record that it had.
+template <class... P, class... A>
+void CloseAndCall(engine::WindowScreen& window, std::function<void(P...)> callback, A&&... arguments) {
+    window.UI_Close();
+    CallBack(std::move(callback), std::forward<A>(arguments)...);
+}
 
 struct InGameWindowProperties : engine::WindowProperties {
     engine::Ref<AttackableUnit> localCharacter;
@@ -86,7 +100,7 @@ struct GamePauseWindowProperties : engine::WindowProperties {
 
 /// The window calls exactly one of the three callbacks for each opening.
 struct GameReviveWindowProperties : engine::WindowProperties {
-    float waitTime = 0; // seconds to decide
+    float waitTime = 10; // seconds to decide
     std::vector<DungeonReviveItemConfig> reviveItemConfigs;
     std::function<void()> onCancelRevive, onWatchAdRevive;
     std::function<void(const ItemAmounts&)> onUseItemRevive; // the server has accepted these items

@@ -2,6 +2,7 @@
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace game {
@@ -10,9 +11,16 @@ namespace game {
 struct DungeonReviveItemConfig {
     int itemId = 0;
     int amount = 0;
-    int priority = 0; // the lowest is offered first
+    int priority = 0; // not used: the order of the list counts
     REFLECT(DungeonReviveItemConfig, itemId, amount, priority)
 };
+
+/// What the revive window shows and the server charges: the last price that the player can pay. None if there is none.
+template <class CanPay>
+const DungeonReviveItemConfig* ChooseRevivePrice(const std::vector<DungeonReviveItemConfig>& prices, CanPay canPay) {
+    const auto found = std::find_if(prices.rbegin(), prices.rend(), canPay);
+    return found == prices.rend() ? nullptr : &*found;
+}
 
 /// How heroes come back to life in a dungeon.
 struct DungeonReviveConfig {

@@ -1,9 +1,12 @@
 #include "engine/assets/Classes.h"
+#include "game/hud/pause/GamePauseWindow.h"
 
 namespace game {
 
 void AddPauseClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<GamePauseWindow>();
+    classes.Add<SkillAcquiredRow>();
+    classes.Add<SkillAvailableItem>();
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #include "game/widgets/kit/FilterChips.h"
 #include "game/widgets/kit/ListState.h"
 #include "game/widgets/kit/MilestoneTrack.h"
+#include "game/widgets/kit/PickerWheel.h"
 #include "game/widgets/kit/PriceButton.h"
 #include "game/widgets/kit/SpecialExtensionShinyEffect.h"
 #include "game/widgets/kit/Stars.h"
@@ -10,7 +11,6 @@
 namespace game {
 
 void AddKitClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
     classes.Add<FilterChips>();
     classes.Add<ListState>();
     classes.Add<MilestoneMark>();
@@ -19,6 +19,7 @@ void AddKitClasses(engine::Classes& classes) {
     classes.Add<ShineLoop>();
     classes.Add<Stars>();
     classes.Add<Stepper>();
+    classes.Add<PickerWheel>();
 }
 
 } // namespace game

@@ -1,0 +1,33 @@
+#include "game/hud/battle/UITakeHitEffect.h"
+
+#include "engine/draw/Canvas.h"
+#include "engine/tween/UiTweens.h"
+
+namespace game {
+using namespace engine;
+
+void UITakeHitEffect::Play() {
+    constexpr float peakAlpha = 0.5f;
+    constexpr float phase = 0.25f; // seconds each to come, to stay and to go
+    if (playVfxSequence.IsRunning()) return;
+    playVfxSequence = StartSequence(*this);
+    playVfxSequence.Append(TweenAlpha(*bloodScreen, peakAlpha, phase))
+        .AppendInterval(phase)
+        .Append(TweenAlpha(*bloodScreen, 0, phase));
+}
+
+void EdgeVignette::Draw(Canvas& canvas, const Rect& area) {
+    if (alpha <= 0) return;
+    const Color edge = ShownColor();
+    const glm::vec2 size(area.width, area.height);
+    // Paints run from top to bottom, so each edge is drawn as the upper one of a turned rectangle.
+    for (int side = 0; side < 4; ++side) {
+        const glm::vec2 turned = side % 2 ? glm::vec2(size.y, size.x) : size;
+        const auto saved = canvas.Save();
+        canvas.Move(area.Center());
+        canvas.Turn(90.0f * static_cast<float>(side));
+        canvas.FillRect({-turned.x / 2, -turned.y / 2, turned.x, depth}, Paint(edge, edge.Faded(0)));
+    }
+}
+
+} // namespace game

@@ -1,0 +1,51 @@
+#include "game/hud/results/RewardHeroWindow.h"
+
+#include "engine/core/Rotation.h"
+#include "engine/tween/UiTweens.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/ui/lookups/ControllerSprite.h"
+
+namespace game {
+using namespace engine;
+
+void RewardHeroWindow::OnPropertiesSet() {
+    entrance.Complete();
+    const CharacterData* hero = ContentManager::Instance()->GetCharacterData(Properties().IdHeroUnlock);
+    CanClose = !hero;
+    if (!hero) return;
+
+    txtName->text = hero->CharacterName;
+    icnCharacter->sprite = ControllerSprite::Get(hero->GetAvatarName(false));
+    for (const auto& effect : effects) {
+        effect->SetActive(false);
+        effect->SetActive(true);
+    }
+    SpinIn();
+}
+
+void RewardHeroWindow::SpinIn() {
+    constexpr float suspense = 0.27f; // seconds in which only the effects show
+    constexpr float spinSeconds = 0.2f;
+    auto turn = [this](float degrees) {
+        groupCharacter->GetTransform().SetLocalRotation(Rotation::FromEuler({0, 0, degrees}));
+    };
+    groupCharacter->alpha = 0;
+    groupCharacter->GetTransform().SetLocalScale(glm::vec3(0));
+    turn(180);
+
+    entrance = StartSequence(*this);
+    entrance.AppendInterval(suspense)
+        .Append(TweenAlpha(*groupCharacter, 1, spinSeconds))
+        .Join(TweenScale(*groupCharacter, 1, spinSeconds))
+        .Join(TweenValue(*this, 180.0f, 360.0f, spinSeconds, turn))
+        .SetUnscaled()
+        .OnComplete([this] { CanClose = true; });
+}
+
+void RewardHeroWindow::OnCloseClicked() {
+    if (!CanClose) return;
+    CloseAndCall(*this, Properties().onClose);
+}
+
+} // namespace game

@@ -1,0 +1,19 @@
+#include "engine/assets/Classes.h"
+#include "game/widgets/cells/CurrentAdBuffHolder.h"
+#include "game/widgets/cells/HeroDetailInfoItem.h"
+#include "game/widgets/cells/ItemUIBarMonsterKilled.h"
+#include "game/widgets/cells/RankComponent.h"
+#include "game/widgets/cells/RewardItem.h"
+
+namespace game {
+
+void AddCellClasses(engine::Classes& classes) {
+    classes.Add<AdBuffItemHolder>();
+    classes.Add<CurrentAdBuffHolder>();
+    classes.Add<HeroDetailInfoItem>();
+    classes.Add<ItemUIBarMonsterKilled>();
+    classes.Add<RankComponent>();
+    classes.Add<RewardItem>();
+}
+
+} // namespace game
