@@ -21,6 +21,8 @@ namespace {
 
 constexpr std::size_t rememberedRuns = 20;
 constexpr int mostSweeps = 100;
+constexpr int lateChapterHero = 101002; // joins whoever wins a late chapter
+constexpr int lastChapterWithoutHero = 5;
 
 // Loot
 
@@ -163,6 +165,11 @@ Answer GetProgress(Call& call) {
     Account& player = call.Player();
     // Condition 0 asks for nothing.
     DungeonUserDataModel data{.DungeonProgresses = player.dungeons, .UnlockedDungeonConditions = {0}};
+    // The game takes a tower without a record for one whose first floor is cleared.
+    for (const AdventureConfig* tower : call.world.Rows().AdventureConfigs.Rows()) {
+        if (Find(data.DungeonProgresses, tower->DungeonID, &DungeonPlayHistoryModel::CampaignID)) continue;
+        data.DungeonProgresses.emplace_back().CampaignID = tower->DungeonID;
+    }
     for (DungeonProgress& progress : data.DungeonProgresses) {
         std::string plays = fmt::format("tower:{}", progress.CampaignID);
         progress.RetryCount = Counter(player, plays, Per::Day);
@@ -239,15 +246,23 @@ Answer End(Call& call) {
     bool hasReport = !call.body["event_data"].IsAbsent();
     auto report = hasReport ? call.Get<DungeonEventData>("event_data") : DungeonEventData{};
     const Run* known = call.world.Find<Run>(id);
-    if (known && known->kind == RunKind::Event) return EndEvent(call, floor, report);
+    const bool isEvent = known && known->kind == RunKind::Event;
+    if (isEvent && !report.hero_id.empty()) return EndEvent(call, floor, report);
 
     std::string fields = hasReport ? fmt::format("{}:{}:{}:{}", report.time, report.floor, report.hero_id,
                                                  KillText(report.monster_defeated))
                                    : ":::";
-    Run& run = ReportedRun(call, RunKind::Dungeon, fmt::format("end-game:{}:{}:{}", id, floor, fields));
+    Run& run = ReportedRun(call, isEvent ? RunKind::Event : RunKind::Dungeon,
+                           fmt::format("end-game:{}:{}:{}", id, floor, fields));
+    if (isEvent) { // A survival run that is left is reported like one of the campaign, and has no score.
+        run.ended = true;
+        return Data(Describe(player, run));
+    }
     bool hasWon = call.Get<std::int32_t>("w") == 1;
-    int last = DungeonOf(call.world, run.dungeon_id).FloorNum;
-    if (floor < run.start_floor - (hasWon ? 0 : 1) || floor > last) throw Refusal("The run can't have come so far");
+    const DungeonConfig& dungeon = DungeonOf(call.world, run.dungeon_id);
+    if (floor < run.start_floor - (hasWon ? 0 : 1) || floor > dungeon.FloorNum) {
+        throw Refusal("The run can't have come so far");
+    }
 
     run.ended = true;
     DungeonProgress& progress = ProgressIn(player, run.dungeon_id);
@@ -257,6 +272,9 @@ Answer End(Call& call) {
     }
     progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
     Give(call.world, player, LootUpTo(run.drops, floor));
+    if (hasWon && floor == dungeon.FloorNum && dungeon.IsListingOnUI && dungeon.ID > lastChapterWithoutHero) {
+        Give(call.world, player, Thing{.id = lateChapterHero});
+    }
     ReportKills(call.world, player, report.monster_defeated);
     return Data(Describe(player, run));
 }

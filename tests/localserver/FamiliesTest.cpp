@@ -101,7 +101,7 @@ TEST(LocalServer, EventsRankPlayersAndRewardThemAtTheirEnd) {
 
     auto run = rig.Wait(game.PostStartGameEvent(race->EventID, race->DungeonID));
     rig.Wait(game.PostEndGameEvent(run->id, 3, {.time = 61, .floor = 3, .hero_id = "101001"}, true));
-    auto dungeonRun = rig.Wait(game.PostStartGame(race->DungeonID, 1));
+    auto dungeonRun = rig.Wait(game.PostStartGame(1, 1));
     rig.Wait(game.PostEndGame(dungeonRun->id, 1, true, {{501001, 12}}));
 
     auto first = rig.Wait(game.GetEventLeaderboard(race->EventID))->leaderboard.at(0);
@@ -116,6 +116,19 @@ TEST(LocalServer, EventsRankPlayersAndRewardThemAtTheirEnd) {
     EXPECT_EQ(rig.StatusOf(game.PostClaimEventRaceReward(race->EventID)), 400);
     EXPECT_EQ(rig.Info().gem, gems + 100);
     EXPECT_EQ(rig.StatusOf(game.PostStartGameEvent(race->EventID, race->DungeonID)), 400);
+}
+
+TEST(LocalServer, AnEventRunThatIsLeftEndsWithoutAScore) {
+    ServerRig rig;
+    auto& game = *API::APIGame;
+    int player = rig.LogIn().id;
+    std::shared_ptr<BaseEventModel> survival = rig.Wait(game.GetAllEvent()).at(1);
+    auto run = rig.Wait(game.PostStartGameEvent(survival->EventID, survival->DungeonID));
+    EXPECT_EQ(rig.StatusOf(game.PostEndGame(run->id, 0, false, {{501001, 3}})), 200);
+    EXPECT_EQ(rig.StatusOf(game.PostEndGameEvent(run->id, 1, {.time = 999, .floor = 1, .hero_id = "101001"}, true)), 400);
+    for (const auto& row : rig.Wait(game.GetEventLeaderboard(survival->EventID))->leaderboard) {
+        EXPECT_NE(row->user_id, player);
+    }
 }
 
 TEST(LocalServer, ChallengesOpenOneAfterTheOther) {
