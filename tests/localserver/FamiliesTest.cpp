@@ -125,10 +125,10 @@ TEST(LocalServer, AnEventRunThatIsLeftEndsWithoutAScore) {
     std::shared_ptr<BaseEventModel> survival = rig.Wait(game.GetAllEvent()).at(1);
     auto run = rig.Wait(game.PostStartGameEvent(survival->EventID, survival->DungeonID));
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run->id, 0, false, {{501001, 3}})), 200);
-    EXPECT_EQ(rig.StatusOf(game.PostEndGameEvent(run->id, 1, {.time = 999, .floor = 1, .hero_id = "101001"}, true)), 400);
-    for (const auto& row : rig.Wait(game.GetEventLeaderboard(survival->EventID))->leaderboard) {
-        EXPECT_NE(row->user_id, player);
-    }
+    EXPECT_EQ(rig.StatusOf(game.PostEndGameEvent(run->id, 1, {.time = 999, .floor = 1, .hero_id = "101001"}, true)),
+              400);
+    const auto ranking = rig.Wait(game.GetEventLeaderboard(survival->EventID));
+    for (const auto& row : ranking->leaderboard) EXPECT_NE(row->user_id, player);
 }
 
 TEST(LocalServer, ChallengesOpenOneAfterTheOther) {
