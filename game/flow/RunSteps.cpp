@@ -10,6 +10,7 @@
 #include "game/content/rows/FeatureUnlockConfig.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
+#include "game/flow/autoplay/Autoplay.h"
 #include "game/modes/run/GameController.h"
 #include "game/player/SceneData.h"
 #include "game/player/ScriptableUserData.h"
@@ -169,12 +170,27 @@ void UnlockStep(Play& play, StepArguments&) {
     PlayedOut(play, Dungeons().FetchDungeonUserData());
 }
 
+void AutoplayStep(Play& play, StepArguments& arguments) {
+    AutoplayOrder order{.seconds = arguments.Number()};
+    if (!arguments.IsEmpty()) {
+        const std::string_view outcome = arguments.Word();
+        if (outcome != "win" && outcome != "lose") throw PlayFailure("the outcome is 'win' or 'lose'");
+        order.wins = outcome == "win";
+    }
+    const AutoplayResult result = Autoplay(play, order);
+    if (!result.hasEnded) throw PlayFailure(fmt::format("no result after {} s: {}", order.seconds, result.situation));
+    if (order.wins && *order.wins != result.hasWon) {
+        throw PlayFailure(fmt::format("the run was {}: {}", result.hasWon ? "won" : "lost", result.situation));
+    }
+}
+
 } // namespace
 
 void AddRunSteps(PlaySteps& steps) {
     steps.Add("hero", HeroStep);
     steps.Add("unlock", UnlockStep);
     steps.Add("start", StartStep);
+    steps.Add("autoplay", AutoplayStep);
 }
 
 } // namespace game
