@@ -1,5 +1,6 @@
 #include "game/flow/RunSteps.h"
 
+#include "engine/core/Log.h"
 #include "engine/play/PlaySteps.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
@@ -178,6 +179,11 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
         order.wins = outcome == "win";
     }
     const AutoplayResult result = Autoplay(play, order);
+    Log::Info("autoplay: {} on floor {} after {:.0f} s",
+              !result.hasEnded ? "stuck"
+              : result.hasWon  ? "won"
+                               : "lost",
+              result.floor, result.seconds);
     if (!result.hasEnded) throw PlayFailure(fmt::format("no result after {} s: {}", order.seconds, result.situation));
     if (order.wins && *order.wins != result.hasWon) {
         throw PlayFailure(fmt::format("the run was {}: {}", result.hasWon ? "won" : "lost", result.situation));
