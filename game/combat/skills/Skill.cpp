@@ -21,6 +21,13 @@
 
 namespace game {
 
+void FaceLocalPlayer(AttackableUnit& unit) {
+    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
+    if (!hero) return;
+    const glm::vec3 way = hero->Position() - unit.Position();
+    if (way.x != 0 || way.z != 0) unit.SetRotation(glm::vec3(0, GameHelper::Angle(way), 0));
+}
+
 void RequireOfRow(bool condition, std::string_view complaint) {
     if (!condition) throw std::invalid_argument(std::string(complaint));
 }
@@ -169,10 +176,7 @@ void Skill::LiftAlongArc(float peakHeight, float progress) const {
 }
 
 void Skill::FacePlayer() const {
-    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
-    if (!hero || !Owner) return;
-    const glm::vec3 way = hero->Position() - Owner->Position();
-    if (way.x != 0 || way.z != 0) Owner->SetRotation(glm::vec3(0, GameHelper::Angle(way), 0));
+    if (Owner) FaceLocalPlayer(*Owner);
 }
 
 } // namespace game

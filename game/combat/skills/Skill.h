@@ -82,6 +82,9 @@ private:
     bool isContactResting = false;
 };
 
+/// Turns the unit at once, whatever locks it has.
+void FaceLocalPlayer(AttackableUnit& unit);
+
 /// For a script's `CheckRow`: throws `std::invalid_argument` with the complaint unless the condition holds.
 void RequireOfRow(bool condition, std::string_view complaint);
 

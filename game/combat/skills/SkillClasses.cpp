@@ -1,7 +1,14 @@
 #include "engine/assets/Classes.h"
 #include "game/combat/core/spells/SpellCreator.h"
+#include "game/combat/skills/arthur/ArthurSkills.h"
+#include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
 #include "game/combat/skills/firefox/FirefoxSkills.h"
+#include "game/combat/skills/jack/FireVolley.h"
+#include "game/combat/skills/jack/OrbitingHeads.h"
+#include "game/combat/skills/jack/ThrownHead.h"
+#include "game/combat/skills/minotaur/ChargeSkills.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
+#include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
 
 namespace game {
 
@@ -12,6 +19,22 @@ void AddSkillClasses(engine::Classes& classes) {
     SpellCreator::Add<FirefoxSkill2_New>();
     SpellCreator::Add<MinotaurP3Skill2>();
     SpellCreator::Add<ClimbcoilSkill1>();
+    SpellCreator::Add<ClimbCoilSkill2>();
+    SpellCreator::Add<ClimbcoilSkill3>();
+    SpellCreator::Add<MinotaurP2Skill1>();
+    SpellCreator::Add<MinotaurP2Skill2>();
+    SpellCreator::Add<MinotaurP3Skill4>();
+    SpellCreator::Add<TumbleHornSkill1>();
+    SpellCreator::Add<TumbleHornSkill2>();
+    SpellCreator::Add<TumbleHornSkill3>();
+    SpellCreator::Add<ArthurSkill1>();
+    SpellCreator::Add<ArthurSkill2>();
+    SpellCreator::Add<ArthurSkill3>();
+    SpellCreator::Add<JackSkill01>();
+    SpellCreator::Add<JackSkill02>();
+    SpellCreator::Add<JackSkill03>();
+    SpellCreator::Add<JackBossSkill1>();
+    SpellCreator::Add<JackBossSkill2>();
 }
 
 } // namespace game

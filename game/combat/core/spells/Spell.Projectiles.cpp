@@ -20,14 +20,6 @@
 namespace game {
 namespace {
 
-ProjectileData WithOverridesOf(const CharacterStats& stats, ProjectileData row) {
-    row.CanBounce = stats.overrideBounce.value_or(row.CanBounce);
-    row.BounceTimeLimitation = stats.overrideBounceLimit.value_or(row.BounceTimeLimitation);
-    row.CanPierceWall = stats.overridePierce.value_or(row.CanPierceWall);
-    row.ThroughWallTimeLimitation = stats.overridePierceLimit.value_or(row.ThroughWallTimeLimitation);
-    return row;
-}
-
 bool IsBelowLimit(int count, int limit) {
     return limit == ProjectileData::noLimit || count < limit;
 }
@@ -53,6 +45,15 @@ engine::Task<> RemoveOnceCreated(Spell::ProjectileTask creation) {
 
 // ---- Launch
 
+ProjectileData Spell::WithOwnerOverrides(ProjectileData row) const {
+    const CharacterStats& stats = Owner->Stats();
+    row.CanBounce = stats.overrideBounce.value_or(row.CanBounce);
+    row.BounceTimeLimitation = stats.overrideBounceLimit.value_or(row.BounceTimeLimitation);
+    row.CanPierceWall = stats.overridePierce.value_or(row.CanPierceWall);
+    row.ThroughWallTimeLimitation = stats.overridePierceLimit.value_or(row.ThroughWallTimeLimitation);
+    return row;
+}
+
 engine::Task<> Spell::LaunchProjectiles() {
     TellScripts(&ISpellScript::LaunchProjectiles);
     if (!projectileData) co_return;
@@ -69,7 +70,7 @@ engine::Task<> Spell::LaunchProjectiles() {
         if (delay > 0) co_await engine::Delay(delay);
         if (!Owner) co_return;
 
-        spellProjectile = co_await CreateProjectileAsync(WithOverridesOf(Owner->Stats(), *projectileData), recoil, 0);
+        spellProjectile = co_await CreateProjectileAsync(WithOwnerOverrides(*projectileData), recoil, 0);
         ApplyVfxForProjectile(spellProjectile.Get(), ProjectileVfxIds);
     }
 }
@@ -269,8 +270,10 @@ void Spell::PlayProjectileHitObstacleVfxs(IObstacle& obstacle, SpellProjectile& 
 void Spell::OnSpellProjectileReachedDestination(bool isInterrupted, SpellProjectile& projectile) {
     TellScripts(&ISpellScript::OnSpellProjectileReachedDestination, isInterrupted, projectile);
     RemoveProjectile(projectile);
-    if (isInterrupted) return;
+    if (!isInterrupted) HitAtArrival(projectile);
+}
 
+void Spell::HitAtArrival(SpellProjectile& projectile) {
     const auto cast = projectile.CastInfo;
     if (Has(SpellData.AOEApplyType, SpellAOEApplyType::OnProjectileReachTarget)) {
         PlayAoeEffects(PlaceOf(projectile), &projectile);

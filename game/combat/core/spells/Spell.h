@@ -368,6 +368,8 @@ protected:
                                                   float distanceAlongAim) const;
     /// Where the row lets a projectile of that direction leave the owner.
     glm::vec3 GetMuzzlePosition(const glm::vec3& direction) const;
+    /// The row with what the owner's stats say about bouncing and piercing.
+    ProjectileData WithOwnerOverrides(ProjectileData row) const;
     /// Creates a projectile with the owner's bonuses to speed and life time, hands it the cast and sets it flying.
     ProjectileTask SpawnProjectile(ProjectileLaunch launch);
     /// Takes it out of the battle. It stays readable in this frame, and for its row's `DelayDeadTime`.
@@ -376,6 +378,8 @@ protected:
     virtual void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile);
     /// The hit itself, without counting it anywhere. False when the projectile passes that unit.
     bool StrikeWithProjectile(AttackableUnit& unit, SpellProjectile& projectile);
+    /// The area and the effect that the row gives the end of a flight.
+    void HitAtArrival(SpellProjectile& projectile);
     virtual void ProjectileHitObstacle(IObstacle& obstacle, SpellProjectile& projectile);
     virtual void ProjectileCollideObstacle(IObstacle& obstacle, const engine::Contact& contact,
                                            SpellProjectile& projectile);

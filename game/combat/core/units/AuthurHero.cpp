@@ -95,6 +95,7 @@ void AuthurHero::Cast(Spell& spell, AttackableUnit* target, const glm::vec3& dir
     if (castType != CastType::Down) return;
     ChampionCharacter::Cast(spell, target, direction, castType);
     IsUp = false;
+    angle = GameHelper::Angle(FaceDirection()); // or a tap would shoot along the aim of an earlier cast
 }
 
 void AuthurHero::HoldCastingSpell(Spell& spell, AttackableUnit* target, const glm::vec3& direction) {

@@ -18,8 +18,4 @@ private:
     engine::CancelSource pulses;
 };
 
-class ClimbcoilSkill1 : public MinotaurP3Skill2 {
-    int IntervalMs() const override { return 350; }
-};
-
 } // namespace game
