@@ -6,6 +6,7 @@
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
@@ -154,6 +155,11 @@ engine::SceneObject* Skill::FindPart(std::string_view name) const {
 
 void Skill::ShowPart(std::string_view name, bool isShown) const {
     if (engine::SceneObject* part = FindPart(name)) part->SetActive(isShown);
+}
+
+void Skill::SetAnimationFlag(std::string_view name, bool isOn) const {
+    BaseAnimationController* animations = Owner ? Owner->AnimationController() : nullptr;
+    if (animations) isOn ? animations->PlayBoolAnimation(name) : animations->PauseBoolAnimation(name);
 }
 
 void Skill::PlayPartParticles(std::string_view name, bool isOn) const {

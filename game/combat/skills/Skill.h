@@ -68,6 +68,8 @@ protected:
 
     engine::SceneObject* FindPart(std::string_view name) const;
     void ShowPart(std::string_view name, bool isShown) const;
+    /// Starts or ends an animation that repeats while its flag is set.
+    void SetAnimationFlag(std::string_view name, bool isOn) const;
     /// Plays the part's particles from their beginning, or stops them.
     void PlayPartParticles(std::string_view name, bool isOn = true) const;
     /// The owner's position when the model has no such bone.

@@ -5,7 +5,6 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/TargetFilterParameter.h"
-#include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/helpers/ArrayDataHelper.h"
 #include "game/modes/run/GameController.h"
@@ -66,11 +65,9 @@ void JackSkill03::TakeBack() {
 }
 
 void JackSkill03::SetFiringLook(bool isOn) {
-    constexpr std::string_view flag = "is_casting_skill_3";
     looksFiring = isOn;
     ShowPart("Head", !isOn);
-    BaseAnimationController* animations = Owner ? Owner->AnimationController() : nullptr;
-    if (animations) isOn ? animations->PlayBoolAnimation(flag) : animations->PauseBoolAnimation(flag);
+    SetAnimationFlag("is_casting_skill_3", isOn);
 }
 
 glm::vec3 JackSkill03::ChooseLanding() const {

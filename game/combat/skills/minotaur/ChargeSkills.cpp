@@ -23,6 +23,7 @@ void MinotaurP2Skill2::StartCast() {
     isFinishSpell = false;
     triggerObstacle = 0;
     Skill::StartCast();
+    SetAnimationFlag("charge", true);
     if (attachingProjectileData) engine::Start(AttachRam());
 }
 
@@ -85,6 +86,7 @@ void MinotaurP2Skill2::FinishCast() {
 void MinotaurP2Skill2::TakeBack() {
     Skill::TakeBack();
     isFinishSpell = true;
+    SetAnimationFlag("charge", false);
     Dismiss(std::exchange(attachingProjectile, nullptr).Get());
 }
 

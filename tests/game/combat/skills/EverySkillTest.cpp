@@ -4,6 +4,7 @@
 #include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/skills/Skill.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/MonsterData.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -45,8 +46,9 @@ std::vector<SkillUse> ShippedSkills() {
     }
     for (const MonsterData* monster : content.Storage.MonsterDatas.Rows()) {
         for (int spell : monster->OverrideActiveSkillIDs) add(spell, monster->ID, false);
+        for (int spell : monster->OverridePassiveSkillIDs) add(spell, monster->ID, false);
         const CharacterData* character = content.Storage.CharacterDatas.Find(monster->CharacterID);
-        for (int spell : character->ActiveSpellsID) add(spell, monster->ID, false);
+        for (int spell : character->GetAllSpells()) add(spell, monster->ID, false);
     }
     for (const SpellData* row : content.Storage.SpellDatas.Rows()) {
         const auto script = SpellCreator::Scripts::Create(row->OverrideLogicScript);

@@ -1,0 +1,126 @@
+#include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/spells/Spell.h"
+#include "tests/game/combat/BattleRig.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+struct HeroSkills : BattleRig, testing::Test {
+    static constexpr int hoaMai = 101001, buNhin = 101002, anhTuyet = 101003;
+    static constexpr int foxDash = 1012, circlingHead = 1021, thrownHead = 1022, volley = 1023, lance = 160, blink = 1033;
+
+    /// Without defence or critical hits, so that damage is what the skill says.
+    Unit Target(glm::vec3 position) {
+        Unit target = Monster(idleBoss, position, 30);
+        target->Stats().GetBaseStat(BaseStatDefinitions::def)->SetBaseValue(0);
+        return target;
+    }
+    static float Lost(const Unit& unit) { return MaxHealth(*unit) - Health(*unit); }
+    std::size_t Projectiles() const { return All<SpellProjectile>().size(); }
+};
+
+} // namespace
+
+TEST_F(HeroSkills, TheDashLeavesATrailThatBurnsWhoStandsInIt) {
+    Unit hero = Hero(hoaMai);
+    Cast(*hero, foxDash);
+    Run(0.4);
+    EXPECT_NEAR(static_cast<double>(Projectiles()), 4.5, 0.5);
+    Unit late = Target({0, 0, 2.5f});
+    Run(0.2);
+    EXPECT_GT(Lost(late), 0);
+}
+
+TEST_F(HeroSkills, TheLanceGrowsWithItsChargeWeakensWithEachHitAndHastensTheBlink) {
+    Unit hero = Hero(anhTuyet);
+    const Unit targets[]{Target({0, 0, 2.5f}), Target({0, 0, 5}), Target({0, 0, 7.5f})};
+    const float speed = hero->Stats().Total(BaseStatDefinitions::move_spd);
+    const auto shot = SpellOf(*hero, lance);
+    const float damage = shot->GetSpellTotalDamage();
+
+    Cast(*hero, lance);
+    Run(4.9);
+    EXPECT_EQ(Projectiles(), 0u);
+    EXPECT_NEAR(hero->Stats().Total(BaseStatDefinitions::move_spd), 0.4f * speed, 0.05f);
+    SpellOf(*hero, blink)->Interrupt();
+    Run(1);
+    EXPECT_NEAR(Lost(targets[0]) / Lost(targets[1]), 2.6 / 2.4, 0.01);
+    EXPECT_NEAR(Lost(targets[0]) / Lost(targets[2]), 2.6 / 2.2, 0.01);
+    EXPECT_NEAR(Lost(targets[0]) / damage, 2.6, 0.05);
+    EXPECT_NEAR(SpellOf(*hero, blink)->CurrentCooldown, 18 - 1 - 3 * 5, 0.1);
+    EXPECT_EQ(hero->Stats().Total(BaseStatDefinitions::move_spd), speed);
+
+    shot->SetCurrentCooldown(0);
+    Run(0.1);
+    const float before = Lost(targets[0]);
+    Cast(*hero, lance);
+    Run(3.5);
+    hero->Cast(*shot, nullptr, {}, CastType::Up);
+    Run(1);
+    EXPECT_NEAR((Lost(targets[0]) - before) / damage, 1.55, 0.05);
+}
+
+TEST_F(HeroSkills, TheBlinkStopsBeforeAWallAndProtectsUntilAMomentAfter) {
+    Unit hero = Hero(anhTuyet);
+    Wall({0, 0, 4}, {6, 2, 1});
+    Cast(*hero, blink);
+    Run(0.5);
+    EXPECT_NEAR(hero->Position().z, 3, 0.5);
+    EXPECT_FALSE(hero->CanTarget);
+    EXPECT_FALSE(hero->CanCast(hero->NormalAttackSpell.get()));
+    Run(0.3);
+    EXPECT_TRUE(hero->CanTarget);
+    EXPECT_TRUE(hero->CanCast(hero->NormalAttackSpell.get()));
+}
+
+TEST_F(HeroSkills, EachPressMovesTheCirclingHeadToTheNextOrbit) {
+    Unit hero = Hero(buNhin);
+    for (float radius : {1.6f, 2.6f, 3.6f, 1.6f}) {
+        const auto spell = Cast(*hero, circlingHead);
+        Run(0.7);
+        ASSERT_EQ(Projectiles(), 1u);
+        const glm::vec3 head = All<SpellProjectile>()[0]->Position();
+        EXPECT_NEAR(std::hypot(head.x, head.z), radius, 0.01);
+        EXPECT_TRUE(spell->CanBeInteracted());
+        EXPECT_EQ(SpellOf(*hero, thrownHead)->Status, SpellStatus::Locked);
+    }
+}
+
+TEST_F(HeroSkills, AHeadThatVanishesWithoutAReportStillEndsItsSkill) {
+    Unit hero = Hero(buNhin);
+    for (int id : {circlingHead, thrownHead}) {
+        const auto spell = Cast(*hero, id);
+        Run(0.5);
+        ASSERT_EQ(spell->State, SpellState::Unknown);
+        Objects().RemoveObject(All<SpellProjectile>().at(0), true);
+        Run(0.1);
+        EXPECT_EQ(spell->State, SpellState::Cooldown);
+        EXPECT_EQ(SpellOf(*hero, volley)->Status, SpellStatus::Activated);
+    }
+}
+
+TEST_F(HeroSkills, TheThrownHeadSticksToItsFirstVictimAndCoolsDownOnceItIsBack) {
+    Unit hero = Hero(buNhin), first = Target({0, 0, 3}), second = Target({0, 0, 5.5f});
+    const auto spell = Cast(*hero, thrownHead);
+    Run(2);
+    EXPECT_GT(Lost(first), 0);
+    EXPECT_EQ(Lost(second), 0);
+    EXPECT_EQ(All<SpellProjectile>().at(0)->Position(), first->Position());
+    EXPECT_EQ(spell->State, SpellState::Unknown);
+    Run(1.6);
+    EXPECT_EQ(spell->State, SpellState::Cooldown);
+    EXPECT_EQ(Projectiles(), 0u);
+}
+
+TEST_F(HeroSkills, TheVolleyFiresOneShotMoreThanItsRowSays) {
+    Unit hero = Hero(buNhin), target = Target({0, 0, 4});
+    const auto spell = SpellOf(*hero, volley);
+    spell->SpellData.ProjectilePerLaunch = 4;
+    Cast(*hero, volley);
+    Run(4);
+    EXPECT_NEAR(Lost(target) / spell->GetSpellTotalDamage(), 5, 0.2);
+}
