@@ -11,6 +11,8 @@ using namespace game;
 namespace {
 
 struct ChargingBosses : MapRig, testing::Test {
+    using MapRig::Run;
+
     static constexpr int trauMit = 505010, kienVuong = 505011, bauLeo = 505012;
     static constexpr int arena = 5101; // 17 by 17
 
@@ -91,6 +93,7 @@ TEST_F(ChargingBosses, AnInterruptSkipsThePulsesThatAreStillDue) {
 
 TEST_F(ChargingBosses, TheBeetlesLastShotsHurt) {
     Unit hero = ToughHero({0, 0, 3}), boss = Monster(kienVuong, {});
+    FaceLocalPlayer(*boss);
     boss->KillSelf();
     Run(1.5);
     EXPECT_LT(Health(*hero), MaxHealth(*hero));

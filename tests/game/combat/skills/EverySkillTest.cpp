@@ -14,9 +14,9 @@ using namespace game;
 
 namespace {
 
-constexpr double skillFrame = 0.05;  // seconds
-constexpr double longestSkill = 30;  // seconds, with all that it leaves on the ground
-constexpr double quietTime = 1;      // seconds for which nothing more may happen
+constexpr double skillFrame = 0.05; // seconds
+constexpr double longestSkill = 30; // seconds, with all that it leaves on the ground
+constexpr double quietTime = 1;     // seconds for which nothing more may happen
 constexpr int stunBuff = 1001;
 constexpr int plainMonster = 501001;
 
@@ -65,13 +65,12 @@ std::string HoldsOn(const BattleRig::Unit& unit) {
     if (!unit || unit->IsDead()) return "";
     std::string holds;
     const CharacterStatus& status = unit->Status();
-    const std::pair<const char*, const CharacterSingleStatus*> flags[]{
-        {"Stun", &status.Stun},
-        {"IgnoreStun", &status.IgnoreStun},
-        {"IgnoreKnockBack", &status.IgnoreKnockBack},
-        {"IgnoreDamage", &status.IgnoreDamage},
-        {"LockMovement", &status.LockMovement},
-        {"LockRotation", &status.LockRotation}};
+    const std::pair<const char*, const CharacterSingleStatus*> flags[]{{"Stun", &status.Stun},
+                                                                       {"IgnoreStun", &status.IgnoreStun},
+                                                                       {"IgnoreKnockBack", &status.IgnoreKnockBack},
+                                                                       {"IgnoreDamage", &status.IgnoreDamage},
+                                                                       {"LockMovement", &status.LockMovement},
+                                                                       {"LockRotation", &status.LockRotation}};
     for (const auto& [name, flag] : flags) holds.append(flag->Modifiers().empty() ? "" : name);
     if (!unit->CanMove()) holds += " can't move";
     if (!unit->CanTarget) holds += " can't be targeted";

@@ -10,8 +10,11 @@ using namespace game;
 namespace {
 
 struct HeroSkills : BattleRig, testing::Test {
+    using BattleRig::Run;
+
     static constexpr int hoaMai = 101001, buNhin = 101002, anhTuyet = 101003;
-    static constexpr int foxDash = 1012, circlingHead = 1021, thrownHead = 1022, volley = 1023, lance = 160, blink = 1033;
+    static constexpr int foxDash = 1012, circlingHead = 1021, thrownHead = 1022, volley = 1023, lance = 160,
+                         blink = 1033;
 
     /// Without defence or critical hits, so that damage is what the skill says.
     Unit Target(glm::vec3 position) {
@@ -26,11 +29,11 @@ struct HeroSkills : BattleRig, testing::Test {
 } // namespace
 
 TEST_F(HeroSkills, TheDashLeavesATrailThatBurnsWhoStandsInIt) {
-    Unit hero = Hero(hoaMai);
+    Unit hero = Hero(hoaMai), late = Target({4, 0, 2.5f});
     Cast(*hero, foxDash);
     Run(0.4);
     EXPECT_NEAR(static_cast<double>(Projectiles()), 4.5, 0.5);
-    Unit late = Target({0, 0, 2.5f});
+    late->SetPosition({0, 0, 2.5f});
     Run(0.2);
     EXPECT_GT(Lost(late), 0);
 }
@@ -66,7 +69,7 @@ TEST_F(HeroSkills, TheLanceGrowsWithItsChargeWeakensWithEachHitAndHastensTheBlin
 
 TEST_F(HeroSkills, TheBlinkStopsBeforeAWallAndProtectsUntilAMomentAfter) {
     Unit hero = Hero(anhTuyet);
-    Wall({0, 0, 4}, {6, 2, 1});
+    Wall({0, 0, 5.5f}, {6, 2, 4});
     Cast(*hero, blink);
     Run(0.5);
     EXPECT_NEAR(hero->Position().z, 3, 0.5);
