@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Watched.h"
 #include "engine/draw/Picture.h"
+#include "engine/services/local/LocalAdScreen.h"
 #include "engine/services/local/LocalSettings.h"
 
 namespace engine {
@@ -29,9 +30,9 @@ private:
             onFailedToOpen.Post("The ad can't be opened");
             co_return;
         }
-        co_await Delay(ads.settings.seconds, TimeKind::Unscaled);
+        const bool wasWatched = co_await LocalAdScreen::Show(ads.settings.seconds);
         if (kind == AdKind::Interstitial) onPaid.Post(0);
-        if (kind == AdKind::Rewarded && outcome == AdOutcome::Watched) onRewarded.Post();
+        if (kind == AdKind::Rewarded && outcome == AdOutcome::Watched && wasWatched) onRewarded.Post();
         onClosed.Post();
     }
 

@@ -12,7 +12,7 @@ namespace engine {
 enum class AdOutcome { Watched, ClosedEarly, FailsToOpen, FailsToLoad };
 REFLECT_NAMED_ENUM(AdOutcome, Watched, ClosedEarly, FailsToOpen, FailsToLoad)
 
-/// Ads that show nothing and last a moment; every one is watched to its end unless `ads.json` says otherwise.
+/// Ads that show a `LocalAdScreen` for a moment. Each rewards, unless it is closed early or `ads.json` says otherwise.
 class LocalAds final : public Ads, public Watched {
 public:
     struct Settings {
