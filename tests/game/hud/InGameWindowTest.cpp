@@ -179,9 +179,9 @@ TEST_F(Hud, TheRowOfFloorsEndsWithTheFlagOnTheFinalOne) {
     };
     auto& panel = The<NextStateProgressPanel>();
     Heard<HidePanelEventData> hidings(EventID::HidePanel);
-    for (const Case& each : {Case{2, 10, "1 2 3 4  10 ", true}, Case{6, 10, "3 4 5 6 7 8 9 10 ", false},
-                             Case{8, 10, "5 6 7 8 9 10 ", false}, Case{5, 6, "2 3 4 5 6 ", false},
-                             Case{10, 10, "7 8 9 10 ", false}}) {
+    for (const Case& each :
+         {Case{2, 10, "1 2 3 4  10 ", true}, Case{6, 10, "3 4 5 6 7 8 9 10 ", false},
+          Case{8, 10, "5 6 7 8 9 10 ", false}, Case{5, 6, "2 3 4 5 6 ", false}, Case{10, 10, "7 8 9 10 ", false}}) {
         SCOPED_TRACE(each.floor);
         auto floors = std::make_shared<NextStateProgressPanelProperties>();
         floors->currentStage = each.floor;
@@ -198,8 +198,8 @@ TEST_F(Hud, TheRowOfFloorsEndsWithTheFlagOnTheFinalOne) {
         BattleRig::Run(3.1, 0.05);
         EXPECT_EQ(hidings.all.size(), 1);
         EXPECT_EQ(panel.currentItem->imageStatus->sprite, panel.currentItem->currentSprite);
-        EXPECT_NEAR(panel.currentStateRing->CanvasArea().Center().x,
-                    panel.currentStateBubble->CanvasArea().Center().x, 1);
+        EXPECT_NEAR(panel.currentStateRing->CanvasArea().Center().x, panel.currentStateBubble->CanvasArea().Center().x,
+                    1);
     }
 }
 
