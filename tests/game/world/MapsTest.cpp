@@ -32,9 +32,7 @@ constexpr std::string_view testDungeon = R"({
 
 /// Mirroring moves the props' models, but neither tiles nor the hero's start.
 bool IsItsOwnMirrorImage(std::vector<std::string> drawing, const LevelMapConfig& row) {
-    for (std::string& line : drawing)
-        std::ranges::replace_if(
-            line, [](char c) { return std::isdigit(c); }, '.');
+    for (std::string& line : drawing) std::ranges::replace_if(line, [](char c) { return std::isdigit(c); }, '.');
     std::vector<std::string> mirrored = drawing;
     if (row.CanFlipZ) std::ranges::reverse(mirrored);
     for (std::string& line : mirrored) {
