@@ -64,6 +64,7 @@ void Crowd::Move(const NavigationGrid& grid, float time) {
 }
 
 void Crowd::FindNeighbours() {
+    constexpr float headroom = 1; // walkers further apart in height don't meet
     for (std::size_t i = 1; i < byPlace.size(); ++i) {
         for (std::size_t j = i; j > 0 && byPlace[j]->position.x < byPlace[j - 1]->position.x; --j) {
             std::swap(byPlace[j], byPlace[j - 1]);
@@ -77,6 +78,7 @@ void Crowd::FindNeighbours() {
         float farthestRight = a->position.x + a->radius + largest + Walker::sight;
         for (std::size_t j = i + 1; j < byPlace.size() && byPlace[j]->position.x < farthestRight; ++j) {
             Walker* b = byPlace[j];
+            if (std::abs(a->height - b->height) > headroom) continue;
             if (glm::distance(a->position, b->position) < a->radius + b->radius + Walker::sight) {
                 neighbours.push_back({a, b});
             }

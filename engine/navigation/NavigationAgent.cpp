@@ -48,6 +48,7 @@ void NavigationAgent::SetVelocity(const glm::vec3& velocity) {
 void NavigationAgent::BeforeStep() {
     const glm::vec3& position = GetTransform().Position();
     walker.position = {position.x, position.z};
+    walker.height = position.y;
     walker.speed = speed;
     walker.acceleration = acceleration;
     walker.radius = std::min(radius, NavigationGrid::farthest);

@@ -23,6 +23,7 @@ public:
     // State
     glm::vec2 position{0};
     glm::vec2 velocity{0};
+    float height = 0; // those who jump or fly pass over the others
 
     bool HasDestination() const { return hasDestination; }
     /// The present destination has not been looked for yet.
