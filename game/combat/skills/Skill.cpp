@@ -5,6 +5,7 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CastInfo.h"
+#include "game/combat/core/records/CreationParameters.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -17,6 +18,7 @@
 #include "game/core/MathParabola.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/modes/run/GameController.h"
+#include "game/world/map/Walkable.h"
 
 #include <stdexcept>
 
@@ -117,6 +119,14 @@ void Skill::Dismiss(SpellProjectile* projectile) {
     RemoveProjectile(*projectile);
 }
 
+Spell::ProjectileTask Skill::LaunchAt(int projectileId, glm::vec3 place) {
+    std::optional<ProjectileData> row = FindProjectileRow(projectileId);
+    if (!row) co_return nullptr;
+    const auto projectile = co_await Spell::CreateProjectileAsync(std::move(*row), 0, 0);
+    if (projectile) projectile->TeleportTo(place);
+    co_return projectile;
+}
+
 Spell::ProjectileTask Skill::AttachProjectile(ProjectileData row, engine::Ref<AttackableUnit> carrier,
                                               bool playsLaunchEffects) {
     if (!carrier || !Owner) co_return nullptr;
@@ -144,6 +154,23 @@ void Skill::HitOnContact(CollisionDetector& detector, SpellProjectile& projectil
     isContactResting = true;
     engine::CallAfter(*this, interval, [this] { isContactResting = false; });
     ProjectileHitCharacter(*unit, projectile);
+}
+
+// ---- Summons
+
+void Skill::Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level) {
+    constexpr float edgeDistance = 1.5f; // metres inside the level, for a goal beyond its edge
+    const auto inside = [](float place, float size) {
+        return place < 0 ? edgeDistance : place > size ? size - edgeDistance : place;
+    };
+    if (const glm::vec2 size = LevelSize(); size != glm::vec2(0)) {
+        goal = {inside(goal.x, size.x), goal.y, inside(goal.z, size.y)};
+    }
+    APIEventManager::Dispatcher().PostEvent(EventID::SpawnMonster,
+                                            SpawnMonsterParameter{.MonsterID = monsterId,
+                                                                  .Position = NearestWalkablePlace(goal),
+                                                                  .Level = static_cast<unsigned>(level),
+                                                                  .OriginPos = origin});
 }
 
 // ---- The owner's model

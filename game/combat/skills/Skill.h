@@ -58,11 +58,18 @@ protected:
     bool CanHit(const AttackableUnit& unit, const SpellProjectile& projectile) const;
     /// Lets it die and removes it. Null and dead projectiles are fine.
     static void Dismiss(SpellProjectile* projectile);
+    /// Launches a projectile of that row as usual and puts it there. None for an unknown id or a dead owner.
+    ProjectileTask LaunchAt(int projectileId, glm::vec3 place);
     /// A projectile that starts at a unit and, with `AttachTargetProjectile` as its script, stays with it.
     ProjectileTask AttachProjectile(ProjectileData row, engine::Ref<AttackableUnit> carrier, bool playsLaunchEffects);
     /// For `OnSpellProjectileTriggerHitStay`: hits the unit behind the detector. For `interval` seconds after that, no
     /// contact of this spell hits anybody.
     void HitOnContact(CollisionDetector& detector, SpellProjectile& projectile, float interval);
+
+    // ---- Summons
+
+    /// Lets a monster jump from `origin` to `goal`, or to a place near it where the hero can reach it.
+    static void Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level);
 
     // ---- The owner's model. What it lacks is skipped.
 

@@ -9,6 +9,10 @@
 #include "game/combat/skills/minotaur/ChargeSkills.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
 #include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
+#include "game/combat/skills/banana/BananaSkills.h"
+#include "game/combat/skills/cococopter/CococopterSkill.h"
+#include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
+#include "game/combat/skills/orange/OrangeSkills.h"
 
 namespace game {
 
@@ -35,6 +39,18 @@ void AddSkillClasses(engine::Classes& classes) {
     SpellCreator::Add<JackSkill03>();
     SpellCreator::Add<JackBossSkill1>();
     SpellCreator::Add<JackBossSkill2>();
+    SpellCreator::Add<BananaBossSkill2>();
+    SpellCreator::Add<BananaBossSkill3>();
+    SpellCreator::Add<BananaBossSkill4>();
+    SpellCreator::Add<BananaEliteSkill>();
+    SpellCreator::Add<BananaMiniSkill>();
+    SpellCreator::Add<CococopterSkill>();
+    SpellCreator::Add<DragonFruitPhase1Skill>();
+    SpellCreator::Add<DragonFruitSkill1>();
+    SpellCreator::Add<DragonFruitSkill2>();
+    SpellCreator::Add<DragonFruitSkill3>();
+    SpellCreator::Add<EliteOrangeSpell01>();
+    SpellCreator::Add<EliteOrangeSpell02>();
 }
 
 } // namespace game
