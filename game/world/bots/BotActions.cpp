@@ -32,14 +32,8 @@ void BotCastSpell::OnStart() {
     startTime = Time::Now();
     spellToCast = *useSlot ? BotCharacter().GetSpellBySlot(static_cast<std::uint8_t>(*selectedSpell))
                            : BotCharacter().GetSpellByID(static_cast<int>(*selectedSpell));
-    AttackableUnit* hero = Hero();
-    successfulCast = hero && Unit().CanCast(spellToCast.get());
-    if (!successfulCast) return;
-
-    Unit().StopMovement();
-    Unit().StopDashing();
-    waitTime = spellToCast->GetAnimationCastCancelPoint();
-    CastAt(*spellToCast, *hero);
+    successfulCast = TryCastAtHero(spellToCast.get());
+    if (successfulCast) waitTime = spellToCast->GetAnimationCastCancelPoint();
 }
 
 bool BotCastSpell::IsCastOver() const {
@@ -51,16 +45,6 @@ TreeResult BotCastSpell::OnTick() {
     if (!IsCastOver()) return TreeResult::Running;
     successfulCast = false;
     return TreeResult::Success;
-}
-
-void BotCastSpellFirst::OnStart() {
-    if (isFirst) BotCastSpell::OnStart();
-}
-
-TreeResult BotCastSpellFirst::OnTick() {
-    const TreeResult result = isFirst ? BotCastSpell::OnTick() : TreeResult::Success;
-    if (result == TreeResult::Success) isFirst = false;
-    return result;
 }
 
 TreeResult BotCancelSkill::OnTick() {

@@ -25,16 +25,9 @@ protected:
     bool successfulCast = false;
 };
 
-/// Casts once in a monster's life; after that it succeeds at once.
-class BotCastSpellFirst : public BotCastSpell {
+class BotCastSpellFirst : public UntilFirstSuccess<BotCastSpell> {
 public:
     REFLECT_DERIVED(BotCastSpellFirst, BotCastSpell)
-
-    void OnStart() override;
-    engine::TreeResult OnTick() override;
-
-private:
-    bool isFirst = true;
 };
 
 class BotCancelSkill : public BaseBotAction {

@@ -4,9 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/content/levels/LevelSceneData.h"
-#include "game/content/levels/MapBuiltData.h"
-#include "game/modes/run/GameController.h"
+#include "game/world/map/Walkable.h"
 
 using namespace engine;
 
@@ -77,9 +75,8 @@ TreeResult FindCenterOfMap::OnTick() {
 }
 
 glm::vec3 CenterOfMap() {
-    const MapBuiltData* map = GameController::BuiltMapData();
-    if (!map || !map->LevelSceneData) return {};
-    return glm::vec3(map->LevelSceneData->Width, 0, map->LevelSceneData->Height) / 2.0f;
+    const glm::vec2 half = LevelSize() / 2.0f;
+    return {half.x, 0, half.y};
 }
 
 } // namespace game

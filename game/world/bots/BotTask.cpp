@@ -3,6 +3,7 @@
 #include "engine/core/Maths.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/SlotManagers.h"
 #include "game/core/GameHelper.h"
 
 using namespace engine;
@@ -31,6 +32,20 @@ void BaseBotAction::TurnTowards(const glm::vec3& target) {
 
 void BaseBotAction::CastAt(Spell& spell, AttackableUnit& hero) {
     Unit().Cast(spell, &hero, Normalized(hero.Position() - Unit().Position()), CastType::Down);
+}
+
+bool BaseBotAction::TryCastAtHero(Spell* spell) {
+    AttackableUnit* hero = Hero();
+    if (!hero || !Unit().CanCast(spell)) return false;
+    Unit().StopMovement();
+    Unit().StopDashing();
+    CastAt(*spell, *hero);
+    return true;
+}
+
+SceneObject* BaseBotAction::FindPart(std::string_view name) const {
+    const BaseBodyPartManager* parts = Unit().BodyPartManager();
+    return parts ? parts->GetBodyPart(name) : nullptr;
 }
 
 } // namespace game

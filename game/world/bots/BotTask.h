@@ -26,6 +26,10 @@ inline engine::TreeResult SuccessIf(bool holds) {
     return holds ? engine::TreeResult::Success : engine::TreeResult::Failure;
 }
 
+inline engine::TreeResult SuccessOnce(bool isDone) {
+    return isDone ? engine::TreeResult::Success : engine::TreeResult::Running;
+}
+
 /// Gives a task of a monster's tree its unit and the hero. The monster's body must have a `BotController`.
 template <class Base>
 class BotTask : public Base {
@@ -54,6 +58,27 @@ protected:
     void TurnTowards(const glm::vec3& target);
     /// Casts in the hero's direction, without asking whether the unit can.
     void CastAt(Spell& spell, AttackableUnit& hero);
+    /// Stops and casts at the hero. False without the spell or a hero, and when the unit can't cast it now.
+    bool TryCastAtHero(Spell* spell);
+    /// None when the unit's model has no such part.
+    engine::SceneObject* FindPart(std::string_view name) const;
+};
+
+/// Runs a task until it has succeeded once in a monster's life; after that it succeeds at once.
+template <class Task>
+class UntilFirstSuccess : public Task {
+public:
+    void OnStart() override {
+        if (isFirst) Task::OnStart();
+    }
+    engine::TreeResult OnTick() override {
+        const engine::TreeResult result = isFirst ? Task::OnTick() : engine::TreeResult::Success;
+        if (result == engine::TreeResult::Success) isFirst = false;
+        return result;
+    }
+
+private:
+    bool isFirst = true;
 };
 
 } // namespace game

@@ -22,6 +22,7 @@ void DragonFruitPhase1::Appear(const glm::vec3& position, const glm::quat& rotat
     if (CurrentModel()) CurrentModel()->SetActive(false);
     SetHeadUIActive(false);
     SetCollidersActive(false);
+    CanTarget = false; // The hero must not aim at somebody whom nothing can hit.
 }
 
 void DragonFruitPhase1::OnDie(const CharacterDieParameters* death) {
