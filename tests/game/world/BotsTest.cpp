@@ -1,8 +1,5 @@
-#include "engine/assets/Assets.h"
-#include "engine/trees/BehaviorTree.h"
-#include "engine/trees/TreeAsset.h"
 #include "game/modes/run/NormalGameControllerStates.h"
-#include "tests/game/combat/BattleRig.h"
+#include "tests/game/world/TreeFight.h"
 
 #include <gtest/gtest.h>
 
@@ -12,19 +9,6 @@ using namespace game;
 namespace {
 
 constexpr int mangCut = 501001;
-
-/// A fight in which one monster follows the given tree.
-struct TreeFight : BattleRig {
-    explicit TreeFight(std::string_view root)
-        : BattleRig(fmt::format(R"({{"BehaviorTrees": {{"Test": {{"root": {}}}}}}})", root)) {
-        tree.SetTree(Assets::Load<TreeAsset>("BehaviorTrees/Test"));
-    }
-    int Count() const { return *tree.GetVariable<int>("count"); }
-
-    Unit hero = Hero();
-    Unit monster = Monster(mangCut, {0, 0, 8});
-    BehaviorTree& tree = monster->GetObject().AddComponent<BehaviorTree>();
-};
 
 constexpr std::string_view countOne = R"({"task": "ExtendSetSharedInt", "targetVariable": "$count", "targetValue": 1})";
 
