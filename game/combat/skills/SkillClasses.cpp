@@ -1,18 +1,18 @@
 #include "engine/assets/Classes.h"
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/combat/skills/arthur/ArthurSkills.h"
+#include "game/combat/skills/banana/BananaSkills.h"
 #include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
+#include "game/combat/skills/cococopter/CococopterSkill.h"
+#include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
 #include "game/combat/skills/firefox/FirefoxSkills.h"
 #include "game/combat/skills/jack/FireVolley.h"
 #include "game/combat/skills/jack/OrbitingHeads.h"
 #include "game/combat/skills/jack/ThrownHead.h"
 #include "game/combat/skills/minotaur/ChargeSkills.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
-#include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
-#include "game/combat/skills/banana/BananaSkills.h"
-#include "game/combat/skills/cococopter/CococopterSkill.h"
-#include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
 #include "game/combat/skills/orange/OrangeSkills.h"
+#include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 #include "engine/assets/Classes.h"
 #include "engine/trees/Tree.h"
-#include "game/world/bosses/MinotaurTasks.h"
 #include "game/world/bosses/EliteTasks.h"
 #include "game/world/bosses/HidingTasks.h"
 #include "game/world/bosses/JackTasks.h"
+#include "game/world/bosses/MinotaurTasks.h"
 
 namespace game {
 
