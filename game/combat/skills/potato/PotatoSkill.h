@@ -1,0 +1,25 @@
+#pragma once
+#include "game/combat/skills/LingeringSkill.h"
+
+namespace game {
+
+/// A lingering projectile that hits whoever stays in it, at intervals. An interrupt removes it.
+class PotatoSkill : public LingeringSkill {
+public:
+    static constexpr ScriptLabel labels[]{"dame_interval"};
+
+    void OnSpellProjectileTriggerHitStay(CollisionDetector& detector, SpellProjectile& projectile) override {
+        if (AttackableUnit* unit = UnitBehind(detector)) HitAndRest(*unit, projectile);
+    }
+    void Interrupt() override {
+        LingeringSkill::Interrupt();
+        RemoveLastProjectile();
+    }
+
+private:
+    void LoadAdditionalData(const game::SpellData& row) override {
+        restMs = LabelledValues(row.AdditionalDatas).Whole("dame_interval");
+    }
+};
+
+} // namespace game
