@@ -1,6 +1,5 @@
 #include "game/combat/skills/LingeringSkill.h"
 
-#include "engine/tween/Tween.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -17,12 +16,6 @@ void LingeringSkill::Active() {
 void LingeringSkill::Disable() {
     Skill::Disable();
     APIEventManager::Dispatcher().RemoveListener(EventID::CharacterDie, this, &LingeringSkill::OnDie);
-}
-
-void LingeringSkill::HitAndRest(AttackableUnit& unit, SpellProjectile& projectile) {
-    if (std::exchange(isResting, true)) return;
-    engine::CallAfter(*this, static_cast<float>(restMs) / 1000, [this] { isResting = false; });
-    Skill::ProjectileHitCharacter(unit, projectile);
 }
 
 void LingeringSkill::RemoveLastProjectile() {

@@ -12,16 +12,10 @@ public:
     void Disable() override;
 
 protected:
-    /// The usual hit, unless an earlier call lies less than `restMs` back. A refused hit starts the rest too.
-    void HitAndRest(AttackableUnit& unit, SpellProjectile& projectile);
     void RemoveLastProjectile();
-
-    int restMs = 0;
 
 private:
     void OnDie(const CharacterDieParameters* death);
-
-    bool isResting = false;
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/tween/Tween.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 
@@ -73,16 +74,18 @@ void BomeGranadeSkill2::TakeBack() {
 }
 
 void BomeGranadeSkill3::LoadAdditionalData(const game::SpellData& row) {
-    restMs = LabelledValues(row.AdditionalDatas).Whole("intervalHit");
+    intervalHit = LabelledValues(row.AdditionalDatas).Thousandths("intervalHit");
 }
 
 void BomeGranadeSkill3::OnSpellProjectileTriggerHitStay(CollisionDetector& detector, SpellProjectile& projectile) {
     AttackableUnit* unit = UnitBehind(detector);
-    if (unit && CanHit(*unit, projectile)) HitAndRest(*unit, projectile);
+    if (unit && CanHit(*unit, projectile)) ProjectileHitCharacter(*unit, projectile);
 }
 
 void BomeGranadeSkill3::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) {
-    HitAndRest(unit, projectile);
+    if (!std::exchange(canHit, false)) return;
+    engine::CallAfter(*this, intervalHit, [this] { canHit = true; });
+    LingeringSkill::ProjectileHitCharacter(unit, projectile);
 }
 
 void SprayTurntable::OnFrame() {

@@ -35,6 +35,9 @@ public:
 private:
     void LoadAdditionalData(const game::SpellData& row) override;
     void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) override;
+
+    float intervalHit = 0; // seconds
+    bool canHit = true;
 };
 
 /// Lays its object on its side and turns it about the vertical, so that its up axis sweeps the ground. It aims

@@ -9,7 +9,7 @@ public:
     static constexpr ScriptLabel labels[]{"dame_interval"};
 
     void OnSpellProjectileTriggerHitStay(CollisionDetector& detector, SpellProjectile& projectile) override {
-        if (AttackableUnit* unit = UnitBehind(detector)) HitAndRest(*unit, projectile);
+        HitOnContact(detector, projectile, dameInterval);
     }
     void Interrupt() override {
         LingeringSkill::Interrupt();
@@ -18,8 +18,10 @@ public:
 
 private:
     void LoadAdditionalData(const game::SpellData& row) override {
-        restMs = LabelledValues(row.AdditionalDatas).Whole("dame_interval");
+        dameInterval = LabelledValues(row.AdditionalDatas).Thousandths("dame_interval");
     }
+
+    float dameInterval = 0; // seconds
 };
 
 } // namespace game
