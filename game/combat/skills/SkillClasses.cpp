@@ -5,6 +5,9 @@
 #include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
 #include "game/combat/skills/cococopter/CococopterSkill.h"
 #include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
+#include "game/combat/skills/bomegranade/BomeGranadeSkills.h"
+#include "game/combat/skills/cactus/CactusSkills.h"
+#include "game/combat/skills/durhog/DurhogSkill2.h"
 #include "game/combat/skills/firefox/FirefoxSkills.h"
 #include "game/combat/skills/jack/FireVolley.h"
 #include "game/combat/skills/jack/OrbitingHeads.h"
@@ -13,11 +16,13 @@
 #include "game/combat/skills/minotaur/PulseSkills.h"
 #include "game/combat/skills/orange/OrangeSkills.h"
 #include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
+#include "game/combat/skills/pine/PineSkills.h"
+#include "game/combat/skills/potato/PotatoSkill.h"
+#include "game/combat/skills/pumme/PummeSkill1.h"
 
 namespace game {
 
 void AddSkillClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
     SpellCreator::Add<FireFoxDash>();
     SpellCreator::Add<FirefoxSkill2>();
     SpellCreator::Add<FirefoxSkill2_New>();
@@ -51,6 +56,18 @@ void AddSkillClasses(engine::Classes& classes) {
     SpellCreator::Add<DragonFruitSkill3>();
     SpellCreator::Add<EliteOrangeSpell01>();
     SpellCreator::Add<EliteOrangeSpell02>();
+    SpellCreator::Add<MadPineTreeSkill1>();
+    SpellCreator::Add<MadPineTreeSkill2>();
+    SpellCreator::Add<MadPineTreeSkill3>();
+    SpellCreator::Add<PineNutsSkill2>();
+    SpellCreator::Add<BomeGranadeSkill2>();
+    SpellCreator::Add<BomeGranadeSkill3>();
+    SpellCreator::Add<DurhogSkill2>();
+    SpellCreator::Add<MonsterCactus4Skill2>();
+    SpellCreator::Add<MonsterCactus4SuicideSkill>();
+    SpellCreator::Add<PotatoSkill>();
+    SpellCreator::Add<PummeSkill1>();
+    classes.Add<SprayTurntable>();
 }
 
 } // namespace game

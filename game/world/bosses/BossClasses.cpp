@@ -4,6 +4,7 @@
 #include "game/world/bosses/HidingTasks.h"
 #include "game/world/bosses/JackTasks.h"
 #include "game/world/bosses/MinotaurTasks.h"
+#include "game/world/bosses/PineTreeTasks.h"
 
 namespace game {
 
@@ -30,6 +31,10 @@ void AddBossClasses(engine::Classes& classes) {
     engine::treeTasks->Add<JackRotateHead>();
     engine::treeTasks->Add<JackRotateHeadPhase2>();
     engine::treeTasks->Add<JackShootAction>();
+    // One line for each class of this folder that data names.
+    engine::treeTasks->Add<PineTreeIdlePhase>();
+    engine::treeTasks->Add<PineTreeLastPhase>();
+    engine::treeTasks->Add<PineTreeLastPhaseNew>();
 }
 
 } // namespace game

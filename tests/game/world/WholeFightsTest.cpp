@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Camera.h"
+#include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/records/SpellChangesParameter.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/content/ContentManager.h"
@@ -52,10 +53,15 @@ TEST(WholeFights, OneSeedGivesOneOutcomeWhetherOrNotSomebodyWatches) {
     EXPECT_NE(OutcomeOfFight(8, false), unwatched);
 }
 
-/// Strikes off whoever begins a cast.
+/// Strikes off whoever begins a cast, or hurts with a passive spell.
 struct IdleMonsters : Watched {
     IdleMonsters() {
         APIEventManager::Dispatcher().RegisterListener(EventID::SpellStateChanged, this, &IdleMonsters::OnChange);
+        APIEventManager::Dispatcher().RegisterListener(EventID::DamageEvent, this, &IdleMonsters::OnDamage);
+    }
+    void OnDamage(const DamageEventParameters& hit) {
+        const bool isPassive = hit.SpellSource && hit.SpellSource->SpellData.SpellType == SpellType::Passive;
+        if (isPassive && hit.From && hit.From->MonsterData) ids.erase(hit.From->MonsterData->ID);
     }
     void OnChange(const SpellStateChangesParameter& change) {
         const auto& caster = change.Spell->Owner;
