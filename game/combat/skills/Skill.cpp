@@ -158,7 +158,7 @@ void Skill::HitOnContact(CollisionDetector& detector, SpellProjectile& projectil
 
 // ---- Summons
 
-void Skill::Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level) {
+void Skill::Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level, bool usesFloorLevel) {
     constexpr float edgeDistance = 1.5f; // metres inside the level, for a goal beyond its edge
     const auto inside = [](float place, float size) {
         return place < 0 ? edgeDistance : place > size ? size - edgeDistance : place;
@@ -170,6 +170,7 @@ void Skill::Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int l
                                             SpawnMonsterParameter{.MonsterID = monsterId,
                                                                   .Position = NearestWalkablePlace(goal),
                                                                   .Level = static_cast<unsigned>(level),
+                                                                  .UseDungeonLevel = usesFloorLevel,
                                                                   .OriginPos = origin});
 }
 

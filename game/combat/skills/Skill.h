@@ -69,7 +69,7 @@ protected:
     // ---- Summons
 
     /// Lets a monster jump from `origin` to `goal`, or to a place near it where the hero can reach it.
-    static void Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level);
+    static void Summon(int monsterId, glm::vec3 goal, const glm::vec3& origin, int level, bool usesFloorLevel = false);
 
     // ---- The owner's model. What it lacks is skipped.
 

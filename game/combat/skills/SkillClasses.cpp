@@ -7,6 +7,7 @@
 #include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
 #include "game/combat/skills/bomegranade/BomeGranadeSkills.h"
 #include "game/combat/skills/cactus/CactusSkills.h"
+#include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
 #include "game/combat/skills/durhog/DurhogSkill2.h"
 #include "game/combat/skills/firefox/FirefoxSkills.h"
 #include "game/combat/skills/jack/FireVolley.h"
@@ -19,6 +20,7 @@
 #include "game/combat/skills/pine/PineSkills.h"
 #include "game/combat/skills/potato/PotatoSkill.h"
 #include "game/combat/skills/pumme/PummeSkill1.h"
+#include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
 
 namespace game {
 

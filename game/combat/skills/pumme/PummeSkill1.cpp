@@ -60,7 +60,8 @@ void PummeSkill1::OnSpellStartDashing(DashMetaData& dash) {
 void PummeSkill1::OnSpellDashing(DashMetaData& dash) {
     Skill::OnSpellDashing(dash);
     // The hit of a dash may have ended it.
-    if (State == SpellState::Dashing) LiftAlongArc(dashHeight, dashDistance > 0 ? dash.DashedDistance / dashDistance : 0);
+    if (State == SpellState::Dashing)
+        LiftAlongArc(dashHeight, dashDistance > 0 ? dash.DashedDistance / dashDistance : 0);
 }
 
 void PummeSkill1::OnSpellStopDashing(DashMetaData& dash) {
