@@ -8,6 +8,8 @@
 #include "game/combat/skills/bomegranade/BomeGranadeSkills.h"
 #include "game/combat/skills/cactus/CactusSkills.h"
 #include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
+#include "game/combat/skills/cococopter/CococopterSkill.h"
+#include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
 #include "game/combat/skills/durhog/DurhogSkill2.h"
 #include "game/combat/skills/firefox/FirefoxSkills.h"
 #include "game/combat/skills/jack/FireVolley.h"

@@ -75,12 +75,7 @@ void Headshot::OnBeforeTakeDamage(const DamageInfo& hit) {
 // ---- A brood after death
 
 void SpawnMonsterAfterDie::LoadAdditionalData(const game::SpellData& row) {
-    const LabelledValues values(row.AdditionalDatas);
-    MonsterId = values.Whole("monster_id");
-    MonsterCount = values.Whole("monster_count");
-    MonsterLevel = values.Whole("monster_level");
-    UseCurrentDungeonMonsterLevel = values.Flag("use_current_dungeon_monster_level");
-    MonsterSpawnRange = values.Thousandths("monster_spawn_range");
+    ReadSummonOrder(LabelledValues(row.AdditionalDatas));
 }
 
 void SpawnMonsterAfterDie::Active() {

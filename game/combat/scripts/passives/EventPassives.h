@@ -1,5 +1,6 @@
 #pragma once
 #include "game/combat/core/spells/PassiveSpell.h"
+#include "game/combat/scripts/passives/SummonOrder.h"
 #include "game/content/Scripts.h"
 
 // Passive spells that answer hits and deaths.
@@ -26,19 +27,8 @@ private:
 };
 
 /// Shortly after its owner's death, monsters jump out of the body, to the right and the left in turn.
-class SpawnMonsterAfterDie : public PassiveSpell {
+class SpawnMonsterAfterDie : public PassiveSpell, public SummonOrder {
 public:
-    static constexpr ScriptLabel labels[]{{"monster_id", "MonsterDatas"},
-                                          "monster_count",
-                                          "monster_level",
-                                          "use_current_dungeon_monster_level",
-                                          "monster_spawn_range"};
-    int MonsterId = 0;
-    int MonsterCount = 0;
-    int MonsterLevel = 0;
-    bool UseCurrentDungeonMonsterLevel = false;
-    float MonsterSpawnRange = 0;
-
     void Active() override;
     void Disable() override;
 

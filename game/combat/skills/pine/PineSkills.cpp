@@ -24,12 +24,7 @@ constexpr float nutPopUpDistance = 4; // metres
 // ---- Summons
 
 void MadPineTreeSkill1::LoadAdditionalData(const game::SpellData& row) {
-    const LabelledValues values(row.AdditionalDatas);
-    MonsterId = values.Whole("monster_id");
-    MonsterCount = values.Whole("monster_count");
-    MonsterLevel = values.Whole("monster_level");
-    UseCurrentDungeonMonsterLevel = values.Flag("use_current_dungeon_monster_level");
-    MonsterSpawnRange = values.Thousandths("monster_spawn_range");
+    ReadSummonOrder(LabelledValues(row.AdditionalDatas));
 }
 
 void MadPineTreeSkill1::OnSpellCast() {
@@ -75,20 +70,18 @@ void MadPineTreeSkill3::CastingUpdate(float deltaTime) {
 void MadPineTreeSkill4::LoadAdditionalData(const game::SpellData& row) {
     const LabelledValues values(row.AdditionalDatas);
     delayInSecond = values.Whole("delayInSecond");
-    projectTileData = FindProjectileRow(values.Whole("projectTileId"));
+    projectTileId = values.Whole("projectTileId");
     offset = values.Thousandths("offset");
     startOffset = values.Thousandths("startOffset");
     numProjectile = values.Whole("numProjectile");
 }
 
 engine::Task<> MadPineTreeSkill4::LaunchProjectiles() {
-    if (!projectTileData) co_return;
     const glm::vec3 direction = castInfo->CastDirection;
     const glm::vec3 start = Owner->GraphicHolder().GetTransform().Position() + direction * startOffset;
     for (int i = 1; i <= numProjectile; ++i) {
-        const auto projectile = co_await CreateProjectileAsync(*projectTileData, 0, 0);
+        const auto projectile = co_await LaunchAt(projectTileId, start + direction * (offset * static_cast<float>(i)));
         if (!projectile) co_return;
-        projectile->TeleportTo(start + direction * (offset * static_cast<float>(i)));
         ApplyVfxForProjectile(projectile.Get(), ProjectileVfxIds);
         co_await engine::DelayMs(delayInSecond);
     }

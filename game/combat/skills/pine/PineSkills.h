@@ -1,24 +1,12 @@
 #pragma once
 #include "engine/core/Cancel.h"
+#include "game/combat/scripts/passives/SummonOrder.h"
 #include "game/combat/skills/Skill.h"
 
 namespace game {
 
 /// Throws monsters out of the left hand, in turn ahead of the tree and behind it.
-class MadPineTreeSkill1 : public Skill {
-public:
-    static constexpr ScriptLabel labels[]{{"monster_id", "MonsterDatas"},
-                                          "monster_count",
-                                          "monster_level",
-                                          "use_current_dungeon_monster_level",
-                                          "monster_spawn_range"};
-
-    int MonsterId = 0;
-    int MonsterCount = 0;
-    int MonsterLevel = 0; // its sign is ignored
-    bool UseCurrentDungeonMonsterLevel = false;
-    float MonsterSpawnRange = 0; // metres
-
+class MadPineTreeSkill1 : public Skill, public SummonOrder {
 protected:
     void LoadAdditionalData(const game::SpellData& row) override;
     virtual void CreateMonsters();
@@ -57,7 +45,7 @@ private:
     int numProjectile = 0;
     float offset = 0;      // between two projectiles, in lengths of the cast's direction
     float startOffset = 0; // from the tree to the line
-    std::optional<ProjectileData> projectTileData;
+    int projectTileId = 0;
 };
 
 /// Dives into the ground and waits for the hero. Then it pops up, casts its row and dies.

@@ -23,9 +23,9 @@ using namespace game;
 namespace {
 
 constexpr int pineTree = 505040, pineNut = 505041, cactus = 505042, eliteCactus = 505043, pumme = 505044,
-              bomeGranade = 505045, durhog = 505046, coal = 505057;
+              bomeGranade = 505045, durhog = 505046, coal = 505057, potato = 505024;
 constexpr int bumperCrop = 5400, fourCorners = 5401, pointedStare = 98, earlySpring = 5402, windfall = 5410,
-              offering = 5420, sowing = 5430, pipWhirl = 5431, shortFuse = 5480;
+              offering = 5420, sowing = 5430, pipWhirl = 5431, shortFuse = 5480, goneGreen = 5232;
 constexpr int stunned = 1001;
 constexpr glm::vec3 wildMiddle{10, 0, 10};
 
@@ -253,6 +253,14 @@ TEST(LingeringSkill, HitsAtIntervalsUntilItsCasterDies) {
         fight.monster->KillSelf();
         EXPECT_TRUE(fight.Shots().empty());
     }
+}
+
+TEST(Potato, StandingInItsOwnFumesDoesNotSpareTheHero) {
+    WildFight fight(potato, {2, 0, 0});
+    const auto fumes = fight.Cast(*fight.monster, goneGreen);
+    fumes->SpellData.ActionFlags = SpellActionFlag::Damage; // no ticks of poison among the hits
+    fight.Run(fumes->GetCastTime() + 1.7);
+    EXPECT_EQ(fight.hits.all.size(), 4u);
 }
 
 TEST(Durhog, ItsAuraRestsOnlyWhileTheGameRuns) {
