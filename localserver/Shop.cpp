@@ -33,12 +33,20 @@ Counter Bought(Account& player, const ShopBundleDataModel& bundle) {
     return Counter(player, "bundle:" + bundle.Id, PeriodOf(bundle));
 }
 
+/// Whether it holds nothing but heroes whom the player has already.
+bool IsOfNoUse(const Account& player, const ShopBundleDataModel& bundle) {
+    if (bundle.HeroIds.empty() || !bundle.ItemIds.empty() || !bundle.EquipmentIds.empty()) return false;
+    return std::ranges::all_of(bundle.HeroIds, [&](const std::string& hero) {
+        return Find(player.heroes, ContentId(hero), &HeroDataModel::ingame_id) != nullptr;
+    });
+}
+
 /// A bundle with what the player has bought of it.
 ShopBundleDataModel ForPlayer(Account& player, const ShopBundleDataModel& offered) {
     ShopBundleDataModel bundle = offered;
     bundle.today.purchased_count = Counter(player, "today:" + bundle.Id, Per::Day);
     bundle.all_time.purchased_count = Counter(player, "ever:" + bundle.Id);
-    bundle.IsSoldOut = bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit;
+    bundle.IsSoldOut = (bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit) || IsOfNoUse(player, bundle);
     if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until();
     return bundle;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Rotation.h"
 #include "engine/effects/ParticleSystem.h"
+#include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CastInfo.h"
@@ -9,6 +10,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
 #include "game/content/ContentManager.h"
@@ -93,8 +95,37 @@ void Skill::ShowBuffDuration(int buffAddId) {
     if (!buff || !Owner) return;
     const float seconds =
         buff->GetBuffTimeUnderDebuffTime(Owner->Stats().Total(AdditionalStatDefinitions::decrease_debuff_time));
+    ShowCountdown(true, seconds);
+}
+
+void Skill::ShowCountdown(bool isActive, float seconds) {
     APIEventManager::Dispatcher().PostEvent(
-        EventID::OnBuffDuration, BuffDurationParam{.isActive = true, .spell = shared_from_this(), .duration = seconds});
+        EventID::OnBuffDuration,
+        BuffDurationParam{.isActive = isActive, .spell = shared_from_this(), .duration = seconds});
+}
+
+void Skill::GrantOwnBuff(int buffAddId) {
+    const BuffAddData* grant = ContentManager::Instance()->GetSpellBuffAddData(buffAddId);
+    if (!grant) return;
+    ApplyBuff(*grant, Owner.Get(), Owner.Get());
+    ShowBuffDuration(buffAddId);
+}
+
+void Skill::EndOwnBuff(int buffAddId) {
+    const BuffAddData* grant = ContentManager::Instance()->GetSpellBuffAddData(buffAddId);
+    if (grant && Owner) Owner->EndBuff(grant->BuffID);
+}
+
+void Skill::LockOtherSpells(bool shouldLock) {
+    if (!Owner) return;
+    LockActiveOtherOwnerSpell(shouldLock);
+    if (const auto attack = Owner->NormalAttackSpell) shouldLock ? attack->Lock() : attack->Unlock();
+}
+
+glm::vec3 Skill::FindLandingPlace() const {
+    const GameObjectMovementController& mover = *Owner->MoveController();
+    return GameplayHelper::GetDashFinalPosition(Owner->Position(), castInfo->TargetPosition, mover.CharacterRadius(),
+                                                mover.GetObstacleLayerMask());
 }
 
 // ---- Projectiles

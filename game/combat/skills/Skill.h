@@ -47,6 +47,15 @@ protected:
     void PlayCastEffects();
     /// Lets the skill's button count down the buff of that row of `SpellBuffAddDatas`, if there is one.
     void ShowBuffDuration(int buffAddId);
+    /// Starts or ends the ring that empties on the skill's button.
+    void ShowCountdown(bool isActive, float seconds);
+    /// Grants the owner the buff of that row and shows its duration; nothing for an unknown id.
+    void GrantOwnBuff(int buffAddId);
+    void EndOwnBuff(int buffAddId);
+    /// The owner's other skills and its normal attack.
+    void LockOtherSpells(bool shouldLock);
+    /// The aimed point of the latest cast, or the nearest place before it where the owner can stand.
+    glm::vec3 FindLandingPlace() const;
 
     // ---- Projectiles. `SpawnProjectile` makes one; a `Ref` that is not empty is still the spell's own.
 

@@ -16,6 +16,11 @@
 #include "game/combat/skills/jack/OrbitingHeads.h"
 #include "game/combat/skills/jack/ThrownHead.h"
 #include "game/combat/skills/minotaur/ChargeSkills.h"
+#include "game/combat/skills/buck/BuckSkills.h"
+#include "game/combat/skills/bufeno/BufenoSkills.h"
+#include "game/combat/skills/firefox/FirefoxSkills.h"
+#include "game/combat/skills/luna/LunaSkills.h"
+#include "game/combat/skills/ly/LySkills.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
 #include "game/combat/skills/orange/OrangeSkills.h"
 #include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
@@ -72,6 +77,17 @@ void AddSkillClasses(engine::Classes& classes) {
     SpellCreator::Add<PotatoSkill>();
     SpellCreator::Add<PummeSkill1>();
     classes.Add<SprayTurntable>();
+    SpellCreator::Add<BuckSkill2>();
+    SpellCreator::Add<BuckSkill3>();
+    SpellCreator::Add<BufenoSkill01>();
+    SpellCreator::Add<BufenoSkill02>();
+    SpellCreator::Add<BufenoSkill03>();
+    SpellCreator::Add<LunaSkill1>();
+    SpellCreator::Add<LunaSkill2>();
+    SpellCreator::Add<LunaSkill3>();
+    SpellCreator::Add<LySkill1>();
+    SpellCreator::Add<LySkill2>();
+    SpellCreator::Add<LySkill3>();
 }
 
 } // namespace game

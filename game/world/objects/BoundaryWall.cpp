@@ -6,7 +6,7 @@
 namespace game {
 namespace {
 
-constexpr float barrierThickness = 3; // metres; more than anybody is thrown in one frame
+constexpr float barrierThickness = 12; // metres; more than the longest blink, which only asks where it would land
 
 glm::vec3 OutwardsOf(LevelSide side) {
     switch (side) {

@@ -6,8 +6,6 @@
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/content/ContentManager.h"
-#include "game/content/rows/BuffAddData.h"
 #include "game/core/GameHelper.h"
 
 namespace game {
@@ -29,10 +27,7 @@ void FireFoxDash::LoadAdditionalData(const game::SpellData& row) {
 
 void FireFoxDash::OnSpellCast() {
     Skill::OnSpellCast();
-    const BuffAddData* grant = ContentManager::Instance()->GetSpellBuffAddData(vulnerableBuffAddId);
-    if (!grant) return;
-    ApplyBuff(*grant, Owner.Get(), Owner.Get());
-    ShowBuffDuration(vulnerableBuffAddId);
+    GrantOwnBuff(vulnerableBuffAddId);
 }
 
 void FireFoxDash::OnSpellStartDashing(DashMetaData& dash) {
@@ -53,8 +48,7 @@ void FireFoxDash::OnSpellProjectileTriggerHitStay(CollisionDetector& detector, S
 }
 
 void FireFoxDash::Interrupt() {
-    const BuffAddData* grant = ContentManager::Instance()->GetSpellBuffAddData(vulnerableBuffAddId);
-    if (grant && Owner) Owner->EndBuff(grant->BuffID);
+    EndOwnBuff(vulnerableBuffAddId);
     Skill::Interrupt();
     engine::Log::Debug("interupt fox skill {}", engine::EnumName(State));
 }
