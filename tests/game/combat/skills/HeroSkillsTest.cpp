@@ -1,5 +1,7 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/spells/SpellCreator.h"
+#include "game/content/ContentManager.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -126,4 +128,38 @@ TEST_F(HeroSkills, TheVolleyFiresOneShotMoreThanItsRowSays) {
     Cast(*hero, volley);
     Run(4);
     EXPECT_NEAR(Lost(target) / spell->GetSpellTotalDamage(), 5, 0.2);
+}
+
+TEST_F(HeroSkills, ABossesCirclingHeadEatsTheShotsOfOthers) {
+    Unit hero = Hero(anhTuyet, {0, 0, 6}), boss = Target({});
+    SpellData row = *ContentManager::Instance()->GetSpellData(circlingHead);
+    row.CastRange = 2;
+    for (AdditionalKeyValue& label : row.AdditionalDatas) label.value = "1"; // the head stands still, two units north
+    const auto heads = SpellCreator::CreateSpell("JackBossSkill2", boss.Get(), row);
+    boss->AddSpell(heads, true);
+    Cast(*boss, circlingHead);
+    Run(0.5);
+    hero->Cast(*Cast(*hero, lance, {0, 0, -1}), nullptr, {}, CastType::Up);
+    Run(0.5);
+    EXPECT_EQ(Projectiles(), 2u);
+    Run(0.4);
+    EXPECT_EQ(Projectiles(), 1u);
+    EXPECT_EQ(Lost(boss), 0);
+}
+
+TEST_F(HeroSkills, TheOlderBurstComesAndRootsEvenAfterAnInterrupt) {
+    Unit hero = Hero(), target = Target({0, 0, 2});
+    SpellData row = *ContentManager::Instance()->GetSpellData(1011);
+    row.ChannelDuration = 1;
+    row.AdditionalDatas.push_back({"stop_delay_time", "200"});
+    row.AdditionalDatas.push_back({"stop_movement_cast_time", "500"});
+    hero->AddSpell(SpellCreator::CreateSpell("FirefoxSkill2", hero.Get(), row), true);
+    Cast(*hero, row.SpellID)->Interrupt();
+    Run(row.AnimationCastPoint + 0.1);
+    EXPECT_GT(Lost(target), 0);
+    EXPECT_TRUE(hero->CanMove());
+    Run(0.3);
+    EXPECT_FALSE(hero->CanMove());
+    Run(0.5);
+    EXPECT_TRUE(hero->CanMove());
 }
