@@ -51,7 +51,7 @@ private:
 };
 
 /// The row's cast, centred on its owner, who then moves and attacks faster.
-class FirefoxSkill2_New : public Skill {
+class FirefoxSkill2_New : public Skill { // NOLINT(readability-identifier-naming): rows name it so
 public:
     static constexpr ScriptLabel labels[]{{"move_speed_buff_id", "SpellBuffAddDatas"},
                                           {"attack_speed_buff_id", "SpellBuffAddDatas"}};
