@@ -82,6 +82,9 @@ void CampaignGameController::OnCancelRevive() {
 void CampaignGameController::OnUseItemRevive(const ItemAmounts& items) {
     // The server has taken the items, so the hero comes back whatever the device's inventory says by now.
     if (UserInventoryManager::Instance().IsInventoryHasItems(items)) {
+        // The profile isn't fetched during a run, and the next revive must not offer what is spent.
+        for (const auto& [item, amount] : items)
+            UserInventoryManager::Instance().UserInventory.RemoveItem(item, amount);
         APIEventManager::Dispatcher().PostEvent(EventID::UserInventoryItemUpdate);
     }
     Start(ReviveHeroJob(ReviveConfig()->PayReviveHealthPercent));

@@ -1,6 +1,4 @@
 #include "engine/services/local/LocalServices.h"
-#include "game/backend/core/APIManager.h"
-#include "game/backend/models/EventModels.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/ForestDealerData.h"
 #include "game/hud/dealer/ForestDealerSpinWheelWindow.h"

@@ -7,6 +7,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/hud/battle/ActionPhaseUIManager.h"
+#include "game/hud/tutorials/TutorialSystem.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -15,6 +16,7 @@
 struct HudRig : BattleRig, engine::Watched {
     explicit HudRig(const std::string& resultWindow = "GameResultWindow") {
         using namespace engine;
+        game::TutorialSystem::Instance().ignoreTut = true;
         Instantiate(*Assets::Load<SceneObject>("UI/OverlayUI"));
         screen = &Instantiate(*Assets::Load<game::ActionPhaseUIManager>("UI/BattleScreen"));
         Instantiate(*Assets::Load<SceneObject>("UI/Windows/" + resultWindow), &screen->GetObject());

@@ -9,7 +9,6 @@
 #include "game/core/time/ExtensionTime.h"
 #include "game/hud/battle/JoystickFeedback.h"
 #include "game/hud/battle/NextStateProgressPanel.h"
-#include "game/hud/tutorials/TutorialSystem.h"
 #include "game/session/APIData.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "tests/Heard.h"
@@ -96,8 +95,10 @@ TEST_F(Hud, TheBossBarWaitsForTheFightSumsItsBossesAndOutlastsAPause) {
 
 TEST_F(Hud, ExperienceFillsTheBarOnceForEachLevelAndThenHidesIt) {
     Show(Hero());
-    Bus().PostEvent(EventID::OnExpEarned,
-                    ExpEarnedEventData{{{1, 100}, {2, 150}}, /*currentExp*/ 65, /*maxLevelExp*/ 200, /*level*/ 3});
+    Bus().PostEvent(EventID::OnExpEarned, ExpEarnedEventData{.lastLevelMaxExp = {{1, 100}, {2, 150}},
+                                                             .currentExp = 65,
+                                                             .maxLevelExp = 200,
+                                                             .currentLevel = 3});
     for (const char* level : {"Level: 1", "Level: 2", "Level: 3"}) play.WaitFor(level, 0.7);
     play.Run(1.2);
     play.Shows("\"65/200\"");

@@ -4,7 +4,6 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/modes/run/GameController.h"
-#include "game/player/UserInventoryManager.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/World.h"
 #include "tests/game/flow/GameRig.h"
@@ -26,6 +25,13 @@ struct PaidChoices : testing::Test, GameRig {
         play.WaitFor("btnMenu");
     }
 
+    void Fall() {
+        AttackableUnit& hero = *GameController::LocalPlayer();
+        hero.Die({.Killer = &hero, .Victim = &hero});
+        play.WaitFor("btnRevive");
+        play.Run(0.4);
+    }
+
     std::int64_t AtServer(int item) {
         std::int64_t owned = 0;
         const int id = Info()->id;
@@ -35,12 +41,13 @@ struct PaidChoices : testing::Test, GameRig {
 };
 
 TEST_F(PaidChoices, AReviveCostsWhatTheWindowShowsAndASlowAnswerDoesNotLoseTheRun) {
-    const std::int64_t goldBefore = AtServer(gold), gemsBefore = AtServer(gems);
+    const localserver::Things allGold{{.id = gold, .amount = static_cast<int>(AtServer(gold))}};
+    const int id = Info()->id;
+    server.Between([&](localserver::World& world) { Pay(world.Edit<localserver::Account>(id), allGold); });
+    play.Step("give 401002 600");
+    const std::int64_t gemsBefore = AtServer(gems);
     GameController::Instance()->ChangeState(GameStates::Start);
-    AttackableUnit& hero = *GameController::LocalPlayer();
-    hero.Die({.Killer = &hero, .Victim = &hero});
-    play.WaitFor("btnRevive");
-    play.Run(0.4);
+    Fall();
     EXPECT_EQ(play.TextOf("btnRevive/txtPrice"), "500");
 
     server.Disturb("v2/game/revive", {.status = 500});
@@ -54,8 +61,15 @@ TEST_F(PaidChoices, AReviveCostsWhatTheWindowShowsAndASlowAnswerDoesNotLoseTheRu
     play.WaitUntil([] { return GameController::LocalPlayer() && !GameController::LocalPlayer()->IsDead(); }, 13);
 
     play.WaitUntilGone("ReviveHeroWindow", 1);
-    EXPECT_EQ(AtServer(gold), goldBefore - 500);
+    EXPECT_EQ(AtServer(gold), 100);
     EXPECT_EQ(AtServer(gems), gemsBefore);
+
+    server.Recover();
+    Fall();
+    EXPECT_EQ(play.TextOf("btnRevive/txtPrice"), "20");
+    play.Tap("btnRevive");
+    play.WaitUntilGone("ReviveHeroWindow");
+    EXPECT_EQ(AtServer(gems), gemsBefore - 20);
 }
 
 TEST_F(PaidChoices, AFailedRerollKeepsTheOfferAndAGrantedOneClosesIt) {
