@@ -2,10 +2,9 @@
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/combat/skills/arthur/ArthurSkills.h"
 #include "game/combat/skills/banana/BananaSkills.h"
-#include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
-#include "game/combat/skills/cococopter/CococopterSkill.h"
-#include "game/combat/skills/dragonfruit/DragonFruitSkills.h"
 #include "game/combat/skills/bomegranade/BomeGranadeSkills.h"
+#include "game/combat/skills/buck/BuckSkills.h"
+#include "game/combat/skills/bufeno/BufenoSkills.h"
 #include "game/combat/skills/cactus/CactusSkills.h"
 #include "game/combat/skills/climbcoil/ClimbcoilSkills.h"
 #include "game/combat/skills/cococopter/CococopterSkill.h"
@@ -15,15 +14,11 @@
 #include "game/combat/skills/jack/FireVolley.h"
 #include "game/combat/skills/jack/OrbitingHeads.h"
 #include "game/combat/skills/jack/ThrownHead.h"
-#include "game/combat/skills/minotaur/ChargeSkills.h"
-#include "game/combat/skills/buck/BuckSkills.h"
-#include "game/combat/skills/bufeno/BufenoSkills.h"
-#include "game/combat/skills/firefox/FirefoxSkills.h"
 #include "game/combat/skills/luna/LunaSkills.h"
 #include "game/combat/skills/ly/LySkills.h"
+#include "game/combat/skills/minotaur/ChargeSkills.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
 #include "game/combat/skills/orange/OrangeSkills.h"
-#include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
 #include "game/combat/skills/pine/PineSkills.h"
 #include "game/combat/skills/potato/PotatoSkill.h"
 #include "game/combat/skills/pumme/PummeSkill1.h"
@@ -32,6 +27,7 @@
 namespace game {
 
 void AddSkillClasses(engine::Classes& classes) {
+    // One line for each class of this folder that data names.
     SpellCreator::Add<FireFoxDash>();
     SpellCreator::Add<FirefoxSkill2>();
     SpellCreator::Add<FirefoxSkill2_New>();

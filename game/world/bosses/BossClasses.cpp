@@ -31,7 +31,6 @@ void AddBossClasses(engine::Classes& classes) {
     engine::treeTasks->Add<JackRotateHead>();
     engine::treeTasks->Add<JackRotateHeadPhase2>();
     engine::treeTasks->Add<JackShootAction>();
-    // One line for each class of this folder that data names.
     engine::treeTasks->Add<PineTreeIdlePhase>();
     engine::treeTasks->Add<PineTreeLastPhase>();
     engine::treeTasks->Add<PineTreeLastPhaseNew>();
