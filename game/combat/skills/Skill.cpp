@@ -7,6 +7,7 @@
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/CreationParameters.h"
+#include "game/combat/core/spells/SpellActions.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -126,6 +127,12 @@ glm::vec3 Skill::FindLandingPlace() const {
     const GameObjectMovementController& mover = *Owner->MoveController();
     return GameplayHelper::GetDashFinalPosition(Owner->Position(), castInfo->TargetPosition, mover.CharacterRadius(),
                                                 mover.GetObstacleLayerMask());
+}
+
+void Skill::DealPlainDamage(AttackableUnit& target) {
+    SpellActionParameter hit = CreateHit(castInfo, &target, nullptr);
+    hit.UseNormalAttackDamageLogic = false;
+    SpellDamageAction().ExecuteAction(hit);
 }
 
 // ---- Projectiles

@@ -56,6 +56,8 @@ protected:
     void LockOtherSpells(bool shouldLock);
     /// The aimed point of the latest cast, or the nearest place before it where the owner can stand.
     glm::vec3 FindLandingPlace() const;
+    /// The latest cast's damage alone: without buffs, effects, a sound or the rules of normal attacks.
+    void DealPlainDamage(AttackableUnit& target);
 
     // ---- Projectiles. `SpawnProjectile` makes one; a `Ref` that is not empty is still the spell's own.
 

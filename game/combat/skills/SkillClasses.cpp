@@ -17,6 +17,11 @@
 #include "game/combat/skills/luna/LunaSkills.h"
 #include "game/combat/skills/ly/LySkills.h"
 #include "game/combat/skills/minotaur/ChargeSkills.h"
+#include "game/combat/skills/cacking/CackingSkills.h"
+#include "game/combat/skills/chipmunk/ChipmunkSkills.h"
+#include "game/combat/skills/firefox/FirefoxSkills.h"
+#include "game/combat/skills/melon/MelonJuice.h"
+#include "game/combat/skills/melon/MelonStrikes.h"
 #include "game/combat/skills/minotaur/PulseSkills.h"
 #include "game/combat/skills/orange/OrangeSkills.h"
 #include "game/combat/skills/pine/PineSkills.h"
@@ -31,6 +36,17 @@ void AddSkillClasses(engine::Classes& classes) {
     SpellCreator::Add<FireFoxDash>();
     SpellCreator::Add<FirefoxSkill2>();
     SpellCreator::Add<FirefoxSkill2_New>();
+    SpellCreator::Add<MelonBossSpell01>();
+    SpellCreator::Add<MelonBossSpell02>();
+    SpellCreator::Add<MelonBossSpell03>();
+    SpellCreator::Add<MelonBossSpell04>();
+    SpellCreator::Add<MelonBossSpell05>();
+    SpellCreator::Add<MelonBossSpell05_New>();
+    SpellCreator::Add<ChipmunkSkill1>();
+    SpellCreator::Add<ChipmunkSkill2>();
+    SpellCreator::Add<CackingPunchSpell>();
+    SpellCreator::Add<CackingSkill04>();
+    SpellCreator::Add<CackingSpikeSpell>();
     SpellCreator::Add<MinotaurP3Skill2>();
     SpellCreator::Add<ClimbcoilSkill1>();
     SpellCreator::Add<ClimbCoilSkill2>();
