@@ -62,7 +62,8 @@ void MelonBossSpell05::DealTick(AttackableUnit& unit) {
 void MelonBossSpell05::OnSpellProjectileTriggerHitStay(CollisionDetector& detector, SpellProjectile& projectile) {
     AttackableUnit* unit = UnitBehind(detector);
     if (!unit || !projectile.IsAlive() || !ValidateTarget(unit)) return;
-    if (std::ranges::count(hitCharacters, unit, &engine::Ref<AttackableUnit>::Get) == 0) hitCharacters.emplace_back(unit);
+    if (std::ranges::count(hitCharacters, unit, &engine::Ref<AttackableUnit>::Get) == 0)
+        hitCharacters.emplace_back(unit);
 }
 
 void MelonBossSpell05::OnSpellProjectileTriggerHitExit(CollisionDetector& detector, SpellProjectile&) {

@@ -85,7 +85,8 @@ void MelonBossSpell02::CutBox() {
     const std::uint32_t detectors = 1u << engine::Layers::Find(GameHelper::COLLIDER_DETECTOR_MASK_NAME);
     for (engine::Collider* collider : engine::Physics::OverlapBox(placeAt(slash3rdRectOffset), slash3rdRectSize / 2.0f,
                                                                   engine::Rotation::Towards(ahead), detectors)) {
-        if (const auto* detector = collider->GetComponent<CollisionDetector>()) inBox.emplace_back(UnitBehind(*detector));
+        if (const auto* detector = collider->GetComponent<CollisionDetector>())
+            inBox.emplace_back(UnitBehind(*detector));
     }
     PlayVfx(slash3rdVfxId, {.position = placeAt({slash3rdRectOffset.x, slash3rdRectOffset.y, slash3rdRectSize.z})});
 
@@ -93,8 +94,9 @@ void MelonBossSpell02::CutBox() {
     IsAoeMiss = true;
     for (const auto& unit : inBox) {
         if (!unit || !ValidateTarget(unit.Get())) continue;
-        ApplyEffect(cast, *unit, nullptr,
-                    GetListEffectBuffByPhase(cast->AffectBuffs, *this, ApplyEffectType::OnCast | ApplyEffectType::OnAOE));
+        ApplyEffect(
+            cast, *unit, nullptr,
+            GetListEffectBuffByPhase(cast->AffectBuffs, *this, ApplyEffectType::OnCast | ApplyEffectType::OnAOE));
         IsAoeMiss = false;
     }
 }

@@ -17,12 +17,19 @@ class MelonBossSpell01 : public SelfCentredSkill {
 /// Three timed slashes in one channel. Two have the row's area; the third cuts a box ahead of the boss.
 class MelonBossSpell02 : public SelfCentredSkill {
 public:
-    static constexpr ScriptLabel labels[]{
-        "hit_cast_time_1",      "hit_cast_time_2",      "hit_cast_time_3",
-        "slash_vfx_1",          "slash_vfx_2",          "slash_vfx_3",
-        "slash_3_aoe_size_x",   "slash_3_aoe_size_y",   "slash_3_aoe_size_z",
-        "slash_3_pos_offset_x", "slash_3_pos_offset_y", "slash_3_pos_offset_z",
-        {"slash_3_vfx_id", "VfxDatas"}};
+    static constexpr ScriptLabel labels[]{"hit_cast_time_1",
+                                          "hit_cast_time_2",
+                                          "hit_cast_time_3",
+                                          "slash_vfx_1",
+                                          "slash_vfx_2",
+                                          "slash_vfx_3",
+                                          "slash_3_aoe_size_x",
+                                          "slash_3_aoe_size_y",
+                                          "slash_3_aoe_size_z",
+                                          "slash_3_pos_offset_x",
+                                          "slash_3_pos_offset_y",
+                                          "slash_3_pos_offset_z",
+                                          {"slash_3_vfx_id", "VfxDatas"}};
 
 private:
     static constexpr int slashCount = 3;
