@@ -1,14 +1,26 @@
 #pragma once
 #include "engine/assets/DrawnPicture.h"
+#include "engine/tween/Ease.h"
 
 #include <optional>
 
 namespace engine {
 
+class AnimationClip;
 class Model;
+class Poster;
 
-enum class PosterShape : std::uint8_t { Group, Box, Disc, Haze, Polygon, Icon, Model, Specks };
-REFLECT_ENUM(PosterShape, Group, Box, Disc, Haze, Polygon, Icon, Model, Specks)
+enum class PosterShape : std::uint8_t { Group, Box, Disc, Haze, Polygon, Icon, Model, Specks, Burst, Poster };
+REFLECT_ENUM(PosterShape, Group, Box, Disc, Haze, Polygon, Icon, Model, Specks, Burst, Poster)
+
+/// What a model on a poster does from one moment on.
+struct PosterAct {
+    float from = 0; // seconds
+    Ref<AnimationClip> clip;
+    float length = 0;   // seconds; 0 takes the clip's
+    bool stays = false; // holds its end; else it repeats
+    REFLECT(PosterAct, from, clip, length, stays)
+};
 
 /// One shape of a poster, or a group of them. Places are units to the right and down, from the group's origin.
 struct PosterLayer {
@@ -21,10 +33,20 @@ struct PosterLayer {
     std::vector<glm::vec2> points; // of a polygon
     std::string icon;
     Ref<Model> model;
-    int count = 0;                   // of specks, strewn over `size`
+    Ref<Model> held;
+    std::optional<float> facing; // degrees by which the model is turned sideways
+    Ref<Poster> poster;
+    int count = 0;                   // of specks, strewn over `size`, or of a burst's sparks
     std::vector<glm::vec3> copies;   // x, y and scale of each copy; a negative scale mirrors it
     std::vector<PosterLayer> layers; // back to front
-    REFLECT(PosterLayer, shape, at, size, turn, color, bottomColor, points, icon, model, count, copies, layers)
+
+    // For posters that are played as a film. Each key is a time in seconds and the value at that time.
+    std::vector<glm::vec3> moves;
+    std::vector<glm::vec2> scales, turns, fades;
+    Ease ease = Ease::InOutSine; // from key to key
+    std::vector<PosterAct> acts;
+    REFLECT(PosterLayer, shape, at, size, turn, color, bottomColor, points, icon, model, held, facing, poster, count,
+            copies, layers, moves, scales, turns, fades, ease, acts)
 };
 
 /// A scene of flat shapes and models, such as the landscape of a chapter.
@@ -38,6 +60,8 @@ public:
     REFLECT_DERIVED(Poster, DrawnPicture, layers)
 
     std::shared_ptr<Picture> Paint() const override;
+    /// As it looks at this time, with its upper left corner at the canvas's origin. Nothing is cut off.
+    void DrawAt(Canvas& canvas, float seconds) const;
 };
 
 } // namespace engine

@@ -175,10 +175,16 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
     AutoplayOrder order{.seconds = arguments.Number()};
     if (!arguments.IsEmpty()) {
         const std::string_view outcome = arguments.Word();
-        if (outcome != "win" && outcome != "lose") throw PlayFailure("the outcome is 'win' or 'lose'");
-        order.wins = outcome == "win";
+        if (outcome == "until") {
+            order.until = arguments.Word();
+        } else if (outcome == "win" || outcome == "lose") {
+            order.wins = outcome == "win";
+        } else {
+            throw PlayFailure("the outcome is 'win', 'lose' or 'until THING'");
+        }
     }
     const AutoplayResult result = Autoplay(play, order);
+    if (result.hasEnded && !order.until.empty()) return;
     Log::Info("autoplay: {} on floor {} after {:.0f} s",
               !result.hasEnded ? "stuck"
               : result.hasWon  ? "won"

@@ -150,7 +150,7 @@ AutoplayResult Autoplay(Play& play, const AutoplayOrder& order) {
         player.Act();
         result.seconds = Time::UnscaledNow() - start;
         const auto* window = ShownWindow<GameResultWindow>();
-        result.hasEnded = window && !ShownWindow<RewardHeroWindow>();
+        result.hasEnded = order.until.empty() ? window && !ShownWindow<RewardHeroWindow>() : play.IsShown(order.until);
         result.hasWon = window && window->DidGameWin();
     }
     player.LetGo();

@@ -11,10 +11,11 @@ namespace game {
 struct AutoplayOrder {
     double seconds = 600;     // at most
     std::optional<bool> wins; // false: it neither fights nor dodges
+    std::string until = {};   // a thing on the screen that ends it in place of the result window
 };
 
 struct AutoplayResult {
-    bool hasEnded = false; // a result window is on screen
+    bool hasEnded = false; // a result window is on screen, or what the order names
     bool hasWon = false;   // as that window shows it
     double seconds = 0;
     int floor = 0;

@@ -1,6 +1,9 @@
 #include "engine/assets/Classes.h"
 #include "game/account/login/LoginServices.h"
+#include "game/hud/tutorials/IntroFilm.h"
+#include "game/hud/tutorials/PathVfx.h"
 #include "game/hud/tutorials/TutorialSystem.h"
+#include "game/hud/tutorials/UITutorial.h"
 
 namespace game {
 
@@ -9,8 +12,14 @@ void AddTutorialClasses(engine::Classes& classes) {
     loginServices->playTutorial = [] { TutorialSystem::Instance().PlayBasics(); };
     loginServices->skipTutorials = [] { TutorialSystem::Instance().CompleteAll(); };
 
-    // One line for each class of this folder that data names.
     classes.Add<TutorialSystem>();
+    classes.Add<HandAnim>();
+    classes.Add<HandTutAnim>();
+    classes.Add<IntroFilm>();
+    classes.Add<PartTutorialUi>();
+    classes.Add<PathVfx>();
+    classes.Add<TutorialShade>();
+    classes.Add<UITutorial>();
 }
 
 } // namespace game

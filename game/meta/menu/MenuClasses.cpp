@@ -8,6 +8,7 @@
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/meta/menu/hub/TileColumn.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
 #include "game/session/APIData.h"
@@ -38,6 +39,7 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<ChapterSelectionWindow>();
     classes.Add<StartingFloorSelectionWindow>();
     menuRoutes->AddWindow(UINameType::ChapterSelectionWindow, ChapterSelectionWindow::Open);
+    MenuTutorials::AddControls();
 }
 
 } // namespace game

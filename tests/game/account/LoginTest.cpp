@@ -148,9 +148,7 @@ TEST(Login, OffersTheTutorialToWhoHasNotPlayedIt) {
     Player game;
     game.PlayAsGuest();
     TutorialSystem& tutorials = TutorialSystem::Instance();
-    tutorials.CompleteAll();
-    EXPECT_FALSE(LocalSaveManager::LoadData<UserTutorialSavedData>("user_tutorial_key")) << "saved while ignored";
-    tutorials.ignoreTut = false;
+    tutorials.SavedData = {};
     game.TapToPlay();
     game.play.Shows("Do you want to play tutorial ?");
     game.play.Tap("Skip");

@@ -4,6 +4,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/flow/StartGame.h"
+#include "game/hud/tutorials/TutorialSystem.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/LocalServer.h"
@@ -39,8 +40,9 @@ struct GameRig : AppRig {
     }
 
     /// To the login window, past the terms.
-    void ComeToLogin() {
+    void ComeToLogin(bool knowsTutorials = true) {
         play.WaitFor("LoginWindow");
+        if (knowsTutorials) game::TutorialSystem::Instance().CompleteAll();
         play.Run(2);
         if (play.IsShown("terms")) play.Tap("terms/btnAccept");
     }
