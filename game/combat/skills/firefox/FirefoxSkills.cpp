@@ -111,8 +111,4 @@ void FirefoxSkill2_New::OnSpellPostCast() {
     ShowBuffDuration(customBuffs.front());
 }
 
-glm::vec3 FirefoxSkill2_New::GetCastPosition(const CastInfo& cast) const {
-    return Owner ? Owner->Position() : cast.TargetPosition;
-}
-
 } // namespace game

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/combat/skills/Skill.h"
+#include "game/combat/skills/SelfCentredSkill.h"
 
 #include <array>
 
@@ -51,12 +51,10 @@ private:
 };
 
 /// The row's cast, centred on its owner, who then moves and attacks faster.
-class FirefoxSkill2_New : public Skill { // NOLINT(readability-identifier-naming): rows name it so
+class FirefoxSkill2_New : public SelfCentredSkill { // NOLINT(readability-identifier-naming): rows name it so
 public:
     static constexpr ScriptLabel labels[]{{"move_speed_buff_id", "SpellBuffAddDatas"},
                                           {"attack_speed_buff_id", "SpellBuffAddDatas"}};
-
-    glm::vec3 GetCastPosition(const CastInfo& cast) const override;
 
 private:
     void LoadAdditionalData(const game::SpellData& row) override;

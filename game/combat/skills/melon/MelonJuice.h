@@ -29,7 +29,7 @@ private:
 
 /// A line of touching spheres that hit, and a little later a second line in their place that poisons and slows.
 /// No interrupt stops either line.
-class MelonBossSpell05_New : public Skill {
+class MelonBossSpell05_New : public Skill { // NOLINT(readability-identifier-naming): rows name it so
 public:
     static constexpr ScriptLabel labels[]{{"aoe_projectile_id", "ProjectileDatas"},
                                           {"aoe_dot_buff_id", "SpellBuffAddDatas"},
