@@ -118,7 +118,9 @@ void KnockInAirborneBuffEffect::OnTrigger() {
         StartSequence(holder)
             .Append(TweenLocalPosition(holder, {0, height, 0}, duration / 2).SetEase(Ease::OutQuint))
             .Append(TweenLocalPosition(holder, {0, 0, 0}, duration / 2).SetEase(Ease::OutQuint));
-    knockInAirborneSequence.OnKill([&holder] { holder.GetTransform().SetLocalPosition({0, 0, 0}); });
+    knockInAirborneSequence.OnKill([lifted = Ref<SceneObject>(&holder)] {
+        if (lifted) lifted->GetTransform().SetLocalPosition({0, 0, 0}); // the battle may end in mid-air
+    });
 }
 
 void KnockInAirborneBuffEffect::OnCharacterDie(const CharacterDieParameters& death) {
