@@ -2,14 +2,12 @@
 
 #include "engine/core/Loop.h"
 #include "engine/core/Maths.h"
-#include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/spells/SpellActions.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AuthurHero.h"
-#include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/core/GameHelper.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/presentation/controls/SpellGauges.h"
@@ -212,9 +210,7 @@ void ArthurSkill3::OnSpellPreCast() {
     CaneSkill::OnSpellPreCast();
     recovery.Restart();
     SetBlinking(true);
-    const GameObjectMovementController& mover = *Owner->MoveController();
-    blinkPosition = GameplayHelper::GetDashFinalPosition(Owner->Position(), castInfo->TargetPosition,
-                                                         mover.CharacterRadius(), mover.GetObstacleLayerMask());
+    blinkPosition = FindLandingPlace();
     Owner->PlayAnimation("start_skill_3");
 }
 
@@ -235,8 +231,7 @@ engine::Task<> ArthurSkill3::Recover(engine::CancelToken token) {
 void ArthurSkill3::SetBlinking(bool isOn) {
     if (std::exchange(isBlinking, isOn) == isOn || !Owner) return;
     SetUntouchable(isOn);
-    LockActiveOtherOwnerSpell(isOn);
-    if (const auto attack = Owner->NormalAttackSpell) isOn ? attack->Lock() : attack->Unlock();
+    LockOtherSpells(isOn);
 }
 
 void ArthurSkill3::FinishCast() {

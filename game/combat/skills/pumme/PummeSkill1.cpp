@@ -3,12 +3,10 @@
 #include "engine/core/Maths.h"
 #include "engine/core/Random.h"
 #include "engine/core/Rotation.h"
-#include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/core/GameHelper.h"
 #include "game/core/MathHelper.h"
 
@@ -41,11 +39,7 @@ glm::vec3 PummeSkill1::GetDashDirection() {
 }
 
 float PummeSkill1::GetCalculateDistance() {
-    const glm::vec3 start = Owner->Position();
-    const GameObjectMovementController& mover = *Owner->MoveController();
-    return glm::distance(start,
-                         GameplayHelper::GetDashFinalPosition(start, castInfo->TargetPosition, mover.CharacterRadius(),
-                                                              mover.GetObstacleLayerMask()));
+    return glm::distance(Owner->Position(), FindLandingPlace());
 }
 
 void PummeSkill1::OnSpellStartDashing(DashMetaData& dash) {

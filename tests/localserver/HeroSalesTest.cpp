@@ -1,0 +1,42 @@
+#include "game/content/ContentDataStorage.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/HeroUnlockConfig.h"
+#include "localserver/Belongings.h"
+#include "localserver/Find.h"
+#include "tests/localserver/WorldRig.h"
+
+#include <gtest/gtest.h>
+
+using namespace game;
+using namespace localserver;
+
+TEST(HeroSales, EveryHeroOnShowCanBeBoughtAtThePriceThatItsRowNames) {
+    WorldRig rig;
+    rig.LogIn();
+    for (const CharacterData* hero : rig.world.Rows().CharacterDatas.Rows()) {
+        if (!hero->ShowOnUI || hero->IsDefaultUnlock || hero->IsNft) continue;
+        SCOPED_TRACE(hero->CharacterName);
+        const auto* sale = dynamic_cast<const HeroShopUnlockConfig*>(hero->CoinUnlockConfig.Get());
+        ASSERT_TRUE(sale);
+        const Thing price{.id = sale->CostItemIds.at(0), .amount = sale->CostValue.at(0)};
+        const int savings = Owned(rig.Player(), price.id);
+        rig.ChangePlayer([&](Account& player) { Give(rig.world, player, price); });
+
+        EXPECT_EQ(rig.Post("v1/shop/buy", {{"bundle_id", sale->bundleId}}).status, 200);
+        EXPECT_TRUE(Find(rig.Player().heroes, hero->CharID, &HeroDataModel::ingame_id));
+        EXPECT_EQ(Owned(rig.Player(), price.id), savings);
+    }
+}
+
+TEST(HeroSales, AHeroWhoWasWonIsNotSoldAgain) {
+    constexpr int gems = 402001;
+    WorldRig rig;
+    rig.LogIn();
+    rig.ChangePlayer([&](Account& player) {
+        Give(rig.world, player, Thing{.id = 102001, .amount = 1});
+        Give(rig.world, player, Thing{.id = gems, .amount = 1000});
+    });
+    const int savings = Owned(rig.Player(), gems);
+    EXPECT_NE(rig.Post("v1/shop/buy", {{"bundle_id", "hero_102001"}}).status, 200);
+    EXPECT_EQ(Owned(rig.Player(), gems), savings);
+}
