@@ -4,7 +4,6 @@
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/stats/CharacterStats.h"
-#include "game/combat/core/units/AnimationControllers.h"
 
 #include <algorithm>
 
@@ -132,7 +131,7 @@ void BufenoSkill03::StartCast() {
     const float acceleration = (lastSpeed - firstSpeed) / dashDuration;
     dashAccelerateOvertime = acceleration / dashDuration;
     estimateDashDistance = (firstSpeed + lastSpeed) / 2 * dashDuration;
-    if (auto* animations = Owner->AnimationController()) animations->PlayBoolAnimation(rushAnimation);
+    SetAnimationFlag(rushAnimation, true);
 }
 
 void BufenoSkill03::StartDashing() {
@@ -200,7 +199,7 @@ void BufenoSkill03::Interrupt() {
 void BufenoSkill03::TakeBack() {
     BufenoSkill::TakeBack();
     if (BufenoChampion* hero = Bufeno()) hero->SetIsInSkill3Action(false);
-    if (Owner && Owner->AnimationController()) Owner->AnimationController()->PauseBoolAnimation(rushAnimation);
+    SetAnimationFlag(rushAnimation, false);
 }
 
 } // namespace game

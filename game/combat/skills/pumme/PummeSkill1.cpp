@@ -1,24 +1,18 @@
 #include "game/combat/skills/pumme/PummeSkill1.h"
 
-#include "engine/core/Maths.h"
 #include "engine/core/Random.h"
 #include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
-#include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
 #include "game/core/MathHelper.h"
 
-#include <algorithm>
-#include <cmath>
-
 namespace game {
 
 void PummeSkill1::LoadAdditionalData(const game::SpellData& row) {
+    LeapSkill::LoadAdditionalData(row);
     const LabelledValues values(row.AdditionalDatas);
-    minDashHeight = values.Thousandths("min_dash_height");
-    maxDashHeight = values.Thousandths("max_dash_height");
     minJumpRange = values.Thousandths("min_jump_range");
     groundImpactVfx = values.Whole("ground_impact_vfx");
 }
@@ -34,40 +28,9 @@ bool PummeSkill1::Execute(AttackableUnit*, const glm::vec3&) {
     return true;
 }
 
-glm::vec3 PummeSkill1::GetDashDirection() {
-    return engine::Normalized(castInfo->TargetPosition - GetActorPosition());
-}
-
-float PummeSkill1::GetCalculateDistance() {
-    return glm::distance(Owner->Position(), FindLandingPlace());
-}
-
-void PummeSkill1::OnSpellStartDashing(DashMetaData& dash) {
-    votes.Add(*Owner, {&CharacterStatus::IgnoreStun, &CharacterStatus::IgnoreKnockBack});
-    Skill::OnSpellStartDashing(dash);
-    const glm::vec3 way = dash.Destination - GetActorPosition();
-    dashDistance = std::hypot(way.x, way.z);
-    const float share = SpellData.CastRange > 0 ? std::min(dashDistance / SpellData.CastRange, 1.0f) : 0;
-    dashHeight = std::lerp(minDashHeight, maxDashHeight, share);
-}
-
-void PummeSkill1::OnSpellDashing(DashMetaData& dash) {
-    Skill::OnSpellDashing(dash);
-    // The hit of a dash may have ended it.
-    if (State == SpellState::Dashing)
-        LiftAlongArc(dashHeight, dashDistance > 0 ? dash.DashedDistance / dashDistance : 0);
-}
-
-void PummeSkill1::OnSpellStopDashing(DashMetaData& dash) {
-    TakeBack();
+void PummeSkill1::OnLanded() {
     if (Owner) PlayVfx(groundImpactVfx, {.position = Owner->Position()});
     engine::Start(LaunchProjectiles());
-    Skill::OnSpellStopDashing(dash);
-}
-
-void PummeSkill1::TakeBack() {
-    Skill::TakeBack();
-    LiftAlongArc(0, 0);
 }
 
 Spell::ProjectileTask PummeSkill1::CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) {
