@@ -7,6 +7,7 @@ using namespace game;
 namespace localserver {
 namespace {
 
+constexpr int firstChapter = 1;
 // `World::NewId` begins above the rivals and never comes near their belongings.
 constexpr std::int32_t firstRival = 101;
 constexpr std::int32_t lastRival = 999;
@@ -34,12 +35,10 @@ Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
     std::int32_t belonging = firstRivalBelonging + 2 * id;
     AddHero(world, account, rival.hero, {.hero = belonging, .weapon = belonging + 1}).level = rival.level;
 
-    auto chapters = world.Rows().DungeonConfigs.Rows();
-    auto firstChapter = std::ranges::find_if(chapters, &DungeonConfig::IsListingOnUI);
-    if (firstChapter != chapters.end()) {
+    if (const DungeonConfig* chapter = world.Rows().DungeonConfigs.Find(firstChapter)) {
         DungeonProgress& progress = account.dungeons.emplace_back();
-        progress.CampaignID = (*firstChapter)->ID;
-        progress.UnlockedLevel = std::min(rival.level, (*firstChapter)->FloorNum);
+        progress.CampaignID = chapter->ID;
+        progress.UnlockedLevel = std::min(rival.level, chapter->FloorNum);
     }
     return account;
 }

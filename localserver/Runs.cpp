@@ -153,6 +153,7 @@ Answer GetDungeons(Call& call) {
         for (const auto* row : from.Rows()) static_cast<std::remove_cvref_t<decltype(*row)>&>(to.emplace_back()) = *row;
     };
     copy(rows.DungeonConfigs, data.DungeonConfigs);
+    std::ranges::sort(data.DungeonConfigs, {}, &DungeonDataModel::ID); // The lobby numbers chapters as they come.
     copy(rows.DungeonRewardConfig, data.DungeonRewards);
     copy(rows.AdventureConfigs, data.AdventureDungeonData);
     for (const DungeonUnlockCondition* row : rows.DungeonUnlockConditions.Rows()) {

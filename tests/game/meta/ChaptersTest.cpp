@@ -81,13 +81,13 @@ TEST_F(Chapters, OneClaimTakesAllRewardsOnceEvenWhenTheRefreshFails) {
     EXPECT_EQ(Asked("POST v2/game/claim-first-reward"), 0);
 
     server.Disturb("v2/game/user-data", {.status = 500});
-    play.Tap("slot1");
+    play.Tap("slot1[0]");
     play.WaitFor("Tap to continue");
     EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "450 2 2 2 1");
     EXPECT_EQ(Info()->gold, gold + 450);
     play.TapAt({540, 1600});
     play.Run(1);
-    play.Shows("slot1/tick");
+    play.Shows("slot1[0]/tick");
     play.Shows("slot4/tick");
     play.Shows("slot5/lock");
 }
