@@ -38,6 +38,10 @@ void ContentManager::OnCreated() {
     GetObject().KeepAcrossScenes();
 }
 
+void ContentManager::BecomeInstanceIfNone() {
+    if (!*instance) *instance = this;
+}
+
 void ContentManager::OnStarted() {
     provider = std::make_unique<ScriptableDataProvider>(Storage);
     Start(InitializeAsync());

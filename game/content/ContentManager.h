@@ -106,6 +106,10 @@ public:
     std::vector<const ExperiencePerFloorConfig*> GetDungeonExperienceConfigs(int dungeon) const;
     std::vector<const DungeonRewardConfig*> GetDungeonRewards(int dungeon) const;
 
+protected:
+    /// `Instance` is a weak reference, so it is cleared when this very object goes.
+    void BecomeInstanceIfNone();
+
 private:
     std::unique_ptr<ContentDataProvider> provider;
     bool isInitialized = false;

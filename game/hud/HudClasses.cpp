@@ -4,6 +4,7 @@ namespace game {
 
 // Each list is defined in the folder whose classes it names.
 void AddBattleHudClasses(engine::Classes& classes);
+void AddCheatClasses(engine::Classes& classes);
 void AddDealerClasses(engine::Classes& classes);
 void AddPauseClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
@@ -13,6 +14,7 @@ void AddTutorialClasses(engine::Classes& classes);
 
 void AddHudClasses(engine::Classes& classes) {
     AddBattleHudClasses(classes);
+    AddCheatClasses(classes);
     AddDealerClasses(classes);
     AddPauseClasses(classes);
     AddPowerUpClasses(classes);

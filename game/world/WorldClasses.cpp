@@ -5,6 +5,7 @@ namespace game {
 // Each list is defined in the folder whose classes it names.
 void AddBossClasses(engine::Classes& classes);
 void AddBotClasses(engine::Classes& classes);
+void AddEditorClasses(engine::Classes& classes);
 void AddLootClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
 void AddObjectClasses(engine::Classes& classes);
@@ -13,6 +14,7 @@ void AddSpawningClasses(engine::Classes& classes);
 void AddWorldClasses(engine::Classes& classes) {
     AddBossClasses(classes);
     AddBotClasses(classes);
+    AddEditorClasses(classes);
     AddLootClasses(classes);
     AddMapClasses(classes);
     AddObjectClasses(classes);

@@ -184,6 +184,17 @@ TEST_F(LobbyLessons, AHintStepsAsideWhileItsButtonIsCoveredOrGone) {
     EXPECT_EQ(StoredTutorials(), (std::vector{1, 2, 3}));
 }
 
+TEST_F(LobbyLessons, AHitOnAChildAloneIsNoClickOnItsParent) {
+    SceneObject& button = AddControl("button")->GetObject();
+    UiRect& child = UiRect::Create("child", button);
+    child.Pin({0.5f, 0.5f}, {0, 300}, {100, 100});
+    child.GetObject().AddComponent<Image>();
+    play.MoveCursor(child.CanvasArea().Center());
+    play.Frame();
+    EXPECT_TRUE(TutorialSystem::IsClickTrf(child.GetObject()));
+    EXPECT_FALSE(TutorialSystem::IsClickTrf(button));
+}
+
 TEST_F(LobbyLessons, OneIsNotOfferedWithoutItsScreens) {
     tutorialScreens->btnLevelUp = nullptr;
     EnterKnowing({1, 2, 3});

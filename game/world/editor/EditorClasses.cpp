@@ -1,0 +1,12 @@
+#include "engine/assets/Classes.h"
+#include "game/world/editor/LevelEditorHelpers.h"
+
+namespace game {
+
+void AddEditorClasses(engine::Classes& classes) {
+    classes.Add<GridInfo>();
+    classes.Add<LevelEditorContentManager>();
+    classes.Add<LevelEditorGraphicLoader>();
+}
+
+} // namespace game
