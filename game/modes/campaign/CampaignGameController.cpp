@@ -171,8 +171,8 @@ Task<> CampaignGameController::InitializeFloor() {
     }
     if (lootSystem) lootSystem->Init(dungeonPlayerSession->CurrentDungeonFloor < 2);
     trackingService->Setup();
+    OpenFloor(); // First, because the hero's spells stay locked while the last floor counts as complete.
     ChangeState(GameStates::WaitForStart);
-    OpenFloor();
 }
 
 Task<> CampaignGameController::BuildFloor(int dungeonID) {
