@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/presentation/loading/AddressableInitializer.h"
+#include "game/presentation/loading/BattleAssetPreloader.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/presentation/loading/LoaderHelpers.h"
 #include "game/presentation/loading/MapSkyBoxHandler.h"
@@ -10,6 +11,7 @@ namespace game {
 void AddLoadingClasses(engine::Classes& classes) {
     // One line for each class of this folder that data names.
     classes.Add<GraphicLoader>();
+    classes.Add<BattleAssetPreloader>();
     classes.Add<AddressableAssetReferenceConfig>();
     classes.Add<ResourceModelLoaderHelper>();
     classes.Add<AddressableModelLoaderHelper>();
