@@ -50,6 +50,7 @@ void RealBattleFrame(benchmark::State& state) {
         battle.Wall({0, 0, side * (half.y + 0.5f)}, {2 * half.x, 2, 1});
     }
     const auto hero = battle.Hero();
+    hero->IsUndying = true;
     std::vector<BattleRig::Unit> units{hero};
     while (std::ssize(units) < 50 * scale) {
         const glm::vec3 place(Random::Range(1 - half.x, half.x - 1), 0, Random::Range(1 - half.y, half.y - 1));

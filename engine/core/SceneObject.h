@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/core/ComponentCast.h"
 #include "engine/core/Destroyable.h"
 #include "engine/core/Transform.h"
 
@@ -131,7 +132,7 @@ private:
 template <class T>
 T* SceneObject::GetComponent() const {
     for (Component* component : components) {
-        if (auto* found = dynamic_cast<T*>(component)) return found;
+        if (auto* found = ComponentCast<T>(*component)) return found;
     }
     return nullptr;
 }
@@ -139,7 +140,7 @@ template <class T>
 std::vector<T*> SceneObject::GetComponents() const {
     std::vector<T*> all;
     for (Component* component : components) {
-        if (auto* found = dynamic_cast<T*>(component)) all.push_back(found);
+        if (auto* found = ComponentCast<T>(*component)) all.push_back(found);
     }
     return all;
 }

@@ -105,15 +105,16 @@ void PhysicsScene::PutBack(ColliderId id, const glm::vec3& shift) {
 
 void PhysicsScene::Tell(Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal) {
     for (std::size_t i = 0;; ++i) {
-        // Looked up anew each time, since any call may end either side.
+        // Looked up anew for each listener, since any call may end either side.
         Collider* collider = Find(to);
-        Collider* other = Find(about);
-        if (!collider || !other || collider->IsGoing() || other->IsGoing()) return;
+        if (!collider) return;
         const auto& components = collider->GetObject().Components();
-        if (i >= components.size()) return;
+        CollisionListener* listener = nullptr;
+        while (i < components.size() && !(listener = ComponentCast<CollisionListener>(*components[i]))) ++i;
+        if (!listener) return;
+        Collider* other = Find(about);
+        if (!other || collider->IsGoing() || other->IsGoing()) return;
         const Component& component = *components[i];
-        auto* listener = dynamic_cast<CollisionListener*>(components[i]);
-        if (!listener) continue;
         try {
             Call(*listener, kind, *other, normal);
         } catch (const std::exception& error) {
