@@ -27,7 +27,7 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr double reactionTime = 0.1; // seconds between two decisions
+constexpr double reactionTime = 0.1; // seconds between two decisions, on average
 constexpr double readingTime = 0.5;  // for a window
 
 /// The window of that class, while it is on screen.
@@ -56,7 +56,7 @@ public:
         } else {
             LetGo();
         }
-        play.Run(reactionTime);
+        play.Run(reactionTime * Random::Range(0.4f, 1.6f)); // an even beat can overshoot a narrow way for ever
     }
 
     void LetGo() {

@@ -5,6 +5,7 @@
 #include "engine/navigation/Footprint.h"
 #include "engine/physics/Collider.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/SpellRangeIndicator.h"
 #include "game/presentation/indicators/SpellIndicatorVisualizer.h"
@@ -61,6 +62,7 @@ void Dangers::SeeFoes(const AttackableUnit& hero) {
         if (const auto* unit = dynamic_cast<const AttackableUnit*>(object.Get())) {
             if (!unit->IsDead()) monsters.push_back(place);
         } else if (const auto* shot = dynamic_cast<const SpellProjectile*>(object.Get()); shot && shot->IsAlive()) {
+            if (shot->OriginSpell && shot->OriginSpell->Owner.Get() == &hero) continue;
             const float radius =
                 std::max(shot->Data.SphereRadius, shot->Data.BoxSize.empty() ? 0 : shot->Data.BoxSize[0] / 2);
             shots.push_back({place, GroundOf(shot->GetTransform().Forward()) * shot->Speed, radius});

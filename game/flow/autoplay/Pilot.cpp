@@ -113,7 +113,12 @@ bool Pilot::IsWorthCasting(const Spell& spell, const AttackableUnit& foe) {
 
 glm::vec2 Pilot::WayTo(glm::vec2 from, glm::vec2 to) {
     std::vector<glm::vec2> corners;
-    if (const NavigationGrid* ground = WalkableGround()) corners = finder.Find(*ground, from, to, bodyRadius).corners;
+    if (const NavigationGrid* ground = WalkableGround()) {
+        corners = finder.Find(*ground, from, to, bodyRadius).corners;
+        // A corner is passed once the way to the next one is free; steering for it again would circle round it.
+        while (corners.size() > 1 && ground->IsFree(from, corners[1], 0.7f * bodyRadius))
+            corners.erase(corners.begin());
+    }
     corners.push_back(to); // A gate lies beyond the walkable ground.
     for (const glm::vec2& corner : corners) {
         if (glm::distance(from, corner) > 0.3f) return glm::normalize(corner - from);
