@@ -1,8 +1,10 @@
+#include "engine/core/Scenes.h"
 #include "game/combat/scripts/passives/BlockShield.h"
 #include "game/combat/scripts/projectiles/StraightFlights.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
 #include "game/content/ContentManager.h"
 #include "game/core/GameHelper.h"
+#include "game/presentation/indicators/SpellIndicatorVisualizer.h"
 #include "tests/game/combat/core/spells/SpellRig.h"
 
 #include <gtest/gtest.h>
@@ -215,6 +217,21 @@ TEST(Flights, ArriveOnceOnTheirGoalEvenInLongFrames) {
             EXPECT_EQ(battle.HitsOn(target), 1);
         }
     }
+}
+
+TEST(Flights, AFallingOneMarksItsLandingUntilItIsDown) {
+    SpellRig battle;
+    const auto target = battle.Dummy({0, 0, 6});
+    SpellData row = Gun();
+    row.CastingTypeFlags = CastingType::AOE | CastingType::Target;
+    row.RangeIndicatorConfig = {{.StartTime = 9, .ShapeType = SpellRangeIndicatorShapeType::Circle, .Radius = 1}};
+    Fire(battle, *battle.Learn(row, Ghost("MonsterCactus4Bullet")), battle.ahead, target.Get());
+    battle.Run(3);
+    const auto marks = engine::FindAll<SpellIndicatorVisualizer>();
+    ASSERT_EQ(marks.size(), 1u);
+    EXPECT_AT(marks[0]->GetTransform().Position(), 0, 0, 6);
+    battle.Run(0.5);
+    EXPECT_TRUE(engine::FindAll<SpellIndicatorVisualizer>().empty());
 }
 
 TEST(Flights, AHomingOneGoesOnToWhereItsTargetWasLastSeen) {
