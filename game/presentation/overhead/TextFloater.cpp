@@ -3,24 +3,25 @@
 #include "engine/core/App.h"
 #include "engine/tween/UiTweens.h"
 
-#include <random>
+#include <glm/common.hpp>
 
 using namespace engine;
 
 namespace game {
 namespace {
 
-/// Texts have their own source of chance, so that they never change the course of a battle.
+/// Points of the unit square from a low-discrepancy sequence: as even as random ones, but each far from the last few,
+/// so that the numbers of one blast don't cover each other. It leaves the battle's random numbers alone.
 struct TextScatter {
-    std::minstd_rand generator;
-    float Between(float low, float high) { return std::uniform_real_distribution(low, high)(generator); }
+    glm::vec2 point{0.5f};
+    glm::vec2 Next() { return point = glm::fract(point + glm::vec2(0.7548777f, 0.5698403f)); }
 };
 const PerApp<TextScatter> textScatter;
 
 } // namespace
 
 void PoppingUpTextAnimation::Animate(std::function<void()> onFinished) {
-    const glm::vec2 scatter{textScatter->Between(-1, 1), textScatter->Between(-1, 1)};
+    const glm::vec2 scatter = textScatter->Next() * 2.0f - 1.0f;
     rectTransform->anchoredPosition = startPosition + scatter * randomPosition;
     Pop(std::move(onFinished));
 }
@@ -37,7 +38,7 @@ void PoppingUpTextAnimation::Pop(std::function<void()> onFinished) {
 void PoppingUpTextAnimationWorld::Animate(std::function<void()> onFinished) {
     startPosition = rectTransform->anchoredPosition;
     hasMoved = true;
-    const glm::vec2 scatter{textScatter->Between(-1, 1), textScatter->Between(0, 1)};
+    const glm::vec2 scatter = textScatter->Next() * glm::vec2(2, 1) - glm::vec2(1, 0);
     TweenAnchoredPosition(*rectTransform, startPosition + scatter * randomPosition, lifeTime);
     TweenAnchoredPosition(*rectTransform, startPosition, lifeTime)
         .SetEase(Ease::InCubic)
