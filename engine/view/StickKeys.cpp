@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UiInput.h"
 #include "engine/view/Camera.h"
 
@@ -53,9 +54,16 @@ void StickKeys::OnStarted() {
     App::Current().GetLoop().onInput.Add(this, &StickKeys::FollowKeys);
 }
 
+void StickKeys::ShowCaption() {
+    if (!keyCap || keyCap->IsActive() || !uiInput->Cursor() || binding->caption.empty()) return;
+    keyCap->SetActive(true);
+    if (Text* text = keyCap->GetInChildren<Text>()) text->text = binding->caption;
+}
+
 void StickKeys::FollowKeys() {
     Joystick* stick = GetComponent<Joystick>();
     if (!IsActive() || !binding || !stick || !stick->IsActive()) return;
+    ShowCaption();
 
     const std::optional<glm::vec2> wanted = WantedDeflection();
     isCancelled = wanted && (isCancelled || IsAnyHeld(binding->cancel));

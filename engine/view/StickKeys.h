@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/DataAsset.h"
+#include "engine/assets/Reference.h"
 #include "engine/core/App.h"
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
@@ -20,7 +21,8 @@ struct KeyBinding : DataAsset {
     Names press;                 // hold it in its middle
     Names aim;                   // deflect it from the hero towards the cursor
     Names cancel;                // bring it back to its middle and let go, as a thumb does to call a skill off
-    REFLECT(KeyBinding, up, down, left, right, press, aim, cancel)
+    std::string caption;         // names them to the player
+    REFLECT(KeyBinding, up, down, left, right, press, aim, cancel, caption)
 };
 
 /// The object in the world that the cursor aims from: the player's hero. Without one it is the middle of the screen.
@@ -33,14 +35,16 @@ inline const PerApp<Ref<SceneObject>> aimOrigin;
 class StickKeys : public Component {
 public:
     Ref<KeyBinding> binding;
-    float aimRange = 0;     // metres from the hero at which the cursor deflects the stick fully; 0: at any distance
-    float leastAim = 0.35f; // the smallest deflection while aiming; keeps the stick out of its dead zone
-    float aimExponent = 1;  // the aimed distance grows with this power of the deflection
-    REFLECT(StickKeys, binding, aimRange, leastAim, aimExponent)
+    float aimRange = 0;      // metres from the hero at which the cursor deflects the stick fully; 0: at any distance
+    float leastAim = 0.35f;  // the smallest deflection while aiming; keeps the stick out of its dead zone
+    float aimExponent = 1;   // the aimed distance grows with this power of the deflection
+    Ref<SceneObject> keyCap; // optional; shows the caption in its text once a mouse has moved
+    REFLECT(StickKeys, binding, aimRange, leastAim, aimExponent, keyCap)
 
     void OnStarted() override;
 
 private:
+    void ShowCaption();
     void FollowKeys();
     /// None when no key of the binding is held.
     std::optional<glm::vec2> WantedDeflection() const;
