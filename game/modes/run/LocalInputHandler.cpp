@@ -4,6 +4,7 @@
 #include "engine/core/Maths.h"
 #include "engine/core/Time.h"
 #include "engine/view/StickKeys.h"
+#include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCaster.h"
 #include "game/combat/core/units/ChampionCharacter.h"
 #include "game/core/GameHelper.h"
@@ -14,6 +15,13 @@
 #include "game/presentation/indicators/ASpellVisualizer.h"
 
 namespace game {
+namespace {
+
+bool IsShootButton(const SpellJoyStick& button) {
+    return button.Spell() && button.Spell()->SpellData.SpellSlotType == SpellSlotType::NormalAttackSlot;
+}
+
+} // namespace
 
 void LocalInputHandler::OnCreated() {
     if (!*instance) *instance = this;
@@ -66,17 +74,35 @@ SpellCaster* LocalInputHandler::Caster() const {
     return controllingUnit ? controllingUnit->SpellCaster() : nullptr;
 }
 
+SpellCaster* LocalInputHandler::CasterFor(const SpellJoyStick& button) const {
+    SpellCaster* caster = YieldsToSkill(button) ? nullptr : Caster();
+    if (caster) caster->SelectSpell(button.SpellSlot);
+    return caster;
+}
+
+bool LocalInputHandler::YieldsToSkill(const SpellJoyStick& button) const {
+    if (!IsShootButton(button) || !latestSkillButton || !latestSkillButton->Spell()) return false;
+    using enum SpellState;
+    const SpellState state = latestSkillButton->Spell()->State;
+    return latestSkillButton->IsHolding() || state == Casting || state == Channeling || state == Dashing;
+}
+
 ASpellVisualizer* LocalInputHandler::Visualizer() const {
     return controllingUnit ? controllingUnit->SpellVisualizer() : nullptr;
 }
 
-void LocalInputHandler::OnSpellInputDown(const SpellJoyStick& button) {
+void LocalInputHandler::OnSpellInputDown(SpellJoyStick& button) {
+    if (!IsShootButton(button)) {
+        latestSkillButton = &button;
+        HideAim(); // of the shoot button
+    }
     if (auto* caster = Caster()) caster->OnSpellJoyStickPressDown(button.SpellSlot);
     if (auto* visualizer = Visualizer()) visualizer->ActiveVisualizer(button.SpellSlot);
 }
 
 void LocalInputHandler::OnSpellInputDrag(const SpellJoyStick& button) {
-    if (auto* caster = Caster()) caster->OnSpellJoyStickDrag(button.Direction());
+    if (YieldsToSkill(button)) return;
+    if (auto* caster = CasterFor(button)) caster->OnSpellJoyStickDrag(button.Direction());
     auto* visualizer = Visualizer();
     if (!visualizer) return;
     if (button.HandleInDeadZone) {
@@ -90,12 +116,12 @@ void LocalInputHandler::OnSpellInputDrag(const SpellJoyStick& button) {
 }
 
 void LocalInputHandler::OnSpellInputUp(const SpellJoyStick& button) {
-    if (auto* caster = Caster()) caster->OnSpellJoyStickPressUp(button.HandleInDeadZone);
+    if (auto* caster = CasterFor(button)) caster->OnSpellJoyStickPressUp(button.HandleInDeadZone);
     HideAim();
 }
 
-void LocalInputHandler::OnSpellInputHold() {
-    if (auto* caster = Caster()) caster->OnSpellJoyStickHold();
+void LocalInputHandler::OnSpellInputHold(const SpellJoyStick& button) {
+    if (auto* caster = CasterFor(button)) caster->OnSpellJoyStickHold();
 }
 
 void LocalInputHandler::HideAim() {

@@ -32,21 +32,26 @@ public:
 
 private:
     SpellCaster* Caster() const;
+    /// The caster with that button's spell selected; none while the button has to wait.
+    SpellCaster* CasterFor(const SpellJoyStick& button) const;
+    /// The shoot button rests while a skill is aimed or cast, and then goes on by itself.
+    bool YieldsToSkill(const SpellJoyStick& button) const;
     ASpellVisualizer* Visualizer() const;
 
     void OnCreateChampion(const CreateChampionEventData& created);
     void OnGameStateChanged(GameStates state) { currentGameState = state; }
     void OnMovementInputHold(glm::vec2 direction);
     void StopMoving();
-    void OnSpellInputDown(const SpellJoyStick& button);
+    void OnSpellInputDown(SpellJoyStick& button);
     void OnSpellInputDrag(const SpellJoyStick& button);
     void OnSpellInputUp(const SpellJoyStick& button);
-    void OnSpellInputHold();
+    void OnSpellInputHold(const SpellJoyStick& button);
     void HideAim();
     void OnKeyboardSpellInputDown(const InputCastSpellData& key);
     void OnKeyboardSpellInputUp();
 
     engine::Ref<AttackableUnit> controllingUnit;
+    engine::Ref<SpellJoyStick> latestSkillButton;
     glm::vec3 input{0}; // the movement stick's last direction, on the ground
     bool isMovementPressing = false;
     bool isAiming = false;

@@ -51,6 +51,11 @@ void SpellJoyStick::OnEnabled() {
     if (spell) Start(LoadSpellImage(spell->SpellData.Icon));
 }
 
+void SpellJoyStick::OnDisabled() {
+    ModifiedJoystick::OnDisabled();
+    earlyPress.reset();
+}
+
 void SpellJoyStick::SetSpell(std::uint8_t slot, std::shared_ptr<game::Spell> newSpell) {
     const bool isAnother = newSpell != spell;
     SpellSlot = slot;
@@ -87,19 +92,28 @@ bool SpellJoyStick::CanInteract() const {
 }
 
 void SpellJoyStick::OnPointerDown(const engine::Pointer& pointer) {
-    if (CanInteract()) ModifiedJoystick::OnPointerDown(pointer);
+    earlyPress = pointer;
+    BeginEarlyPress();
+}
+
+void SpellJoyStick::BeginEarlyPress() {
+    if (earlyPress && CanInteract()) ModifiedJoystick::OnPointerDown(*std::exchange(earlyPress, std::nullopt));
 }
 
 void SpellJoyStick::OnDrag(const engine::Pointer& pointer) {
+    BeginEarlyPress();
     if (!spell || spell->SpellData.NonTargetingIndicate) return;
     if (CanInteract() || IsHolding()) ModifiedJoystick::OnDrag(pointer);
 }
 
 void SpellJoyStick::OnPointerUp(const engine::Pointer& pointer) {
+    BeginEarlyPress();
+    earlyPress.reset();
     if (CanInteract() || IsHolding()) ModifiedJoystick::OnPointerUp(pointer);
 }
 
 void SpellJoyStick::Clear() {
+    earlyPress.reset();
     ModifiedJoystick::Clear();
     imageSpellCooldown->fill = 0;
     textCooldown->text.clear();
@@ -108,6 +122,7 @@ void SpellJoyStick::Clear() {
 // Cooldown and locks
 
 void SpellJoyStick::OnFrame() {
+    BeginEarlyPress();
     ModifiedJoystick::OnFrame();
     if (!spell) return;
     if (spell->State == SpellState::Cooldown) RefreshCooldown();

@@ -6,6 +6,7 @@
 #include "game/presentation/controls/ModifiedJoystick.h"
 
 #include <memory>
+#include <optional>
 
 namespace game {
 
@@ -57,9 +58,12 @@ public:
     void OnPointerUp(const engine::Pointer& pointer) override;
     void OnStarted() override;
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
 private:
+    /// A finger that came down too early presses the button as soon as the spell is ready.
+    void BeginEarlyPress();
     void BeginCooldown();
     void RefreshCooldown();
     void ShowCooldown(bool isShown);
@@ -76,6 +80,7 @@ private:
     void OnOpenWindow(const OpenWindowEventData& request);
 
     std::shared_ptr<game::Spell> spell;
+    std::optional<engine::Pointer> earlyPress;
     std::string wantedIcon;     // of several loads the latest wins
     bool isBuffDuraion = false; // the ring runs by a timer, not by a buff
     std::weak_ptr<Buff> buff;   // that the ring follows

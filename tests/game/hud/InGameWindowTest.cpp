@@ -4,6 +4,7 @@
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/EventModels.h"
+#include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/core/events/RunEventData.h"
 #include "game/core/time/ExtensionTime.h"
@@ -47,6 +48,81 @@ TEST_F(Hud, GivesEachSkillAButtonAndAnArmedHeroShootsItsWeapon) {
     Show(Hero());
     play.Shows("stickShoot");
     play.Hides("stickSkill1");
+}
+
+/// A hero who attacks and casts with the keys.
+struct HudKeys : Hud {
+    HudKeys() {
+        Show(hero);
+        play.MoveCursor({540, 300});
+    }
+    Spell& Skill(int number) const { return *hud.activeSpellJoysticks[number - 1]->Spell(); }
+    bool AttacksWithin(double seconds) {
+        const auto before = hero->NormalAttackSpell->LatestCast();
+        play.Run(seconds);
+        return hero->NormalAttackSpell->LatestCast() != before;
+    }
+
+    const Unit hero = Hero(101001);
+};
+
+TEST_F(HudKeys, AHeldAttackRestsWhileASkillIsAimedAndGoesOnAfterIt) {
+    for (const char* attack : {"space", "mouseleft"}) {
+        SCOPED_TRACE(attack);
+        play.KeyDown(attack);
+        EXPECT_TRUE(AttacksWithin(1));
+        play.KeyDown("3");
+        play.Run(0.1);
+        EXPECT_FALSE(AttacksWithin(1));
+        EXPECT_EQ(Skill(3).State, SpellState::Ready);
+        play.KeyUp("3");
+        play.Run(1);
+        EXPECT_EQ(Skill(3).State, SpellState::Cooldown);
+        Skill(3).ResetSpell();
+        EXPECT_TRUE(AttacksWithin(1));
+        play.KeyUp(attack);
+        play.Run(1);
+        EXPECT_EQ(Skill(3).State, SpellState::Ready) << "the end of the attack casts no skill";
+    }
+}
+
+TEST_F(HudKeys, EachOfTwoHeldSkillsIsCastWithItsOwnAim) {
+    play.Stick("stickSkill3", {1, 0});
+    play.Stick("stickSkill2", {-1, 0});
+    play.Run(0.2);
+    play.Release("stickSkill3");
+    play.Run(1);
+    EXPECT_EQ(Skill(2).State, SpellState::Ready);
+    play.Release("stickSkill2");
+    play.Run(0.1);
+    ASSERT_TRUE(Skill(2).LatestCast() && Skill(3).LatestCast());
+    EXPECT_GT(Skill(3).LatestCast()->CastDirection.x, 0.9f);
+    EXPECT_LT(Skill(2).LatestCast()->CastDirection.x, -0.9f);
+}
+
+TEST_F(HudKeys, APressThatComesTooEarlyCountsOnceTheSpellIsReady) {
+    hero->NormalAttackSpell->Interrupt();
+    hero->NormalAttackSpell->CurrentCooldown = 0.5f;
+    play.KeyDown("space");
+    EXPECT_TRUE(AttacksWithin(1));
+    play.KeyUp("space");
+
+    Skill(3).Interrupt();
+    Skill(3).CurrentCooldown = 0.5f;
+    play.KeyDown("3");
+    play.Run(1);
+    play.KeyUp("3");
+    play.Run(0.1);
+    EXPECT_TRUE(Skill(3).LatestCast());
+}
+
+TEST_F(Hud, TheSticksNameTheirKeysOnceAMouseHasMoved) {
+    Show(Hero(101001));
+    play.Hides("stickSkill2/keyCap");
+    play.MoveCursor({540, 300});
+    play.Run(0.1);
+    play.Shows("stickSkill2/keyCap");
+    play.Shows("\"W A S D\"");
 }
 
 TEST_F(Hud, TheMovementStickWalksUntilItIsBackInItsDeadZoneOrTheHudHides) {

@@ -15,9 +15,14 @@ void SpellCaster::OnCreated() {
     Actor = GetComponent<AttackableUnit>();
 }
 
-void SpellCaster::OnSpellJoyStickPressDown(std::uint8_t slot) {
+void SpellCaster::SelectSpell(std::uint8_t slot) {
+    currentSlot = slot;
     currentSpellToCast = Actor->GetSpellBySlot(slot);
-    currentSelectDirect = {};
+}
+
+void SpellCaster::OnSpellJoyStickPressDown(std::uint8_t slot) {
+    SelectSpell(slot);
+    aims[slot] = {};
     if (!currentSpellToCast || !currentSpellToCast->SpellData.IsSupportHoldingLogic) return;
 
     engine::Log::Debug("trigger cast press down");
@@ -25,7 +30,7 @@ void SpellCaster::OnSpellJoyStickPressDown(std::uint8_t slot) {
 }
 
 void SpellCaster::OnSpellJoyStickDrag(glm::vec2 direction) {
-    currentSelectDirect = GameHelper::InputDirectToWorldDirect(direction);
+    aims[currentSlot] = GameHelper::InputDirectToWorldDirect(direction);
     if (!currentSpellToCast) return;
     if (currentSpellToCast == Actor->NormalAttackSpell || currentSpellToCast->SpellData.IsSupportHoldingLogic) {
         TriggerChangeDirectSpell(currentSpellToCast);
@@ -43,12 +48,12 @@ void SpellCaster::OnSpellJoyStickHold() {
 }
 
 void SpellCaster::TriggerCastSpell(std::shared_ptr<Spell> spell, CastType type) {
-    if (CheckCanCast(spell)) Actor->Cast(*spell, SelectTarget(*spell), currentSelectDirect, type);
+    if (CheckCanCast(spell)) Actor->Cast(*spell, SelectTarget(*spell), aims[currentSlot], type);
 }
 
 void SpellCaster::TriggerChangeDirectSpell(std::shared_ptr<Spell> spell) {
     if (!CheckCanCast(spell)) return;
-    Actor->HoldCastingSpell(*spell, SelectTarget(*spell), currentSelectDirect);
+    Actor->HoldCastingSpell(*spell, SelectTarget(*spell), aims[currentSlot]);
     engine::Log::Debug("cast spell");
 }
 

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -30,7 +31,10 @@ public:
     engine::Ref<AttackableUnit> Actor;
     REFLECT(SpellCaster)
 
-    /// Selects the slot's spell. One with holding logic is cast at once.
+    /// Makes the following calls act on the slot's spell, with the aim that it had: several buttons may be held at
+    /// once.
+    void SelectSpell(std::uint8_t slot);
+    /// Selects the slot's spell and forgets its aim. One with holding logic is cast at once.
     void OnSpellJoyStickPressDown(std::uint8_t slot);
     /// Aims. The normal attack and spells with holding logic follow at once; others wait for the release.
     void OnSpellJoyStickDrag(glm::vec2 direction);
@@ -49,7 +53,8 @@ private:
     static AttackableUnit* SelectTarget(const Spell& spell);
 
     std::shared_ptr<Spell> currentSpellToCast;
-    glm::vec3 currentSelectDirect{0};
+    std::uint8_t currentSlot = 0;
+    std::map<std::uint8_t, glm::vec3> aims; // by slot; zero leaves the aim to the spell
 };
 
 } // namespace game
