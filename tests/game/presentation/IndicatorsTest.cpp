@@ -1,12 +1,14 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Rotation.h"
+#include "engine/view/FlatShape.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/presentation/indicators/AimMarks.h"
 #include "game/presentation/indicators/IndicatorConfig.h"
 #include "game/presentation/indicators/SpellIndicatorManager.h"
+#include "game/presentation/indicators/SpellVisualizers.h"
 #include "game/presentation/indicators/TargetSelector.h"
 #include "tests/game/combat/BattleRig.h"
 
@@ -113,6 +115,43 @@ TEST(AimMarks, EveryShippedMarkShowsItsSpellsSize) {
         EXPECT_FLOAT_EQ(shape.LocalScale().x, mark.width);
         EXPECT_NEAR(Rotation::YawOf(shape.Up()), mark.yaw, 0.1f);
     }
+}
+
+template <class Mark>
+Mark* PlaneMark() {
+    SceneObject& object = SceneObject::Create("Mark");
+    auto& mark = object.AddComponent<Mark>();
+    mark.meshRenderer = &object.AddComponent<FlatShape>();
+    mark.indicatorTransform = &object;
+    return &mark;
+}
+
+TEST(AimMarks, TheFixedOnesAreChosenByTheCastingType) {
+    BattleRig battle;
+    const auto hero = battle.Hero();
+    SpellData& row = hero->NormalAttackSpell->SpellData;
+    row.CastRange = 6;
+    auto& fixed = SceneObject::Create("Aim").AddComponent<SpellVisualizer>();
+    fixed.inGameCharacter = hero;
+    fixed.skillShotIndicator = PlaneMark<PlaneSpellShotIndicator>();
+    fixed.skillLocationIndicator = PlaneMark<PlaneRangeIndicator>();
+    fixed.skillRangeIndicator = PlaneMark<PlaneRangeIndicator>();
+    fixed.skillConeIndicator = PlaneMark<PlaneConeIndicator>();
+    const auto aim = [&](CastingType type) {
+        row.CastingTypeFlags = type;
+        fixed.DisableVisualizer();
+        fixed.ActiveVisualizer(0);
+        fixed.VisualizeSpell({0.5f, 0});
+    };
+
+    aim(CastingType::Location);
+    EXPECT_FLOAT_EQ(fixed.skillLocationIndicator->GetTransform().Position().x, 1.5f);
+    EXPECT_FLOAT_EQ(fixed.skillRangeIndicator->GetTransform().LocalScale().x, 12);
+    EXPECT_FALSE(fixed.skillShotIndicator->IsActive());
+    aim(CastingType::SelfDirection);
+    EXPECT_TRUE(fixed.skillShotIndicator->IsActive());
+    EXPECT_NEAR(Rotation::YawOf(fixed.skillShotIndicator->GetTransform().Forward()), 90, 0.1f);
+    EXPECT_FALSE(fixed.skillLocationIndicator->IsActive());
 }
 
 TEST(TargetRing, StaysUnderTheHeroAndFollowsThePick) {
