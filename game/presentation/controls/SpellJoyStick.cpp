@@ -109,7 +109,10 @@ void SpellJoyStick::OnDrag(const engine::Pointer& pointer) {
 void SpellJoyStick::OnPointerUp(const engine::Pointer& pointer) {
     BeginEarlyPress();
     earlyPress.reset();
-    if (CanInteract() || IsHolding()) ModifiedJoystick::OnPointerUp(pointer);
+    // A press that a pause has cleared casts nothing, but a skill that charges still waits for its release.
+    const bool isCharging = spell && spell->SpellData.IsSupportHoldingLogic &&
+                            (spell->State == SpellState::Casting || spell->State == SpellState::Channeling);
+    if (IsHolding() || isCharging) ModifiedJoystick::OnPointerUp(pointer);
 }
 
 void SpellJoyStick::Clear() {

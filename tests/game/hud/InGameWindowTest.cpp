@@ -116,6 +116,17 @@ TEST_F(HudKeys, APressThatComesTooEarlyCountsOnceTheSpellIsReady) {
     EXPECT_TRUE(Skill(3).LatestCast());
 }
 
+TEST_F(HudKeys, AnAimThatAPauseBreaksOffCastsNothing) {
+    play.KeyDown("3");
+    play.Run(0.2);
+    screen->CloseWindow(UINameType::InGameWindow);
+    play.Run(1);
+    play.KeyUp("3");
+    Show(hero);
+    play.Run(1);
+    EXPECT_FALSE(Skill(3).LatestCast());
+}
+
 TEST_F(Hud, TheSticksNameTheirKeysOnceAMouseHasMoved) {
     Show(Hero(101001));
     play.Hides("stickSkill2/keyCap");
