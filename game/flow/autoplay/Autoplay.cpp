@@ -1,5 +1,6 @@
 #include "game/flow/autoplay/Autoplay.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -124,6 +125,25 @@ private:
     Finger walking, attacking, casting;
 };
 
+/// Logs how long each floor took and what it left of the hero, for those who balance them.
+class FloorDiary {
+public:
+    void Note(double seconds) {
+        const CampaignGameController* run = CampaignGameController::Current();
+        const AttackableUnit* hero = GameController::LocalPlayer();
+        if (!run || !hero || GameController::CurrentState() != GameStates::LevelCleared) return;
+        const int floor = run->dungeonPlayerSession->CurrentDungeonFloor;
+        if (std::exchange(lastFloor, floor) == floor) return;
+        Log::Info("autoplay leaves floor {} after {:.0f} s with {:.0f} % of its health", floor,
+                  seconds - std::exchange(lastSeconds, seconds),
+                  100 * hero->Stats().CurrentHealthPoint / hero->Stats().MaxHealthPoint());
+    }
+
+private:
+    int lastFloor = 0;
+    double lastSeconds = 0;
+};
+
 /// Brings the floor and the situation up to date, while there is a run.
 void Observe(AutoplayResult& result) {
     const auto* run = dynamic_cast<const CampaignGameController*>(GameController::Instance().Get());
@@ -145,10 +165,12 @@ void Observe(AutoplayResult& result) {
 AutoplayResult Autoplay(Play& play, const AutoplayOrder& order) {
     const double start = Time::UnscaledNow();
     AutomaticPlayer player(play, order.wins.value_or(true));
+    FloorDiary diary;
     AutoplayResult result;
     while (!result.hasEnded && result.seconds < order.seconds) {
         player.Act();
         result.seconds = Time::UnscaledNow() - start;
+        diary.Note(result.seconds);
         const auto* window = ShownWindow<GameResultWindow>();
         result.hasEnded = order.until.empty() ? window && !ShownWindow<RewardHeroWindow>() : play.IsShown(order.until);
         result.hasWon = window && window->DidGameWin();
