@@ -1,7 +1,9 @@
 #include "game/flow/autoplay/Dangers.h"
 
 #include "engine/core/Maths.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/navigation/Footprint.h"
 #include "engine/physics/Collider.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
@@ -20,6 +22,7 @@ namespace {
 
 constexpr float berth = 0.7f;      // the hero's body and a little more
 constexpr float shotSmear = 0.08f; // seconds of a shot's way, before and after, that count as its place
+constexpr float quickestNotice = 0.15f, slowestNotice = 0.45f; // seconds
 
 /// Rises with the depth, so that the shortest way out of a large area is the best.
 float RiskWithin(float distanceToEdge) {
@@ -29,15 +32,28 @@ float RiskWithin(float distanceToEdge) {
 
 } // namespace
 
-Dangers::Dangers(const AttackableUnit& hero, float personalSpace) : personalSpace(personalSpace) {
-    SeeTelegraphs(hero);
-    SeeFoes(hero);
+void Attention::LookAgain() {
+    inLastSight = std::exchange(inSight, {});
+}
+
+bool Attention::HasNoticed(const void* thing) {
+    const auto known = inLastSight.find(thing);
+    const double noticed =
+        known != inLastSight.end() ? known->second : Time::Now() + Random::Range(quickestNotice, slowestNotice);
+    inSight[thing] = noticed;
+    return Time::Now() >= noticed;
+}
+
+Dangers::Dangers(const AttackableUnit& hero, float personalSpace, Attention& attention) : personalSpace(personalSpace) {
+    attention.LookAgain();
+    SeeTelegraphs(hero, attention);
+    SeeFoes(hero, attention);
     SeeGround();
 }
 
-void Dangers::SeeTelegraphs(const AttackableUnit& hero) {
+void Dangers::SeeTelegraphs(const AttackableUnit& hero, Attention& attention) {
     for (const SpellIndicatorVisualizer* mark : FindAll<SpellIndicatorVisualizer>()) {
-        if (!mark->Data || mark->Data->actor.Get() == &hero) continue;
+        if (!mark->Data || mark->Data->actor.Get() == &hero || !attention.HasNoticed(mark)) continue;
         const SpellRangeIndicator& shape = *mark->Data->rangeIndicatorConfig;
         const glm::vec2 place = GroundOf(mark->GetTransform().Position());
         const glm::vec2 ahead = GroundOf(mark->GetTransform().Forward());
@@ -55,7 +71,7 @@ void Dangers::SeeTelegraphs(const AttackableUnit& hero) {
     }
 }
 
-void Dangers::SeeFoes(const AttackableUnit& hero) {
+void Dangers::SeeFoes(const AttackableUnit& hero, Attention& attention) {
     for (const Ref<InGameObject>& object : GameSpawnManager::Instance()->Objects()) {
         if (!object || object->Released || object->Team() == hero.Team()) continue;
         const glm::vec2 place = GroundOf(object->Position());
@@ -63,6 +79,7 @@ void Dangers::SeeFoes(const AttackableUnit& hero) {
             if (!unit->IsDead()) monsters.push_back(place);
         } else if (const auto* shot = dynamic_cast<const SpellProjectile*>(object.Get()); shot && shot->IsAlive()) {
             if (shot->OriginSpell && shot->OriginSpell->Owner.Get() == &hero) continue;
+            if (!attention.HasNoticed(shot)) continue;
             const float radius =
                 std::max(shot->Data.SphereRadius, shot->Data.BoxSize.empty() ? 0 : shot->Data.BoxSize[0] / 2);
             shots.push_back({place, GroundOf(shot->GetTransform().Forward()) * shot->Speed, radius});

@@ -2,6 +2,7 @@
 #include "engine/navigation/GroundShape.h"
 
 #include <glm/vec3.hpp>
+#include <map>
 #include <vector>
 
 namespace game {
@@ -12,11 +13,22 @@ inline glm::vec2 GroundOf(const glm::vec3& place) {
     return {place.x, place.z};
 }
 
+/// Nobody reacts at once: each new telegraph or shot goes unnoticed for a moment, some for longer than others.
+class Attention {
+public:
+    /// Forgets what the last look didn't meet, since its object may come back as something new.
+    void LookAgain();
+    bool HasNoticed(const void* thing);
+
+private:
+    std::map<const void*, double> inSight, inLastSight; // the game time at which each is noticed
+};
+
 /// What a player sees coming at one moment: telegraphs, shots, monsters and harmful ground.
 class Dangers {
 public:
     /// `personalSpace`: how near a monster may come.
-    Dangers(const AttackableUnit& hero, float personalSpace);
+    Dangers(const AttackableUnit& hero, float personalSpace, Attention& attention);
 
     /// Of standing there so many seconds from now. 0 is safe, and about 1 a certain hit.
     float RiskAt(glm::vec2 place, float seconds) const;
@@ -32,8 +44,8 @@ private:
         float radius = 0;
     };
 
-    void SeeTelegraphs(const AttackableUnit& hero);
-    void SeeFoes(const AttackableUnit& hero);
+    void SeeTelegraphs(const AttackableUnit& hero, Attention& attention);
+    void SeeFoes(const AttackableUnit& hero, Attention& attention);
     void SeeGround();
 
     float personalSpace;

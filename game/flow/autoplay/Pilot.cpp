@@ -9,7 +9,6 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
-#include "game/flow/autoplay/Dangers.h"
 #include "game/modes/run/GameController.h"
 #include "game/world/map/MapController.h"
 #include "game/world/objects/LevelTriggers.h"
@@ -87,7 +86,7 @@ Pilot::Intent Pilot::Fight(const AttackableUnit& hero) {
         wanted = WayTo(place, foe);
     }
 
-    const Dangers dangers(hero, std::clamp(0.5f * reach * calm, 0.5f, 3.f));
+    const Dangers dangers(hero, std::clamp(0.5f * reach * calm, 0.5f, 3.f), attention);
     // Who gets nowhere takes more risks.
     intent.walk = Steer(hero, wanted * (1 + 6 * (1 - calm)), dangers);
     // An attack that roots the hero must not keep it in harm's way.

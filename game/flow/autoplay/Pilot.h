@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/navigation/PathFinder.h"
+#include "game/flow/autoplay/Dangers.h"
 
 #include <glm/vec2.hpp>
 #include <optional>
@@ -7,7 +8,6 @@
 namespace game {
 
 class AttackableUnit;
-class Dangers;
 class Spell;
 
 /// Decides where the hero of `Autoplay` walks and when it attacks. Only looks; the fingers are somebody else's.
@@ -34,6 +34,7 @@ private:
     float Impatience();
 
     engine::PathFinder finder;
+    Attention attention;
     glm::vec2 lastWalk{0};
     float lastFoeHealth = 0;
     double lastProgress = 0; // game time
