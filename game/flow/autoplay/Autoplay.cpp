@@ -7,10 +7,12 @@
 #include "engine/play/Finger.h"
 #include "engine/play/PlaySteps.h"
 #include "engine/ui/Button.h"
+#include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
+#include "game/core/events/APIEventManager.h"
 #include "game/flow/autoplay/Pilot.h"
 #include "game/hud/battle/InGameWindow.h"
 #include "game/hud/dealer/ForestDealerSpinWheelWindow.h"
@@ -125,9 +127,11 @@ private:
     Finger walking, attacking, casting;
 };
 
-/// Logs how long each floor took and what it left of the hero, for those who balance them.
-class FloorDiary {
+/// Logs what hit the hero and how long each floor took, for those who balance them.
+class Diary : public Watched {
 public:
+    Diary() { APIEventManager::Dispatcher().RegisterListener(EventID::TakeDamageEvent, this, &Diary::OnHit); }
+
     void Note(double seconds) {
         const CampaignGameController* run = CampaignGameController::Current();
         const AttackableUnit* hero = GameController::LocalPlayer();
@@ -140,6 +144,13 @@ public:
     }
 
 private:
+    void OnHit(const DamageInfo& hit) {
+        const AttackableUnit* hero = GameController::LocalPlayer();
+        if (!hero || hit.TargetUnit.Get() != hero || hit.IsMissed || hit.IsBlocked) return;
+        Log::Info("autoplay loses {:.1f} % to '{}'", 100 * hit.PhysicDamage / hero->Stats().MaxHealthPoint(),
+                  hit.SpellSource ? hit.SpellSource->SpellData.Name : "a buff");
+    }
+
     int lastFloor = 0;
     double lastSeconds = 0;
 };
@@ -165,7 +176,7 @@ void Observe(AutoplayResult& result) {
 AutoplayResult Autoplay(Play& play, const AutoplayOrder& order) {
     const double start = Time::UnscaledNow();
     AutomaticPlayer player(play, order.wins.value_or(true));
-    FloorDiary diary;
+    Diary diary;
     AutoplayResult result;
     while (!result.hasEnded && result.seconds < order.seconds) {
         player.Act();
