@@ -25,7 +25,8 @@ void CharacterMovementController::MoveDirection(const glm::vec3& direction, floa
     if (FollowsAgent()) return;
     characterController->Move(direction * speed);
     const glm::vec3 position = GetTransform().Position();
-    if (position.y > 0) SetPosition({position.x, 0, position.z});
+    // Sliding along a bigger body leads up or down, and the ground has no collider.
+    if (position.y != 0) SetPosition({position.x, 0, position.z});
 }
 
 void CharacterMovementController::MoveToPosition(const glm::vec3& position) {

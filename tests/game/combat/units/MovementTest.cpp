@@ -28,6 +28,14 @@ TEST(Walking, GoesAtMoveSpeedAndStopsAtWalls) {
     EXPECT_FALSE(hero->Animator()->Flag("running"));
 }
 
+TEST(Walking, NeverLeadsUnderATallerBody) {
+    UnitRig battle;
+    auto hero = battle.Hero(UnitRig::plainHero);
+    battle.Dummy({0, 0.9f, 1.5f});
+    for (int step = 0; step < 20; ++step) hero->MoveDirection({0, 0, 0.02f});
+    EXPECT_EQ(hero->Position().y, 0);
+}
+
 TEST(Walking, IsRefusedWhileLockedOrStunnedUnlessForced) {
     for (auto status : {&CharacterStatus::LockMovement, &CharacterStatus::Stun}) {
         UnitRig battle;
