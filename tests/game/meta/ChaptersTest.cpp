@@ -1,10 +1,12 @@
 #include "game/content/ContentDataStorage.h"
+#include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/core/GameSceneManager.h"
 #include "game/meta/menu/chapters/ChapterSelectionWindow.h"
 #include "game/meta/menu/chapters/StartingFloorSelectionWindow.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "localserver/Runs.h"
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
@@ -52,6 +54,26 @@ TEST_F(Chapters, UnlockedOnesComeFirstAndTheLastOfThemIsChosen) {
     play.Run(1);
     EXPECT_TRUE(cards[2]->highlightObject->IsActive());
     play.Hides("btnPlay");
+}
+
+TEST_F(Chapters, EachOpensWhenTheOneBeforeIsWonAndTheJungleOpensTheAdventures) {
+    constexpr int chapterCount = 6, jungle = 2, adventuresCondition = 1;
+    EnterLobby();
+    DungeonGameViewModel& campaign = *APIManager::Data().GameViewModel;
+    for (int chapter = 1; chapter < chapterCount; chapter++) {
+        for (int floorsLeft : {1, 0}) {
+            const int floor = ContentManager::Instance()->GetDungeonConfig(chapter)->FloorNum - floorsLeft;
+            ChangeAccount([&](auto& player) { localserver::ProgressIn(player, chapter).UnlockedLevel = floor; });
+            Wait(campaign.FetchDungeonUserData());
+            const int lastWon = chapter - floorsLeft;
+            for (int other = 1; other <= chapterCount; other++) {
+                EXPECT_EQ(campaign.CheckUnlockedDungeon(ContentManager::Instance()->GetDungeonConfig(other)),
+                          other <= lastWon + 1)
+                    << other << " after " << lastWon;
+            }
+            EXPECT_EQ(std::ranges::count(campaign.unlockedDungeonConditions(), adventuresCondition), lastWon >= jungle);
+        }
+    }
 }
 
 TEST_F(Chapters, ARunNeedsItsWholeCostInEnergy) {
