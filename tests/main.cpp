@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr unsigned longestTest = 120; // seconds of real time
+// Seconds of real time. The sanitizers make a test up to fifteen times slower.
+constexpr unsigned longestTest = __has_feature(address_sanitizer) ? 600 : 120;
 
 std::string failureLine; // prepared ahead, because a signal handler can't allocate
 
