@@ -130,6 +130,12 @@ Task<> CampaignGameController::CheckIsLevelCleared(CancelToken cancel, bool isFo
     if (CountLivingMonsters() > 0) co_return;
     const CancelToken level = objectManager->LevelToken();
     co_await Delay(levelClearDelay, TimeKind::Physics, cancel);
+    // A hero who fell in this very step decides on a revive first: nobody could walk to the gate otherwise.
+    auto isFateDecided = [this] {
+        const AttackableUnit* hero = gameControllerStates->LocalPlayer();
+        return IsCallLevelClear || (hero && !hero->IsDead());
+    };
+    if (!isFateDecided()) co_await Until(isFateDecided, cancel);
     if (level.IsCancelled() || CountLivingMonsters() > 0 || SpawnSystem->IsCreatingWave()) co_return;
 
     const MapBuiltData map = gameMapHandler->BuiltMapData.value();

@@ -191,7 +191,7 @@ Task<> CampaignGameController::BuildFloor(int dungeonID) {
 
 void CampaignGameController::OpenFloor() {
     CompleteGame = false;
-    IsCallLevelClear = false;
+    IsCallLevelClear = isLeaving; // the player may have left while the floor was built
     isRetry = false;
 }
 

@@ -1,0 +1,267 @@
+#include "engine/core/Faults.h"
+#include "engine/core/Time.h"
+#include "engine/data/Json.h"
+#include "engine/data/Reflect.h"
+#include "game/combat/core/records/BuffInfo.h"
+#include "game/combat/core/records/CreationParameters.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/content/rows/DungeonBuffConfig.h"
+#include "game/content/rows/DungeonConfig.h"
+#include "game/content/rows/ExperiencePerFloorConfig.h"
+#include "game/core/GameHelper.h"
+#include "game/core/events/SpellEventData.h"
+#include "game/hud/results/GameResultWindow.h"
+#include "game/modes/campaign/CampaignGameController.h"
+#include "game/modes/run/RunRecords.h"
+#include "tests/Heard.h"
+#include "tests/game/flow/GameRig.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+struct SentReport {
+    int w = -1; // 1 for a win
+    int floor_highest = -1;
+    REFLECT(SentReport, w, floor_highest)
+};
+
+/// The first chapter in the whole game, waiting on floor 1 for the player's first input.
+class CampaignRun : public testing::Test, public GameRig {
+public:
+    CampaignRun() {
+        play.frameLength = 0.04;
+        for (const char* step : {"seed 1", "member", "hero 101001 10", "give 402001 100"}) play.Step(step);
+        server.Watch([this](const HttpRequest& request) {
+            if (request.url.find("end-game") != std::string::npos)
+                reports.push_back(FromJson<SentReport>(request.body));
+        });
+        play.Step("start campaign");
+        WaitFor(GameStates::WaitForStart);
+    }
+    ~CampaignRun() override {
+        server.Watch([](const HttpRequest&) {});
+        EXPECT_EQ(faults.Take(), "");
+    }
+
+    static CampaignGameController& Controller() { return *CampaignGameController::Current(); }
+    static NormalDungeonPlayerSession& Player() { return *Controller().dungeonPlayerSession; }
+    static AttackableUnit& Hero() { return *GameController::LocalPlayer(); }
+    static GameStates State() { return GameController::CurrentState(); }
+    static void Post(EventID id) { APIEventManager::Dispatcher().PostEvent(id); }
+    static auto Monsters() { return Controller().objectManager->FindAllGameObjects(GameHelper::PVE_MONSTER_TEAM); }
+
+    void WaitFor(GameStates state) {
+        play.WaitUntil([state] { return State() == state; });
+    }
+    void StartOn(int floor) {
+        if (floor != Player().CurrentDungeonFloor) {
+            Controller().GotoFloor(floor);
+            WaitFor(GameStates::Initialize);
+            WaitFor(GameStates::WaitForStart);
+        }
+        Controller().ChangeState(GameStates::Start);
+        Hero().GodMode = true;
+    }
+    /// Floor 1, with only this many monsters left of its last wave.
+    void StartWithMonsters(std::size_t count) {
+        StartOn(1);
+        Player().CurrentWave = 99;
+        play.WaitUntil([count] { return Monsters().size() >= count && Monsters().size() > 1; });
+        play.Run(0.5);
+        while (Monsters().size() > count) Monsters().back()->KillSelf();
+    }
+    /// Power-ups cost 100, 150 and 200, and the floors give these percents of the sum.
+    void UseExperience(std::vector<float> percents) {
+        NormalDungeonSession& session = *Controller().dungeonSession;
+        auto dungeon = std::make_shared<DungeonConfig>(*session.DungeonConfig);
+        dungeon->PowerUp = 3;
+        dungeon->ExperiencePerPower = 100;
+        dungeon->ExperienceGain = 50;
+        dungeon->ExperienceGainType = ExperienceGainType::Flat;
+        session.DungeonConfig = dungeon;
+        session.InitializeBuffsData(*dungeon, false);
+        experience.Experiences = std::move(percents);
+        session.DungeonExpConfig = &experience;
+    }
+    void Choose(std::string_view button) {
+        play.WaitFor(button);
+        play.Run(1);
+        play.Tap(button);
+        play.Run(0.5);
+    }
+    void WinFloor(int picks) {
+        Controller().LevelCleared(true);
+        for (int pick = 0; pick < picks; ++pick) {
+            EXPECT_EQ(State(), GameStates::SelectStarterBuff);
+            Choose("card1");
+        }
+        EXPECT_EQ(State(), GameStates::LevelCleared);
+    }
+    void WalkOn() {
+        Post(EventID::GoToNextLevel);
+        WaitFor(GameStates::WaitForStart);
+        StartOn(Player().CurrentDungeonFloor);
+    }
+    const GameResultWindowProperties& Result() {
+        play.WaitFor("btnHome");
+        return play.Find("btnHome").GetInParents<GameResultWindow>()->Properties();
+    }
+    void ExpectOneReport(bool isWin, int highestFloor) {
+        server.Between([&](localserver::World&) {
+            ASSERT_EQ(reports.size(), 1u);
+            EXPECT_EQ(reports[0].w, isWin ? 1 : 0);
+            EXPECT_EQ(reports[0].floor_highest, highestFloor);
+        });
+    }
+
+private:
+    std::vector<SentReport> reports; // written on the server's thread
+    ExperiencePerFloorConfig experience;
+    FaultWatch faults;
+};
+
+TEST_F(CampaignRun, EveryChangeOfStateIsToldInOrderUntilTheRunIsLeft) {
+    using enum GameStates;
+    Heard<GameStates> states(EventID::GameStateChanged);
+    Post(EventID::OnMovementInputUp);
+    EXPECT_TRUE(states.all.empty());
+    Post(EventID::OnKeyboardSpellInputUp);
+    EXPECT_EQ(states.all, (std::vector{Start, Running}));
+
+    Controller().Pause();
+    Controller().Pause();
+    EXPECT_EQ(Time::Scale(), 0);
+    Controller().UnPause();
+    Controller().SetTerminated(true);
+    Controller().Pause();
+    Controller().EndLevel();
+    EXPECT_EQ(states.all, (std::vector{Start, Running, Pause, UnPause, Running}));
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(CampaignRun, TheFloorClearsASecondAfterTheLastDeathUnlessSomebodyWasSummoned) {
+    StartWithMonsters(1);
+    const glm::vec3 place = Monsters()[0]->Position();
+    Monsters()[0]->KillSelf();
+    play.Run(0.5);
+    APIEventManager::Dispatcher().PostEvent(
+        EventID::SpawnMonster,
+        SpawnMonsterParameter{.MonsterID = 501005, .Position = place, .UseDungeonLevel = true, .OriginPos = place});
+    play.Run(2);
+    ASSERT_EQ(State(), GameStates::Running);
+
+    ASSERT_EQ(Monsters().size(), 1u);
+    Monsters()[0]->KillSelf();
+    play.Run(0.88);
+    EXPECT_EQ(State(), GameStates::Running);
+    play.Run(0.24);
+    EXPECT_NE(State(), GameStates::Running);
+}
+
+TEST_F(CampaignRun, AHeroWhoFallsAsTheFloorClearsCanStillGiveUp) {
+    StartWithMonsters(1);
+    Monsters()[0]->KillSelf();
+    play.Run(0.5);
+    Hero().KillSelf();
+    Time::SetScale(1); // stands for the physics steps that are left of the frame
+    play.Run(0.6);
+    Time::SetScale(0);
+
+    Choose("btnGiveUp");
+    EXPECT_FALSE(Result().didGameWin);
+    ExpectOneReport(false, 0);
+}
+
+TEST_F(CampaignRun, ExperienceIsCarriedOnAndEachLevelGivesOnePick) {
+    UseExperience({50, 20, 0});
+    StartOn(1);
+    const float health = Hero().Stats().MaxHealthPoint();
+    WinFloor(1);
+    EXPECT_FLOAT_EQ(Player().CharacterExpEarned, 125);
+    EXPECT_GT(Hero().Stats().MaxHealthPoint(), health);
+    play.Hides("btnMenu");
+
+    WalkOn();
+    WinFloor(1);
+    EXPECT_FLOAT_EQ(Player().CharacterExpEarned, 65);
+    WalkOn();
+    WinFloor(0);
+    EXPECT_EQ(Player().CurrentLevel, 3);
+
+    WalkOn();
+    Controller().dungeonSession->DungeonExpConfig = nullptr;
+    WinFloor(0);
+}
+
+TEST_F(CampaignRun, ARevivedHeroKeepsPlaceLevelsAndPowerUpsUntilTheRevivesAreUsedUp) {
+    UseExperience({60});
+    StartOn(1);
+    WinFloor(2);
+    WalkOn();
+    const float health = Hero().Stats().MaxHealthPoint();
+    const float attack = Hero().Stats().Total(BaseStatDefinitions::atk);
+    const glm::vec3 place = Hero().Position();
+
+    for (int revive = 0; revive < 2; ++revive) {
+        Hero().KillSelf();
+        play.Key("back");
+        EXPECT_EQ(State(), GameStates::Running);
+        Heard<BuffInfo> buffs(EventID::TakeBuffEvent);
+        Choose("btnRevive");
+        ASSERT_FALSE(Hero().IsDead());
+        EXPECT_LT(glm::distance(Hero().Position(), place), 0.5f);
+        EXPECT_FLOAT_EQ(Hero().Stats().MaxHealthPoint(), health);
+        EXPECT_FLOAT_EQ(Hero().Stats().Total(BaseStatDefinitions::atk), attack);
+        for (const DungeonBuffConfig* powerUp : Player().CollectedBuffs()) {
+            EXPECT_EQ(std::ranges::count(buffs.all, powerUp->EffectID, &BuffInfo::BuffID), 1);
+        }
+        EXPECT_EQ(std::ranges::count(buffs.all, Controller().respawnBuffId->Value(), &BuffInfo::BuffID), 1);
+    }
+    Hero().KillSelf();
+    EXPECT_EQ(Result().floorPassed, 2);
+    ExpectOneReport(false, 1);
+
+    Choose("btnRetry");
+    WaitFor(GameStates::WaitForStart);
+    EXPECT_EQ(Player().CurrentDungeonFloor, 1);
+    EXPECT_EQ(Player().PowerReceived, 0);
+    EXPECT_TRUE(Player().CollectedBuffs().empty());
+    EXPECT_EQ(Controller().CurrentReviveCount, 0);
+    EXPECT_LT(Controller().gameRecordController->TimeFinish, 0.1f);
+    EXPECT_LT(Hero().Stats().MaxHealthPoint(), health);
+}
+
+TEST_F(CampaignRun, NeitherADeathNorTheGateChangesAWinDuringItsWait) {
+    StartOn(5);
+    Controller().LevelCleared(true);
+    play.Run(1);
+    Hero().KillSelf();
+    Post(EventID::GoToNextLevel);
+    EXPECT_TRUE(Result().didGameWin);
+    play.Run(4);
+    ExpectOneReport(true, 5);
+}
+
+TEST_F(CampaignRun, AForcedExitSendsTheWinThatNobodyHasReportedYet) {
+    StartOn(5);
+    Controller().LevelCleared(true);
+    Controller().ForceExit();
+    play.WaitFor("MainMenuWindow");
+    ExpectOneReport(true, 5);
+}
+
+TEST_F(CampaignRun, LeavingFromThePauseReportsTheFloorsThatWereCleared) {
+    StartOn(4);
+    Choose("btnMenu");
+    Choose("btnLeave");
+    play.WaitFor("MainMenuWindow");
+    ExpectOneReport(false, 3);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+} // namespace
