@@ -112,7 +112,8 @@ void LySkill2::OnSpellCast() {
     BeginEffect();
     ++armorNumber;
     engine::Start(ShowArmor(armorNumber));
-    HpIncrease = static_cast<int>(Owner->Stats().AddHpVirtualByPercent(armorShare));
+    // What is left of an armour that outlasted its cooldown goes with this one.
+    HpIncrease += static_cast<int>(Owner->Stats().AddHpVirtualByPercent(armorShare));
     ShowCountdown(true, timeArmor);
     engine::Start(RunOut(armorNumber));
 }
@@ -190,10 +191,6 @@ std::shared_ptr<Buff> LySkill3::GetBuff() const {
 }
 
 void LySkill3::OnSpellCast() {
-    if (const auto buff = GetBuff()) {
-        curDuration = buff->BuffData.GetBuffTimeUnderDebuffTime(
-            Owner->Stats().Total(AdditionalStatDefinitions::decrease_debuff_time));
-    }
     HitStack.SetActive(false);
     LastingSkill::OnSpellCast();
 }
@@ -235,11 +232,9 @@ void LySkill3::UndoEffect() {
 }
 
 void LySkill3::OnCharacterDie(const CharacterDieParameters& death) {
-    if (State != SpellState::Unknown || curDuration >= maxDuration || !death.Victim || death.Victim == Owner) return;
+    if (State != SpellState::Unknown || !death.Victim || death.Victim == Owner) return;
     const auto buff = GetBuff();
-    if (!buff) return;
-    buff->UpdateDuration(buffExtension);
-    curDuration = buff->Duration;
+    if (buff && buff->Duration < maxDuration) buff->UpdateDuration(buffExtension);
 }
 
 } // namespace game

@@ -99,8 +99,7 @@ private:
 
     int normalImpactVfx = 0;
     int buffImpactVfx = 0;
-    float curDuration = 0; // seconds; of the whole buff
-    float untilGrant = 0;  // seconds in which a delayed buff may still come
+    float untilGrant = 0; // seconds in which a delayed buff may still come
     bool hasFoundBuff = false;
     std::shared_ptr<LySkill3SpellScript> lySkill3SpellScript;
     engine::Ref<Spell> empoweredAttack;

@@ -185,6 +185,17 @@ TEST_F(HiredHeroes, AnArmourBrokenAtOnceFreesHerAndItsTimerSparesTheNext) {
     EXPECT_EQ(hero->Stats().CurrentHpVirtual, MaxHealth(*hero) / 2);
 }
 
+TEST_F(HiredHeroes, AnArmourRaisedOverAnotherLeavesNothingOfEither) {
+    auto hero = battle.Hero(ly);
+    auto spell = battle.Cast(*hero, lotusCoat);
+    battle.Run(1);
+    spell->Interrupt();
+    CastAgain(hero, lotusCoat);
+    battle.Run(3.5);
+    EXPECT_EQ(hero->Stats().CurrentHpVirtual, 0);
+    EXPECT_FALSE(IsHurt(hero));
+}
+
 TEST_F(HiredHeroes, TheSongAddsACrescentToEveryAttackUntilItsBuffEnds) {
     auto hero = battle.Hero(ly);
     battle.Equip(*hero, 201007);
@@ -214,11 +225,14 @@ TEST_F(HiredHeroes, DeathsLengthenTheSongUpToItsCap) {
     for (int i = 0; i < 15; ++i) Dummy({5, 0, 5})->KillSelf();
     EXPECT_EQ(song->Duration, 18);
 
-    hero->EndBuff(5821);
+    hero->CharacterBuff()->ClearAllBuffs();
     battle.Run(0.1);
     CastAgain(hero, harvestSong);
     battle.Run(0.6);
-    EXPECT_EQ(song->Duration, 5);
+    const auto encore = hero->CharacterBuff()->GetBuffWithID(5821);
+    EXPECT_EQ(encore->Duration, 5);
+    Dummy({5, 0, 5})->KillSelf();
+    EXPECT_EQ(encore->Duration, 6);
 }
 
 // ---- Bufeno
