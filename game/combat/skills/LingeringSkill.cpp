@@ -3,19 +3,12 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/world/spawning/GameSpawnManager.h"
 
 namespace game {
 
-void LingeringSkill::Active() {
-    Skill::Active();
-    APIEventManager::Dispatcher().RegisterListener(EventID::CharacterDie, this, &LingeringSkill::OnDie);
-}
-
-void LingeringSkill::Disable() {
-    Skill::Disable();
-    APIEventManager::Dispatcher().RemoveListener(EventID::CharacterDie, this, &LingeringSkill::OnDie);
+void LingeringSkill::AddListeners() {
+    Listen(EventID::CharacterDie, &LingeringSkill::OnDie);
 }
 
 void LingeringSkill::RemoveLastProjectile() {

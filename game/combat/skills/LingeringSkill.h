@@ -7,14 +7,11 @@ struct CharacterDieParameters;
 
 /// Base of skills whose projectile lingers and hits again and again. The last one launched goes with its owner's death.
 class LingeringSkill : public Skill {
-public:
-    void Active() override;
-    void Disable() override;
-
 protected:
     void RemoveLastProjectile();
 
 private:
+    void AddListeners() override;
     void OnDie(const CharacterDieParameters* death);
 };
 

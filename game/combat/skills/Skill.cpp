@@ -11,6 +11,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AnimationControllers.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/ColliderControllers.h"
 #include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
@@ -19,8 +20,8 @@
 #include "game/content/rows/BuffData.h"
 #include "game/core/GameHelper.h"
 #include "game/core/MathParabola.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/modes/run/GameController.h"
+#include "game/presentation/overhead/CharacterHeadUI.h"
 #include "game/world/map/Walkable.h"
 
 #include <stdexcept>
@@ -36,6 +37,18 @@ void FaceLocalPlayer(AttackableUnit& unit) {
 
 void RequireOfRow(bool condition, std::string_view complaint) {
     if (!condition) throw std::invalid_argument(std::string(complaint));
+}
+
+// ---- Events
+
+void Skill::Active() {
+    Spell::Active();
+    if (listenerRemovals.empty()) AddListeners();
+}
+
+void Skill::Disable() {
+    Spell::Disable();
+    for (const auto& remove : std::exchange(listenerRemovals, {})) remove();
 }
 
 // ---- What a cast holds
@@ -57,12 +70,17 @@ void Skill::TakeBack() {
 
 void Skill::SetUntouchable(bool isOn) {
     if (std::exchange(isUntouchable, isOn) == isOn || !Owner) return;
-    if (isOn || !Owner->IsDead()) return Owner->IgnoreAll(isOn);
-
-    // The dead get neither their colliders nor their bar back.
-    CharacterStatus& status = Owner->Status();
-    for (auto* immunity : {&status.IgnoreDamage, &status.IgnoreStun, &status.IgnoreKnockBack})
-        immunity->ClearModifier();
+    if (isOn) {
+        Owner->Status().Stun.ClearModifier();
+        untouchableVotes.Add(
+            *Owner, {&CharacterStatus::IgnoreDamage, &CharacterStatus::IgnoreStun, &CharacterStatus::IgnoreKnockBack});
+    } else {
+        untouchableVotes.Release();
+        if (Owner->IsDead()) return; // the dead get neither their colliders nor their bar back
+    }
+    if (auto* colliders = Owner->ColliderController()) colliders->SetAllColliderActive(!isOn);
+    if (Owner->HeadUI()) Owner->HeadUI()->GetObject().SetActive(!isOn);
+    Owner->CanTarget = !isOn;
 }
 
 // ---- The cycle
@@ -249,6 +267,13 @@ void Skill::LiftAlongArc(float peakHeight, float progress) const {
 
 void Skill::FacePlayer() const {
     if (Owner) FaceLocalPlayer(*Owner);
+}
+
+bool Skill::AimAtPlayer() {
+    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
+    if (interrupted || !hero || !Owner) return false;
+    castInfo->CastDirection = hero->Position() - Owner->Position();
+    return true;
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "game/combat/core/stats/StatusVotes.h"
 #include "game/content/LabelledValues.h"
 #include "game/content/Scripts.h"
+#include "game/core/events/APIEventManager.h"
 
 namespace engine {
 class SceneObject;
@@ -22,17 +23,31 @@ namespace game {
 ///     }
 class Skill : public Spell {
 public:
+    void Active() override;
+    void Disable() override;
+
     // Both call `TakeBack`.
     void Interrupt() override;
     void SetOwner(AttackableUnit* owner) override;
 
 protected:
+    // ---- Events
+
+    /// A script calls `Listen` here. It hears those events from `Active` until `Disable`.
+    virtual void AddListeners() {}
+    template <class Script, class Handler>
+    void Listen(EventID event, Handler Script::*handler) {
+        auto* script = static_cast<Script*>(this);
+        APIEventManager::Dispatcher().RegisterListener(event, script, handler);
+        listenerRemovals.push_back([=] { APIEventManager::Dispatcher().RemoveListener(event, script, handler); });
+    }
+
     // ---- What a cast holds
 
     /// Releases `votes` and ends `SetUntouchable`. A script that holds more adds it here. May be called at any time,
     /// also twice, and also without an owner.
     virtual void TakeBack();
-    /// The owner's `IgnoreAll`, once however often it is asked for.
+    /// Like the owner's `IgnoreAll`, but its end leaves the immunities of buffs and other skills alone.
     void SetUntouchable(bool isOn);
 
     StatusVotes votes;
@@ -96,8 +111,12 @@ protected:
     void LiftAlongArc(float peakHeight, float progress) const;
     /// Turns the owner to the local hero, if there is one.
     void FacePlayer() const;
+    /// For `CastingUpdate`: points the cast at the local hero. False without one, or after an interrupt.
+    bool AimAtPlayer();
 
 private:
+    std::vector<std::function<void()>> listenerRemovals;
+    StatusVotes untouchableVotes;
     bool isUntouchable = false;
     bool isContactResting = false;
 };

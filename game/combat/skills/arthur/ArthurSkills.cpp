@@ -9,7 +9,6 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AuthurHero.h"
 #include "game/core/GameHelper.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/presentation/controls/SpellGauges.h"
 #include "game/presentation/indicators/ASpellVisualizer.h"
 
@@ -59,20 +58,9 @@ void CaneSkill::TakeBack() {
 
 // ---- The charged shot
 
-void ArthurSkill1::Active() {
-    CaneSkill::Active();
-    if (std::exchange(isListening, true)) return;
-    auto& bus = APIEventManager::Dispatcher();
-    bus.RegisterListener(EventID::CharacterDie, this, &ArthurSkill1::OnCharacterDie);
-    bus.RegisterListener(EventID::TakeDamageEvent, this, &ArthurSkill1::OnCharacterTakeDamage);
-}
-
-void ArthurSkill1::Disable() {
-    CaneSkill::Disable();
-    isListening = false;
-    auto& bus = APIEventManager::Dispatcher();
-    bus.RemoveListener(EventID::CharacterDie, this, &ArthurSkill1::OnCharacterDie);
-    bus.RemoveListener(EventID::TakeDamageEvent, this, &ArthurSkill1::OnCharacterTakeDamage);
+void ArthurSkill1::AddListeners() {
+    Listen(EventID::CharacterDie, &ArthurSkill1::OnCharacterDie);
+    Listen(EventID::TakeDamageEvent, &ArthurSkill1::OnCharacterTakeDamage);
 }
 
 void ArthurSkill1::ResetTimer() {

@@ -22,13 +22,12 @@ protected:
 /// A shot that is charged while its button is held. Its hits and its kill hasten the skill in slot 3.
 class ArthurSkill1 : public CaneSkill {
 public:
-    void Active() override;
-    void Disable() override;
     void ApplyDamageEffect(SpellActionParameter& hit, Ids buffs) override;
     using CaneSkill::CreateProjectileAsync;
     ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) override;
 
 private:
+    void AddListeners() override;
     void ResetTimer() override;
     void StartCast() override;
     void CastingUpdate(float deltaTime) override;
@@ -48,7 +47,6 @@ private:
     int hitCount = 0;
     bool decreaseCooldownDie = false; // the next death, whosever it is, spends the bonus for a kill
     bool isCharging = false;
-    bool isListening = false;
 };
 
 /// The row's cast, with the cane out of the way.

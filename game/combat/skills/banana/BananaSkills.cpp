@@ -9,8 +9,6 @@
 #include "game/content/helpers/ArrayDataHelper.h"
 #include "game/core/GameHelper.h"
 #include "game/core/MathHelper.h"
-#include "game/core/events/APIEventManager.h"
-#include "game/modes/run/GameController.h"
 #include "game/world/map/Walkable.h"
 
 namespace game {
@@ -86,20 +84,6 @@ Spell::ProjectileTask BananaBossSkill2::CreateProjectileAsync(ProjectileData row
 
 // ---- The high throws
 
-void BananaBossSkill3::Active() {
-    Skill::Active();
-    for (EventID event : {EventID::GameLevelCleared, EventID::AllMonsterDied}) {
-        APIEventManager::Dispatcher().RegisterListener(event, this, &BananaBossSkill3::ClearProjectiles);
-    }
-}
-
-void BananaBossSkill3::Disable() {
-    Skill::Disable();
-    for (EventID event : {EventID::GameLevelCleared, EventID::AllMonsterDied}) {
-        APIEventManager::Dispatcher().RemoveListener(event, this, &BananaBossSkill3::ClearProjectiles);
-    }
-}
-
 void BananaBossSkill3::StartCast() {
     constexpr int fewestBullets = 3, mostBullets = 6;
     Skill::StartCast();
@@ -153,12 +137,6 @@ void BananaBossSkill3::SetRisePos(SpellProjectile& bullet) const {
         FindFreePlaceAround(*Owner, Owner->Position(), scatterRadius, probeHeight).value_or(bullet.TargetPosition);
 }
 
-void BananaBossSkill3::ClearProjectiles() {
-    for (const auto& bullet : std::exchange(projectiles, {})) {
-        if (bullet && bullet->IsAlive()) Dismiss(bullet.Get());
-    }
-}
-
 // ---- The offspring
 
 void BananaBossSkill4::LoadAdditionalData(const game::SpellData& row) {
@@ -208,10 +186,7 @@ void BananaEliteSkill::OnSpellCast() {
 
 void BananaMiniSkill::CastingUpdate(float deltaTime) {
     Skill::CastingUpdate(deltaTime);
-    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
-    if (interrupted || !hero || !Owner) return;
-    castInfo->CastDirection = hero->Position() - Owner->Position();
-    FacePlayer();
+    if (AimAtPlayer()) FacePlayer();
 }
 
 void BananaMiniSkill::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) {

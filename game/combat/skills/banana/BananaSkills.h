@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Cancel.h"
-#include "game/combat/skills/Skill.h"
+#include "game/combat/skills/LobbingSkill.h"
 
 namespace game {
 
@@ -26,24 +26,15 @@ private:
 };
 
 /// Throws three to six bullets high up. The first falls on the target, the others on free ground around the boss.
-class BananaBossSkill3 : public Skill {
-public:
-    void Active() override;
-    void Disable() override;
-
-private:
+class BananaBossSkill3 : public LobbingSkill {
     void StartCast() override;
     void OnSpellCast() override;
     void TakeBack() override;
-    /// Shows nothing: each bullet marks its own landing.
-    void UpdateRangeIndicator(float deltaTime) override {}
     ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) override;
 
     engine::Task<> ThrowBullets(engine::CancelToken token);
     void SetRisePos(SpellProjectile& bullet) const;
-    void ClearProjectiles();
 
-    std::vector<engine::Ref<SpellProjectile>> projectiles; // of the latest cast
     int bulletCount = 0;
     engine::CancelSource throws;
 };

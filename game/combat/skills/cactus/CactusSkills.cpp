@@ -4,30 +4,9 @@
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/units/SpecialMonsters.h"
-#include "game/core/events/APIEventManager.h"
 
 namespace game {
-namespace {
-
-constexpr EventID eventsThatEndLobs[]{EventID::GameLevelCleared, EventID::AllMonsterDied};
-
-} // namespace
-
 // ---- Lobs
-
-void MonsterCactus4Skill2::Active() {
-    Skill::Active();
-    for (EventID id : eventsThatEndLobs) {
-        APIEventManager::Dispatcher().RegisterListener(id, this, &MonsterCactus4Skill2::RemoveLobs);
-    }
-}
-
-void MonsterCactus4Skill2::Disable() {
-    Skill::Disable();
-    for (EventID id : eventsThatEndLobs) {
-        APIEventManager::Dispatcher().RemoveListener(id, this, &MonsterCactus4Skill2::RemoveLobs);
-    }
-}
 
 void MonsterCactus4Skill2::StartChannel() {
     Skill::StartChannel();
@@ -56,12 +35,6 @@ Spell::ProjectileTask MonsterCactus4Skill2::CreateProjectileAsync(ProjectileData
                             .direction = up,
                             .facing = glm::identity<glm::quat>(),
                             .ricochets = ricochets});
-}
-
-void MonsterCactus4Skill2::RemoveLobs() {
-    for (const auto& projectile : projectiles) {
-        if (projectile && projectile->IsAlive()) Dismiss(projectile.Get());
-    }
 }
 
 // ---- The blow

@@ -1,25 +1,20 @@
 #pragma once
-#include "game/combat/skills/Skill.h"
+#include "game/combat/skills/LobbingSkill.h"
 
 namespace game {
 
 /// A channel that lobs a projectile straight up every `DelayPerEmission`. Each lob shows its own telegraph as it falls.
-class MonsterCactus4Skill2 : public Skill {
+class MonsterCactus4Skill2 : public LobbingSkill {
 public:
-    void Active() override;
-    void Disable() override;
     using Skill::CreateProjectileAsync;
     ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) override;
 
 private:
     void StartChannel() override;
     void OnSpellChanneling() override;
-    void UpdateRangeIndicator(float deltaTime) override {}
     engine::Task<> Lob();
-    void RemoveLobs();
 
-    float createProjectileTiming = 0;                      // seconds since the last lob
-    std::vector<engine::Ref<SpellProjectile>> projectiles; // of the latest channel
+    float createProjectileTiming = 0; // seconds since the last lob
 };
 
 /// A cast that nothing interrupts and at whose end the caster dies. It is the blow of `MonsterCactus4Elite`.

@@ -4,7 +4,6 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
-#include "game/core/events/APIEventManager.h"
 
 namespace game {
 
@@ -67,14 +66,8 @@ void ChipmunkSkill2::LoadAdditionalData(const game::SpellData& row) {
     timeReduceCooldown = values.Thousandths("time_reduce_cooldown");
 }
 
-void ChipmunkSkill2::Active() {
-    Skill::Active();
-    APIEventManager::Dispatcher().RegisterListener(EventID::GameLevelCleared, this, &ChipmunkSkill2::OnLevelCleared);
-}
-
-void ChipmunkSkill2::Disable() {
-    Skill::Disable();
-    APIEventManager::Dispatcher().RemoveListener(EventID::GameLevelCleared, this, &ChipmunkSkill2::OnLevelCleared);
+void ChipmunkSkill2::AddListeners() {
+    Listen(EventID::GameLevelCleared, &ChipmunkSkill2::OnLevelCleared);
 }
 
 void ChipmunkSkill2::Lock() {

@@ -44,8 +44,7 @@ public:
 
 private:
     void LoadAdditionalData(const game::SpellData& row) override;
-    void Active() override;
-    void Disable() override;
+    void AddListeners() override;
     void Lock() override;
     void Unlock() override;
     void StartChannel() override;

@@ -6,7 +6,6 @@
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
 #include "game/core/MathHelper.h"
-#include "game/core/events/APIEventManager.h"
 
 namespace game {
 namespace {
@@ -29,16 +28,12 @@ void JackSkill01::LoadAdditionalData(const game::SpellData& row) {
     values.Whole("max_treat_or_trick_stack_level"); // required of the row, but without effect
 }
 
-void JackSkill01::Active() {
-    HeadSkill::Active();
-    if (std::exchange(isListening, true)) return;
-    APIEventManager::Dispatcher().RegisterListener(EventID::GameLevelCleared, this, &JackSkill01::OnLevelCleared);
+void JackSkill01::AddListeners() {
+    Listen(EventID::GameLevelCleared, &JackSkill01::OnLevelCleared);
 }
 
 void JackSkill01::Disable() {
     HeadSkill::Disable();
-    isListening = false;
-    APIEventManager::Dispatcher().RemoveListener(EventID::GameLevelCleared, this, &JackSkill01::OnLevelCleared);
     orbitChange.Kill();
 }
 

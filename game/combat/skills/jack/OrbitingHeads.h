@@ -17,7 +17,6 @@ public:
     /// The last head of the latest launch, until it is removed.
     engine::Ref<SpellProjectile> Projectile;
 
-    void Active() override;
     void Disable() override;
     bool CanBeInteracted() const override;
     using HeadSkill::Execute;
@@ -33,6 +32,7 @@ private:
         float speed = 0; // degrees a second
     };
 
+    void AddListeners() override;
     void LoadAdditionalData(const game::SpellData& row) override;
     void ResetVariables() override;
 
@@ -46,7 +46,6 @@ private:
     float changeRadiusTime = 0; // seconds
     std::vector<engine::Ref<SpellProjectile>> orbitProjectiles;
     engine::Tween orbitChange;
-    bool isListening = false;
 };
 
 /// A boss's circling heads, which also destroy the projectiles of others.

@@ -7,7 +7,6 @@
 #include "game/combat/core/records/HealInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/events/APIEventManager.h"
 
 namespace game {
 namespace {
@@ -23,16 +22,8 @@ void JackSkill02::LoadAdditionalData(const game::SpellData& row) {
     projectileBackTime = values.Thousandths("head_fly_back_time");
 }
 
-void JackSkill02::Active() {
-    HeadSkill::Active();
-    if (std::exchange(isListening, true)) return;
-    APIEventManager::Dispatcher().RegisterListener(EventID::CharacterDie, this, &JackSkill02::OnCharacterDie);
-}
-
-void JackSkill02::Disable() {
-    HeadSkill::Disable();
-    isListening = false;
-    APIEventManager::Dispatcher().RemoveListener(EventID::CharacterDie, this, &JackSkill02::OnCharacterDie);
+void JackSkill02::AddListeners() {
+    Listen(EventID::CharacterDie, &JackSkill02::OnCharacterDie);
 }
 
 void JackSkill02::OnUpdate(float deltaTime) {

@@ -10,8 +10,6 @@ class JackSkill02 : public HeadSkill {
 public:
     static constexpr ScriptLabel labels[]{{"attach_projectile_id", "ProjectileDatas"}, "head_fly_back_time"};
 
-    void Active() override;
-    void Disable() override;
     void OnUpdate(float deltaTime) override;
     engine::Task<> LaunchProjectiles() override;
     void OnSpellProjectileReachedDestination(bool isInterrupted, SpellProjectile& projectile) override;
@@ -21,6 +19,7 @@ protected:
     virtual void Heal() {}
 
 private:
+    void AddListeners() override;
     void LoadAdditionalData(const game::SpellData& row) override;
     void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) override;
 
@@ -32,7 +31,6 @@ private:
     std::optional<ProjectileData> attachingProjectileData;
     engine::Ref<SpellProjectile> attachingProjectile;
     bool attachedOnTarget = false; // no further hit counts meanwhile
-    bool isListening = false;
 };
 
 /// A boss's thrown head, which heals it when it comes back from a victim.

@@ -61,10 +61,7 @@ void MadPineTreeSkill2::CreateMonsters() {
 
 void MadPineTreeSkill3::CastingUpdate(float deltaTime) {
     Skill::CastingUpdate(deltaTime);
-    const engine::Ref<AttackableUnit> hero = GameController::LocalPlayer();
-    if (interrupted || !hero || !Owner) return;
-    castInfo->CastDirection = hero->Position() - Owner->Position();
-    Owner->RotateTo({0, GameHelper::Angle(castInfo->CastDirection), 0}, true);
+    if (AimAtPlayer()) Owner->RotateTo({0, GameHelper::Angle(castInfo->CastDirection), 0}, true);
 }
 
 void MadPineTreeSkill4::LoadAdditionalData(const game::SpellData& row) {

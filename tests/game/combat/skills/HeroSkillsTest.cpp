@@ -2,6 +2,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/content/ContentManager.h"
+#include "game/core/events/APIEventManager.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -82,6 +83,40 @@ TEST_F(HeroSkills, TheBlinkStopsBeforeAWallAndProtectsUntilAMomentAfter) {
     EXPECT_TRUE(hero->CanCast(hero->NormalAttackSpell.get()));
 }
 
+TEST_F(HeroSkills, TheBlinkLeavesAnImmunityThatIsNotItsOwn) {
+    Unit hero = Hero(anhTuyet);
+    hero->Status().IgnoreDamage.AddModifier(true);
+    Cast(*hero, blink);
+    Run(1);
+    EXPECT_EQ(hero->Status().IgnoreDamage.Modifiers().size(), 1u);
+}
+
+TEST_F(HeroSkills, TheLancesKillHastensTheBlinkUnlessAnotherDeathCameFirst) {
+    Unit hero = Hero(anhTuyet);
+    const auto shot = SpellOf(*hero, lance), hastened = SpellOf(*hero, blink);
+    for (bool diesFirst : {false, true}) {
+        Monster(501001, {0, 0, 3})->Stats().CurrentHealthPoint = 1;
+        Cast(*hero, lance);
+        if (diesFirst) Monster(501001, {6, 0, 0})->KillSelf();
+        hastened->Interrupt();
+        hero->Cast(*shot, nullptr, {}, CastType::Up);
+        Run(1.5);
+        EXPECT_NEAR(hastened->CurrentCooldown, 18 - 1.5 - (diesFirst ? 5 : 15), 0.1);
+        shot->SetCurrentCooldown(0);
+        Run(0.1);
+    }
+}
+
+TEST_F(HeroSkills, AClearedFloorRecallsTheCirclingHead) {
+    Unit hero = Hero(buNhin);
+    const auto spell = Cast(*hero, circlingHead);
+    Run(0.7);
+    APIEventManager::Dispatcher().PostEvent(EventID::GameLevelCleared);
+    EXPECT_EQ(spell->State, SpellState::Cooldown);
+    Run(1);
+    EXPECT_EQ(Projectiles(), 0u);
+}
+
 TEST_F(HeroSkills, EachPressMovesTheCirclingHeadToTheNextOrbit) {
     Unit hero = Hero(buNhin);
     for (float radius : {1.6f, 2.6f, 3.6f, 1.6f}) {
@@ -128,6 +163,21 @@ TEST_F(HeroSkills, TheVolleyFiresOneShotMoreThanItsRowSays) {
     Cast(*hero, volley);
     Run(4);
     EXPECT_NEAR(Lost(target) / spell->GetSpellTotalDamage(), 5, 0.2);
+}
+
+TEST_F(HeroSkills, ABossesThrownHeadHealsItOnReturnExceptTheFirstBoss) {
+    constexpr int bowledHead = 5242;
+    Unit hero = Hero({0, 0, 4});
+    hero->IsUndying = true;
+    for (const auto& [id, share] : {std::pair{505003, 0.0}, {505025, 0.05}}) {
+        Unit boss = Monster(id, {});
+        Hit(*boss, MaxHealth(*boss) / 2);
+        const float before = Health(*boss);
+        Cast(*boss, bowledHead, {0, 0, 1}, hero.Get());
+        Run(6);
+        EXPECT_NEAR((Health(*boss) - before) / MaxHealth(*boss), share, 0.005) << id;
+        Objects().RemoveObject(boss.Get(), true);
+    }
 }
 
 TEST_F(HeroSkills, ABossesCirclingHeadEatsTheShotsOfOthers) {
