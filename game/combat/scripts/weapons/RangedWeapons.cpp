@@ -36,6 +36,11 @@ void ShootSpell::FinishCast() {
     SetAimingPose(Owner.Get(), 0);
 }
 
+void ShootSpell::Interrupt() {
+    Spell::Interrupt();
+    SetAimingPose(Owner.Get(), 0);
+}
+
 glm::vec3 ShotgunSpell::GetCastPosition(const CastInfo& cast) const {
     return cast.From ? cast.From->Position() : cast.TargetPosition;
 }

@@ -8,6 +8,9 @@ namespace game {
 
 /// A plain shot, for which the hero raises the weapon.
 class ShootSpell : public Spell {
+public:
+    void Interrupt() override;
+
 protected:
     void StartCast() override;
     void FinishCast() override;

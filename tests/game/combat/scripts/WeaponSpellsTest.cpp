@@ -55,6 +55,16 @@ TEST_F(WeaponSpells, EveryShippedWeaponKeepsHurtingThroughItsSpecialBlowsAndFree
     EXPECT_EQ(Mistakes(), "");
 }
 
+TEST_F(WeaponSpells, AnInterruptedShotLowersTheWeapon) {
+    constexpr int aimingLayer = 2;
+    Spell& attack = Wield(pistol);
+    Run(0.1);
+    hero.Cast(attack, nullptr, {0, 0, 1});
+    ASSERT_EQ(hero.Animator()->LayerWeight(aimingLayer), 1);
+    attack.Interrupt();
+    EXPECT_EQ(hero.Animator()->LayerWeight(aimingLayer), 0);
+}
+
 TEST_F(WeaponSpells, ARowWithoutItsLabelsIsRefused) {
     SpellData row = *ContentManager::Instance()->GetSpellData(2011);
     row.AdditionalDatas.pop_back();
