@@ -120,6 +120,16 @@ TEST_F(FirstBattle, LeftDuringAPauseItUnblocksTheInputAndBeginsAnew) {
     play.WaitFor(shootingHint);
 }
 
+TEST_F(FirstBattle, BrokenOffTowardsTheLobbyItHoldsUpNoLaterRun) {
+    ComeToFirstLesson();
+    GameSceneManager::Instance().LoadScene(std::make_shared<SceneLoadParameters>(
+        SceneLoadParameters{.SceneType = SceneNameType::MainMenu, .ShowLoadingScreen = true}));
+    play.WaitFor("btnIntroduction");
+    play.Step("start campaign");
+    play.WaitFor("btnMenu");
+    play.WaitFor("stickShoot");
+}
+
 TEST_F(FirstBattle, TheGateLessonComesEvenIfTheWavesFellBeforeTheirLessons) {
     ComeToFirstLesson();
     play.KeyDown("w");

@@ -60,6 +60,10 @@ bool MenuTutorials::IsPending() {
 }
 
 void MenuTutorials::StartPending() {
+    // A battle tutorial that broke off can't be resumed from here, and later runs would wait for its lessons.
+    if (!TutorialSystem::Instance().KnowsBasics()) {
+        for (auto basic : {E_Tutorial::Tutorial1, E_Tutorial::Tutorial2}) TutorialSystem::Instance().CompleteTut(basic);
+    }
     if (auto tutorial = FindPending()) TutorialSystem::Instance().ActiveTut(*tutorial, 0);
 }
 
