@@ -57,10 +57,11 @@ void MainMenuSceneController::Starting() {
     Start(APIManager::Data().VmMyInfo->OpenGame());
     ShowHeaderBar();
     MainMenuSceneData& first = *MainMenuSceneData::GetInstance();
+    if (!first.useOverrideStartedWindow || IsUnwritten(first.overrideStartedWindowType, false)) {
+        SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
+    }
     if (first.useOverrideStartedWindow) {
         SpecialExtensionUI::ShowAfWindow(first.overrideStartedWindowType, first.overrideStartedWindowProperties);
-    } else {
-        SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
     }
     first.Clear();
 }
@@ -79,10 +80,14 @@ void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
     Route({mainMenuUiManager, request.windowType, request.isPopup, request.properties});
 }
 
+bool MainMenuSceneController::IsUnwritten(UINameType screen, bool isPopup) const {
+    const MenuRoutes::Opener* opener = menuRoutes->Find(screen, isPopup);
+    return (opener && !*opener) || mainMenuUiManager->IsMissing(screen, !isPopup);
+}
+
 void MainMenuSceneController::Route(MenuRequest request) {
+    if (IsUnwritten(request.screen, request.isPopup)) return ToastNew::ShowToastComingSoon();
     const MenuRoutes::Opener* opener = menuRoutes->Find(request.screen, request.isPopup);
-    const bool isUnwritten = (opener && !*opener) || mainMenuUiManager->IsMissing(request.screen, !request.isPopup);
-    if (isUnwritten) return ToastNew::ShowToastComingSoon();
     if (!opener) return request.Open(request.properties);
     Start(Shown(Launch(*this, [open = *opener, request] { return open(request); })));
 }

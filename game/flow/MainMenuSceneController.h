@@ -32,6 +32,7 @@ private:
     void ShowHeaderBar();
 
     /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
+    bool IsUnwritten(UINameType screen, bool isPopup) const;
     void Route(MenuRequest request);
 
     engine::Task<> OpenMainMenuWindow();

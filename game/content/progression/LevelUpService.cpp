@@ -3,7 +3,9 @@
 #include "game/content/ContentManager.h"
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/helpers/GameDataHelper.h"
+#include "game/content/progression/UpgradeCost.h"
 #include "game/content/rows/LevelUpData.h"
+#include "game/content/rows/RarityData.h"
 
 namespace game {
 
@@ -16,6 +18,19 @@ const LevelUpData* LevelUpService::GetLevelUp(int level, int hero) {
 
 CharacterStatsModifier LevelUpService::GetLevelUpStat(const LevelUpData& level) {
     return CharacterDataHelper::GetStatModifiersLevelUp(GameDataHelper::GetStats(level.StatIDs, level.StatValues));
+}
+
+bool LevelUpService::IsEnoughItemsUpgrade(const LevelUpData* level, const IUserInventory& inventory) {
+    return CanPay(inventory, level);
+}
+
+void LevelUpService::Levelup(const LevelUpData* level, const IUserInventory& inventory,
+                             const std::function<void(int)>& onSuccess) {
+    if (CanPay(inventory, level) && onSuccess) onSuccess(level->level);
+}
+
+bool LevelUpService::IsMaxLevel(const RarityData* rarity, int level) {
+    return rarity && level >= rarity->MaxLevelUnlock;
 }
 
 } // namespace game

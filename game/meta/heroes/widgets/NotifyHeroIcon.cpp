@@ -6,6 +6,7 @@
 #include "game/content/progression/EquipService.h"
 #include "game/content/progression/LevelUpService.h"
 #include "game/content/progression/RarityService.h"
+#include "game/content/progression/UpgradeCost.h"
 #include "game/content/rows/EquipLevelUpData.h"
 #include "game/content/rows/LevelUpData.h"
 #include "game/content/rows/RarityData.h"
@@ -23,16 +24,6 @@
 namespace game {
 namespace {
 
-/// Whether the player owns what a step costs. False when there is no such step.
-template <class Step>
-bool CanPay(const Step* step) {
-    if (!step) return false;
-    ItemAmounts price;
-    const std::size_t count = std::min(step->ItemIDs.size(), step->ItemCounts.size());
-    for (std::size_t i = 0; i < count; i++) price[step->ItemIDs[i]] += static_cast<unsigned>(step->ItemCounts[i]);
-    return UserInventoryManager::Instance().IsInventoryHasItems(price);
-}
-
 bool IsBelowTopLevel(int level, int rarity, bool isNft) {
     const RarityData* row = RarityService::GetRarityData(rarity, isNft);
     return row && level < row->MaxLevelUnlock;
@@ -40,13 +31,16 @@ bool IsBelowTopLevel(int level, int rarity, bool isNft) {
 
 bool CanImproveHero(const HeroDataModel& hero) {
     return IsBelowTopLevel(hero.level, hero.rarity, hero.nft_data.has_value())
-               ? CanPay(LevelUpService::GetLevelUp(hero.level + 1, hero.ingame_id))
-               : CanPay(RarityService::GetRarityUp(hero.ingame_id, hero.rarity + 1));
+               ? CanPay(UserInventoryManager::Instance().UserInventory,
+                        LevelUpService::GetLevelUp(hero.level + 1, hero.ingame_id))
+               : CanPay(UserInventoryManager::Instance().UserInventory,
+                        RarityService::GetRarityUp(hero.ingame_id, hero.rarity + 1));
 }
 
 bool CanImproveItem(const EquipmentDataModel& item) {
     return IsBelowTopLevel(item.level, item.rarity, false) &&
-           CanPay(EquipService::GetELevelUp(item.ingame_id, item.level + 1));
+           CanPay(UserInventoryManager::Instance().UserInventory,
+                  EquipService::GetELevelUp(item.ingame_id, item.level + 1));
 }
 
 } // namespace

@@ -1,0 +1,39 @@
+#include "game/meta/heroes/visuals/MenuMotions.h"
+
+#include "engine/core/Rotation.h"
+#include "engine/tween/Tween.h"
+
+using namespace engine;
+
+namespace game {
+
+void RotateCharacter::OnEnabled() {
+    if (targetRotate) targetRotate->GetTransform().SetRotation(Rotation::FromYaw(180));
+}
+
+void RotateCharacter::OnDrag(const Pointer& pointer) {
+    if (!targetRotate) return;
+    Transform& model = targetRotate->GetTransform();
+    const glm::vec3 step = axis * (pointer.delta.x < 0 ? -speed : speed);
+    model.SetRotation(Rotation::FromEuler(Rotation::ToEuler(model.Rotation()) + step));
+}
+
+void AutoRotate::OnEnabled() {
+    const glm::vec3 next = Rotation::ToEuler(GetTransform().LocalRotation()) + axis * speed;
+    TweenAngles(GetObject(), next, 0.1f).SetEase(Ease::Linear).SetLoops(-1, LoopKind::Incremental).SetTarget(*this);
+}
+
+void AutoRotate::OnDisabled() {
+    KillTweens(*this);
+}
+
+void AutoScale::OnEnabled() {
+    GetTransform().SetLocalScale(startScale);
+    TweenScale(GetObject(), endScale, duration).SetLoops(-1, LoopKind::Yoyo).SetUnscaled().SetTarget(*this);
+}
+
+void AutoScale::OnDisabled() {
+    KillTweens(*this);
+}
+
+} // namespace game
