@@ -41,6 +41,12 @@ TreeTasks::TreeTasks() {
     Add<CompareSharedString>("CompareSharedString");
 }
 
+std::vector<std::string_view> TreeTasks::Names() const {
+    std::vector<std::string_view> names;
+    for (const auto& [name, kind] : kinds) names.push_back(name);
+    return names;
+}
+
 TreeTaskPtr TreeTasks::Make(const TreeNode& node, TreeVariables& variables) const {
     if (node.task == subtreeTask) return Make(SubtreeOf(node).root, variables);
     auto kind = kinds.find(node.task);

@@ -29,6 +29,7 @@ public:
     /// Stands for the steps of another tree, which then share this one's variables: {"task": "Subtree", "tree": PATH}.
     static constexpr std::string_view subtreeTask = "Subtree";
     bool Has(std::string_view name) const { return name == subtreeTask || kinds.contains(name); }
+    std::vector<std::string_view> Names() const;
 
     /// Throws `BadTree` for a name that nobody added, and for fields that don't fit.
     TreeTaskPtr Make(const TreeNode& node, TreeVariables& variables) const;

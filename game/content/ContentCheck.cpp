@@ -31,7 +31,9 @@ void CheckTable(const TableInfo& info, ContentDataStorage& storage, ContentFindi
     std::vector<FieldChecker> checkers;
     for (const FieldCheck& check : info.kind.checks) checkers.emplace_back(info.kind.row(), check);
     for (const void* row : info.kind.table(storage).AllRows()) {
-        RowReport report(storage, NameOf(info, row), findings);
+        const Field& key = *info.kind.row().Fields().Find(info.key);
+        RowReport report(storage, NameOf(info, row), findings,
+                         fmt::format("{} {}", info.name, ValueText(*key.type, key.In(row))));
         for (const FieldChecker& checker : checkers) checker.Run(row, report);
         if (info.kind.check) info.kind.check(row, report);
     }
@@ -44,6 +46,7 @@ void RowReport::Mistake(std::string_view text) {
 }
 
 void RowReport::NeedsRow(std::string_view field, std::int64_t id, std::string_view table) {
+    Uses(fmt::format("{} {}", table, id));
     if (FindTable(table)->kind.table(storage).Has(id)) return;
     Mistake(fmt::format("{} names {}, which {} doesn't have", field, id, table));
 }

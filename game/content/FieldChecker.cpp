@@ -119,6 +119,7 @@ void FieldChecker::CheckItem(std::string_view name, const Type& type, const void
 
     std::int64_t id = GetInteger(type, item);
     if (id == noId || (id == 0 && check.zeroIsNone)) return;
+    report.Uses(fmt::format("{} {}", target->name, id));
     if (target->kind.table(report.Storage()).Has(id)) return;
     std::string_view hint = id == 0 && check.min <= noId ? " (-1 would name none)" : "";
     report.Mistake(fmt::format("{} names {}, which {} doesn't have{}", name, id, target->name, hint));
@@ -133,6 +134,7 @@ void FieldChecker::CheckPair(std::string_view name, std::size_t count, const voi
 void FieldChecker::CheckScript(std::string_view script, const void* row, RowReport& report) const {
     const ScriptInfo* found = scriptCatalog->Find(*check.script, script);
     if (!found) return report.Unfinished(fmt::format("script without a class: {}", script));
+    report.Uses(fmt::format("script {}", script));
     if (!labelled) return;
     for (const ScriptLabel& label : found->labels) CheckLabel(script, label, row, report);
 }

@@ -45,6 +45,7 @@ public:
     }
     /// Null for an unknown name.
     const ScriptInfo* Find(ScriptKind kind, std::string_view name) const;
+    const auto& All() const { return scripts; }
 
 private:
     std::map<ScriptKind, std::map<std::string, ScriptInfo, std::less<>>> scripts;

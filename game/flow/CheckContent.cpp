@@ -15,6 +15,7 @@
 #include "game/core/Hook.h"
 #include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
+#include "game/flow/UnusedContent.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/BasePanel.h"
@@ -112,6 +113,7 @@ int CheckContent() {
     ContentFindings findings;
     LoadContent(storage, findings);
     CheckRows(storage, findings);
+    FindUnusedContent(storage, findings);
 
     std::size_t rows = 0;
     for (const TableInfo& info : AllTables()) rows += info.kind.table(storage).AllRows().size();

@@ -62,6 +62,7 @@ void Strengthen(CharacterStats& stats, float fraction) {
 }
 
 /// Ends with the monster's life.
+// NOLINTNEXTLINE(cppcoreguidelines-avoid-reference-coroutine-parameters): the task belongs to the monster
 Task<> JumpIn(AttackableUnit& monster, glm::vec3 origin, glm::vec3 goal) {
     monster.TeleportTo(origin);
     monster.ActiveBehaviorTree(false);

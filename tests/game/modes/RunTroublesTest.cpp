@@ -83,7 +83,12 @@ private:
         if (GameController::CurrentState() == GameStates::WaitForStart) TryTap("stickShoot");
         AttackableUnit* hero = GameController::LocalPlayer();
         if (GameController::CurrentState() != GameStates::Running || !hero || hero->IsDead()) return;
-        if (wins) return GameSpawnManager::Instance()->RemoveAllAttackableUnit({{Ref<InGameObject>(hero)}}, false);
+        if (wins) {
+            for (const auto& monster : GameSpawnManager::Instance()->FindAllGameObjects(TeamId::TeamMonster)) {
+                monster->KillSelf();
+            }
+            return;
+        }
         revives += hasRevived;
         hero->KillSelf();
     }

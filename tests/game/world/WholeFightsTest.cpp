@@ -4,6 +4,8 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/Camera.h"
+#include "game/combat/core/buffs/Buff.h"
+#include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/records/SpellChangesParameter.h"
 #include "game/combat/core/spells/Spell.h"
@@ -51,6 +53,22 @@ TEST(WholeFights, OneSeedGivesOneOutcomeWhetherOrNotSomebodyWatches) {
     const std::string unwatched = OutcomeOfFight(7, false);
     EXPECT_EQ(OutcomeOfFight(7, true), unwatched);
     EXPECT_NE(OutcomeOfFight(8, false), unwatched);
+}
+
+TEST(WholeFights, AGreatBossFumesForAWhileAndCalmsDownAgain) {
+    constexpr int riverDragon = 506004, fuming = 1703;
+    MapRig battle;
+    battle.Build(wideMap);
+    battle.Hero(middle)->GodMode = true;
+    const auto boss = battle.ThinkingMonster(riverDragon, middle + glm::vec3(0, 0, 4));
+    std::string moods;
+    for (int second = 0; second < 240 && moods.size() < 4; ++second) {
+        battle.Run(1, 0.1);
+        const auto buff = boss->CharacterBuff()->GetBuffWithID(fuming);
+        const char mood = buff && buff->IsActive ? '!' : '.';
+        if (!moods.ends_with(mood)) moods += mood;
+    }
+    EXPECT_EQ(moods, ".!.!");
 }
 
 /// Strikes off whoever begins a cast, or hurts with a passive spell.
