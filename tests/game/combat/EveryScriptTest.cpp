@@ -1,9 +1,11 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/PassiveSpell.h"
 #include "game/combat/core/spells/SpellCreator.h"
+#include "game/combat/core/units/ChampionCharacter.h"
 #include "game/combat/scripts/effects/ABuffEffect.h"
 #include "game/combat/scripts/effects/BuffConditions.h"
 #include "game/combat/scripts/perks/CharacterNFTSpell.h"
+#include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/content/rows/StatDefinition.h"
 #include "tests/game/combat/BuffRig.h"
@@ -95,6 +97,30 @@ TEST_F(EveryScript, OfABuffRunsFromItsShippedRowAndLeavesNothingBehind) {
     EXPECT_EQ(Mistakes(), "");
     ExpectMet(BuffEffectCreator::Names());
     ExpectMet(BuffConditionCreator::Names());
+}
+
+TEST_F(EveryScript, OfAllPowerUpsTogetherBearsDeathsAndTheHerosRemovalInMidFight) {
+    const ContentDataStorage& rows = ContentManager::Instance()->Storage;
+    for (const EquipmentData* weapon : rows.EquipmentDataDatas.Rows()) {
+        if (weapon->EquipmentType != EquipmentType::Weapon) continue;
+        SCOPED_TRACE(weapon->Name);
+        auto& hero = dynamic_cast<ChampionCharacter&>(Hero());
+        Equip(hero, weapon->ID);
+        for (const auto* powerUp : rows.DungeonBuffConfigs.Rows()) hero.RestorePowerUp(*powerUp);
+        for (float x : {2.f, 1.f, 3.f, 4.f}) Dummy({x, 0, 3.4f}).Stats().CurrentHealthPoint = 200 * x * x;
+        hits.clear();
+        for (int attack = 0; attack < 4; ++attack) {
+            hero.Cast(*hero.NormalAttackSpell, nullptr, {0, 0, 1});
+            Run(0.4, 0.04);
+        }
+        EXPECT_FALSE(hits.empty());
+
+        Objects().ClearChampions();
+        Run(6, 0.2);
+        EXPECT_TRUE(All<SpellProjectile>().empty());
+        RemoveAll();
+    }
+    EXPECT_EQ(Mistakes(), "");
 }
 
 TEST_F(EveryScript, OfAPassiveSpellRunsFromItsShippedRowAndLeavesNothingBehind) {
