@@ -1,18 +1,57 @@
 #include "engine/assets/Classes.h"
+#include "game/meta/heroes/screens/HeroInfoSheet.h"
+#include "game/meta/heroes/screens/HeroSelectionWindow.h"
+#include "game/meta/heroes/screens/HeroSkillSheet.h"
+#include "game/meta/heroes/screens/HeroUpgradeSheet.h"
+#include "game/meta/heroes/screens/ItemDetailPopup.h"
+#include "game/meta/heroes/screens/ListHeroWindow.h"
 #include "game/meta/heroes/visuals/CharVisualComponent.h"
 #include "game/meta/heroes/visuals/MenuMotions.h"
+#include "game/meta/heroes/widgets/Badges.h"
+#include "game/meta/heroes/widgets/CostStrips.h"
+#include "game/meta/heroes/widgets/HeroEquipmentItem.h"
 #include "game/meta/heroes/widgets/NotifyHeroIcon.h"
+#include "game/meta/heroes/widgets/StatLines.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 
 namespace game {
 
 void AddHeroClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
     classes.Add<AutoRotate>();
     classes.Add<AutoScale>();
     classes.Add<CharVisualComponent>();
     classes.Add<NotifyHeroIcon>();
     classes.Add<NotifyInventoryIcon>();
     classes.Add<RotateCharacter>();
+    classes.Add<NotifySelectBtn>();
+    classes.Add<NotifyEquip>();
+    classes.Add<HeroEquipmentItem>();
+    classes.Add<EquipGeneralItem>();
+    classes.Add<PartItemUpgradeMat>();
+    classes.Add<PartItemConsumeEquip>();
+    classes.Add<PartItemConsumeHero>();
+    classes.Add<PartItemDetachEquip>();
+    classes.Add<HeroUpgradeStatItem>();
+    classes.Add<EquipStat>();
+    classes.Add<PartEquipStat>();
+    classes.Add<ItemUIStatRow>();
+    classes.Add<HeroStatDetailPanel>();
+    classes.Add<HeroStatOverviewPanel>();
+    classes.Add<HeroInfoSheet>();
+    classes.Add<ItemUISlotHeroSkill>();
+    classes.Add<HeroSkillSheet>();
+    classes.Add<PanelHeroDetailSkill>();
+    classes.Add<PanelHeroSkill>();
+    classes.Add<HeroUpgradeSteps>();
+    classes.Add<HeroUpgradeSheet>();
+    classes.Add<PanelHeroUpgrade>();
+    classes.Add<PanelHeroGeneralInfo>();
+    classes.Add<HeroSelectionWindow>();
+    classes.Add<ItemUISlotHero>();
+    classes.Add<ListHeroWindow>();
+    classes.Add<ItemDetailPopup>();
+    menuRoutes->AddWindow(UINameType::HeroSelectionWindow, HeroSelectionWindow::OpenHeroSelectionWindow);
+    HeroSelectionWindow::AddTutorialControls();
 }
 
 } // namespace game

@@ -2,13 +2,23 @@
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
 #include <memory>
+#include <optional>
 
 namespace game {
 
 class HeroInfoViewModel;
 
 struct HeroSelectionWindowProperties : BaseMenuWindowProperties {
-    std::shared_ptr<HeroInfoViewModel> vmHeroInfo; // whom it shows first
+    HeroSelectionWindowProperties() {
+        HeaderBarWindowName = "Hero Selection";
+        HideBackButton = true;
+        ShouldHeaderBarShowWindowName = true;
+        ShouldHeaderBarShowButtonBack = true;
+        ShouldHeaderBarShowCurrencyButtons = true;
+    }
+
+    std::optional<int> initTab;                    // info, inventory, upgrade, skills
+    std::shared_ptr<HeroInfoViewModel> vmHeroInfo; // none: the selected hero
 };
 
 } // namespace game

@@ -1,0 +1,199 @@
+#include "game/meta/heroes/screens/HeroSelectionWindow.h"
+
+#include "engine/core/Log.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/content/ContentManager.h"
+#include "game/content/DBM.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/core/events/InventoryEventData.h"
+#include "game/hud/tutorials/TutorialScreens.h"
+#include "game/meta/heroes/screens/HeroInfoSheet.h"
+#include "game/meta/heroes/screens/HeroSkillSheet.h"
+#include "game/meta/heroes/screens/HeroUpgradeSheet.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/player/ScriptableUserData.h"
+#include "game/player/UserInventoryManager.h"
+#include "game/session/APIData.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/panels/ToastNew.h"
+
+using namespace engine;
+
+namespace game {
+
+void PanelHeroGeneralInfo::OnCreated() {
+    auto& events = APIEventManager::Dispatcher();
+    events.RegisterListener(EventID::ChangeEquip, this, &PanelHeroGeneralInfo::OnChangeEquip);
+    events.RegisterListener(EventID::SuccessLevelUpEquipment, this, &PanelHeroGeneralInfo::OnLevelUpEquipment);
+}
+
+void PanelHeroGeneralInfo::Setup(HeroGeneralInfoProperties shown) {
+    if (!shown.vmHeroInfo || !shown.vmHeroInfo->HeroData)
+        return Log::Error("NULL HERO DATA at Panel hero general info");
+    properties = std::move(shown);
+    for (const auto& slot : equipGeneralItems) {
+        slot->Init(properties.vmHeroInfo->HeroData, properties.isOtherUserProfile);
+        slot->OnSeeEquipment = [](const auto&) { ToastNew::ShowToastComingSoon(); };
+    }
+    txtLevel->text = fmt::format("Lv.{}", properties.vmHeroInfo->HeroData->level);
+}
+
+void PanelHeroGeneralInfo::TurnOffAllNotify() {
+    for (const auto& slot : equipGeneralItems) slot->TurnOffNotify();
+}
+
+EquipGeneralItem* PanelHeroGeneralInfo::SlotOf(const EquipmentDataModel& item) const {
+    const EquipmentData* row = ContentManager::Instance()->GetEquipmentData(item.ingame_id);
+    for (const auto& slot : equipGeneralItems) {
+        if (row && slot->equipType == row->EquipmentType) return slot.Get();
+    }
+    Log::Error("The hero has no slot for equipment {}", item.ingame_id);
+    return nullptr;
+}
+
+EquipGeneralItem* PanelHeroGeneralInfo::Refill(const EquipmentDataModel& item) {
+    EquipGeneralItem* slot = properties.vmHeroInfo ? SlotOf(item) : nullptr;
+    if (slot) slot->Init(properties.vmHeroInfo->HeroData, properties.isOtherUserProfile);
+    return slot;
+}
+
+void PanelHeroGeneralInfo::ReloadEquip(const EquipmentDataModel& item) {
+    EquipGeneralItem* slot = Refill(item);
+    if (!slot) return;
+    if (!slot->SavedData) return Log::Info("Missing saved data");
+    if (slot->SavedData->id == item.id) slot->PlayEquipedVfx();
+}
+
+void PanelHeroGeneralInfo::OnChangeEquip(const ChangeEquipEventData& change) {
+    const auto item = UserInventoryManager::Instance().EquipInventoryData.GetEquipSavedByKey(change.equipmentId);
+    if (EquipGeneralItem* slot = item ? Refill(*item) : nullptr) slot->PlayEquipedVfx();
+}
+
+void PanelHeroGeneralInfo::OnLevelUpEquipment(const EquipmentDataModel& item) {
+    EquipGeneralItem* slot = SlotOf(item);
+    if (!slot || !slot->SavedData || slot->SavedData->id != item.id) return;
+    slot->SavedData->Clone(item);
+    slot->PlayLevelUpVfx();
+    slot->SetLevel();
+}
+
+Task<> HeroSelectionWindow::OpenHeroSelectionWindow(MenuRequest request) {
+    request.Open(request.properties ? request.properties : std::make_shared<HeroSelectionWindowProperties>());
+    co_return;
+}
+
+void HeroSelectionWindow::AddTutorialControls() {
+    auto ofTab = [](Tab index) {
+        return [index]() -> SceneObject* {
+            const auto* window = FindFirst<HeroSelectionWindow>();
+            return window ? &window->listToggleTab.at(index)->GetObject() : nullptr;
+        };
+    };
+    tutorialScreens->heroUpgradeTab = ofTab(upgradeTab);
+    tutorialScreens->heroInventoryTab = ofTab(inventoryTab);
+    tutorialScreens->btnLevelUp = []() -> Button* {
+        const auto* sheet = FindFirst<HeroUpgradeSheet>();
+        return sheet ? sheet->steps->btnLevelUp.Get() : nullptr;
+    };
+}
+
+void HeroSelectionWindow::AddListeners() {
+    btnBack->onClick.Add(this, &HeroSelectionWindow::UI_Close);
+    btnChangeHero->onClick.Add(this, [this] { Start(Shown(ChangeHero())); });
+    btnGoRental->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::Renting); });
+    btnListHero->onClick.Add(this, [] { SpecialExtensionUI::ShowAfWindow(UINameType::ListHeroWindow); });
+    for (int i = 0; i < std::ssize(listToggleTab); i++) {
+        listToggleTab[i]->onValueChanged.Add(this, [this, i](bool isOn) {
+            if (isOn) ShowTab(i);
+        });
+        // Tutorials press a tab by its button.
+        if (auto* button = listToggleTab[i]->GetComponent<Button>())
+            button->onClick.Add(this, [this, i] { listToggleTab[i]->SetOn(true); });
+    }
+    APIEventManager::Dispatcher().RegisterListener(EventID::SuccessUpgradeRarityEquipment, panelHeroGeneralInfo.Get(),
+                                                   &PanelHeroGeneralInfo::ReloadEquip);
+}
+
+void HeroSelectionWindow::OnSetProperties(HeroSelectionWindowProperties&) {
+    if (hero) ShowHero(); // opened again while it is in sight
+}
+
+void HeroSelectionWindow::OnEnabled() {
+    if (AnyProperties()) ShowHero();
+}
+
+void HeroSelectionWindow::ShowHero() {
+    ForgetHero();
+    const auto selected = APIManager::Data().VmListHero->SelectedHero();
+    if (!Properties().vmHeroInfo) Properties().vmHeroInfo = selected;
+    if (!Properties().vmHeroInfo || !Properties().vmHeroInfo->CharacterData()) return;
+    hero = Properties().vmHeroInfo;
+    hero->PropertyChanged.Add(this, &HeroSelectionWindow::OnHeroChanged);
+
+    const HeroDataModel& record = *hero->HeroData;
+    SetChangeHeroButton(!selected || selected->HeroData->id != record.id);
+    Start(charVisual->ShowCharacter(record.ingame_id, record.equipped));
+    Refresh();
+    panelHeroGeneralInfo->Open();
+    if (!arrSprBg.empty()) imgBackground->style = hero->CharacterData()->IsNft ? arrSprBg.back() : arrSprBg.front();
+    upgradeBadge = std::make_unique<HandleNotifyHero>(record.ingame_id, upgradeDot);
+    upgradeBadge->Enable();
+    tab = infoTab;
+    ShowTab(Properties().initTab.value_or(infoTab));
+}
+
+void HeroSelectionWindow::ForgetHero() {
+    if (hero) hero->PropertyChanged.Remove(this, &HeroSelectionWindow::OnHeroChanged);
+    if (upgradeBadge) upgradeBadge->Disable();
+    hero = nullptr;
+}
+
+void HeroSelectionWindow::Refresh() {
+    const bool isLeased = hero->HeroData->state == TypeHeroStatus::leased;
+    btnGoRental->GetObject().SetActive(isLeased);
+    for (Tab index : {inventoryTab, upgradeTab}) listToggleTab.at(index)->GetObject().SetActive(!isLeased);
+    panelHeroGeneralInfo->Setup({.vmHeroInfo = hero});
+}
+
+void HeroSelectionWindow::ShowTab(int wanted) {
+    if (!hero) return;
+    if (wanted == inventoryTab) {
+        ToastNew::ShowToastComingSoon();
+        wanted = tab;
+    }
+    tab = wanted == upgradeTab || wanted == skillsTab ? wanted : infoTab;
+    listToggleTab.at(tab)->SetOnSilently(true);
+    auto setUp = [this](auto* sheet) {
+        if (sheet) sheet->Setup(hero);
+    };
+    switch (tab) {
+    case upgradeTab: return setUp(sheetContainer->Open<HeroUpgradeSheet>());
+    case skillsTab: return setUp(sheetContainer->Open<HeroSkillSheet>());
+    default: return setUp(sheetContainer->Open<HeroInfoSheet>());
+    }
+}
+
+void HeroSelectionWindow::SetChangeHeroButton(bool isNotSelected) {
+    btnChangeHero->interactable = isNotSelected;
+    if (auto* box = btnChangeHero->GetComponent<Image>())
+        box->SetValues(isNotSelected ? GraphicMaterial{} : DBM::Config().visualConfig.materialConfig.matDisableObject);
+    if (auto* label = btnChangeHero->GetInChildren<Text>(true))
+        label->text = isNotSelected ? "Change Hero" : "Selected";
+}
+
+Task<> HeroSelectionWindow::ChangeHero() {
+    const auto chosen = hero;
+    if (!chosen) co_return;
+    ApiLoading loading;
+    co_await chosen->PostSelectThisHero();
+    APIManager::Data().VmListHero->SetSelectedHero(chosen);
+    ScriptableUserData& user = *ScriptableUserData::GetInstance();
+    user.SavedData.characterChooseID = chosen->HeroData->ingame_id;
+    user.SaveData();
+    SetChangeHeroButton(false);
+}
+
+} // namespace game

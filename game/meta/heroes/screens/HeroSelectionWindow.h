@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/ui/Toggle.h"
+#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
+#include "game/meta/heroes/visuals/CharVisualComponent.h"
+#include "game/meta/heroes/widgets/Badges.h"
+#include "game/meta/heroes/widgets/HeroEquipmentItem.h"
+#include "game/session/ViewModel.h"
+#include "game/ui/panels/APanel.h"
+#include "game/ui/panels/UIPanel.h"
+#include "game/ui/windows/BaseMainMenuWindow.h"
+
+namespace game {
+
+struct MenuRequest;
+
+struct HeroGeneralInfoProperties {
+    std::shared_ptr<HeroInfoViewModel> vmHeroInfo;
+    bool isOtherUserProfile = false;
+};
+
+/// A hero's level and equipment slots.
+class PanelHeroGeneralInfo final : public APanel {
+public:
+    engine::Ref<engine::Text> txtLevel;
+    std::vector<engine::Ref<EquipGeneralItem>> equipGeneralItems; // one for each kind
+    REFLECT_DERIVED(PanelHeroGeneralInfo, APanel, txtLevel, equipGeneralItems)
+
+    void Setup(HeroGeneralInfoProperties shown);
+    void ReloadEquip(const EquipmentDataModel& item);
+    void TurnOffAllNotify();
+
+    void OnCreated() override;
+
+private:
+    EquipGeneralItem* SlotOf(const EquipmentDataModel& item) const;
+    /// None while no hero is shown.
+    EquipGeneralItem* Refill(const EquipmentDataModel& item);
+    void OnChangeEquip(const ChangeEquipEventData& change);
+    void OnLevelUpEquipment(const EquipmentDataModel& item);
+
+    HeroGeneralInfoProperties properties;
+};
+
+/// One hero in person, with its equipment and a sheet for each tab.
+class HeroSelectionWindow final : public BaseMainMenuWindow<HeroSelectionWindowProperties> {
+public:
+    enum Tab { infoTab, inventoryTab, upgradeTab, skillsTab };
+
+    engine::Ref<engine::Image> imgBackground;
+    std::vector<std::string> arrSprBg; // styles: the first for ordinary heroes, the last for blockchain heroes
+    engine::Ref<PanelHeroGeneralInfo> panelHeroGeneralInfo;
+    engine::Ref<SheetUIContainer> sheetContainer;
+    engine::Ref<CharVisualComponent> charVisual;
+    engine::Ref<engine::Button> btnBack, btnChangeHero, btnGoRental, btnListHero;
+    engine::Ref<engine::SceneObject> upgradeDot;
+    std::vector<engine::Ref<engine::Toggle>> listToggleTab;
+    REFLECT_DERIVED(HeroSelectionWindow, WindowScreen, imgBackground, arrSprBg, panelHeroGeneralInfo, sheetContainer,
+                    charVisual, btnBack, btnChangeHero, btnGoRental, btnListHero, upgradeDot, listToggleTab)
+
+    static engine::Task<> OpenHeroSelectionWindow(MenuRequest request);
+    static void AddTutorialControls();
+
+    void AddListeners() override;
+    void OnSetProperties(HeroSelectionWindowProperties&) override;
+    void OnEnabled() override;
+    void OnDisabled() override { ForgetHero(); }
+
+private:
+    void ShowHero();
+    void ForgetHero();
+    void Refresh();
+    void OnHeroChanged(ViewModel<>&, std::string_view) { Refresh(); }
+    void ShowTab(int wanted);
+    void SetChangeHeroButton(bool isNotSelected);
+    engine::Task<> ChangeHero();
+
+    std::shared_ptr<HeroInfoViewModel> hero;
+    std::unique_ptr<HandleNotifyHero> upgradeBadge;
+    int tab = infoTab;
+};
+
+} // namespace game
