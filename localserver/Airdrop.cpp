@@ -7,18 +7,18 @@ namespace localserver {
 namespace {
 
 /// There is no airdrop on this machine: an event that lies in the past.
-Answer GetConfig(Call& call) {
+Answer GetAirdropConfig(Call& call) {
     return Data(ModelApiAirdropConfig());
 }
 
-constexpr Route routes[]{
-    {"GET", "v1/airdrop-event/config", GetConfig},
+constexpr Route airdropRoutes[]{
+    {"GET", "v1/airdrop-event/config", GetAirdropConfig},
 };
 
 } // namespace
 
 Family AirdropFamily() {
-    return {.routes = routes};
+    return {.routes = airdropRoutes};
 }
 
 } // namespace localserver

@@ -53,7 +53,7 @@ ArenaConfig Terms(World& world) {
     return terms;
 }
 
-Counter PlaysOf(Account& player) {
+Counter ArenaPlaysOf(Account& player) {
     return Counter(player, "arena", Per::Day);
 }
 
@@ -64,8 +64,8 @@ Match& MatchOf(Call& call) {
 
 // Tickets
 
-Answer GetConfig(Call& call) {
-    return Data(ArenaConfigData{.config = Terms(call.world), .play_counts = PlaysOf(call.Player())});
+Answer GetArenaConfig(Call& call) {
+    return Data(ArenaConfigData{.config = Terms(call.world), .play_counts = ArenaPlaysOf(call.Player())});
 }
 
 Answer CreateTicket(Call& call) {
@@ -75,7 +75,7 @@ Answer CreateTicket(Call& call) {
     const Equipment& weapon = EquipmentOf(player, call.Get<std::int32_t>("weapon_id"));
     if (weapon.equipment_type != EquipmentType::Weapon) throw Refusal("That is no weapon");
     if (call.world.FindBy<&Ticket::user_id>(player.Id())) throw Refusal("You have a ticket");
-    if (PlaysOf(player) >= terms.limit) throw Refusal("No plays left today");
+    if (ArenaPlaysOf(player) >= terms.limit) throw Refusal("No plays left today");
     if (Owned(player, ContentId(terms.play_cost_item)) < terms.play_cost_item_amount)
         throw Refusal("Insufficient Item");
     const Ticket& ticket = call.world.Add(Ticket{.id = call.world.NewId(),
@@ -97,7 +97,7 @@ void StartMatch(World& world) {
         Things price{{.id = ContentId(terms.play_cost_item), .amount = terms.play_cost_item_amount}};
         if (Owned(player, price[0].id) < price[0].amount) continue; // spent meanwhile
         Pay(player, price);
-        PlaysOf(player)++;
+        ArenaPlaysOf(player)++;
         if (match.id.empty()) match.id = fmt::format("match-{}", world.NewId());
         world.Edit(ticket).match_id = match.id;
         match.players.push_back(player.Id());
@@ -253,8 +253,8 @@ void DropOldMatches(World& world) {
     }
 }
 
-constexpr Route routes[]{
-    {"GET", "v1/pvp/config", GetConfig},
+constexpr Route arenaRoutes[]{
+    {"GET", "v1/pvp/config", GetArenaConfig},
     {"POST", "v1/pvp/ticket", CreateTicket},
     {"GET", "v1/pvp/ticket", GetTicket},
     {"DELETE", "v1/pvp/ticket/{}", DeleteTicket},
@@ -268,7 +268,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family ArenaFamily() {
-    return {.routes = routes, .tidy = DropOldMatches};
+    return {.routes = arenaRoutes, .tidy = DropOldMatches};
 }
 
 } // namespace localserver

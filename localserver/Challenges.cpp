@@ -36,12 +36,12 @@ std::int32_t FloorOf(World& world, const ChallengeAdventureConfig& challenge) {
     return static_cast<std::int32_t>(&challenge - Challenges(world).data()) + 1;
 }
 
-Board BoardOf(World& world, const std::string& challenge) {
+Board ChallengeBoard(World& world, const std::string& challenge) {
     return {.id = fmt::format("challenge:{}:{}", challenge, world.ThisWeek().number), .lowestWins = true, .usual = 120};
 }
 
 /// An empty field asks for nothing.
-bool IsMet(World& world, const ChallengeCondition& condition, const HeroDataModel& hero) {
+bool MeetsCondition(World& world, const ChallengeCondition& condition, const HeroDataModel& hero) {
     const CharacterData* row = world.Rows().CharacterDatas.Find(hero.ingame_id);
     auto isSame = [](const std::string& wanted, std::string_view is) { return wanted.empty() || wanted == is; };
     return hero.level >= condition.hero_level && isSame(condition.hero_id, std::to_string(hero.ingame_id)) &&
@@ -53,11 +53,11 @@ Answer GetChallenges(Call& call) {
     return Data(AdventureV2Model{.challenges = Challenges(call.world)});
 }
 
-Answer GetProgress(Call& call) {
+Answer GetChallengeProgress(Call& call) {
     return Data(AdventureV2UserData{.user_data = {.max_floor = call.Own<ChallengeProgress>().floor}});
 }
 
-Answer Start(Call& call) {
+Answer StartChallenge(Call& call) {
     Account& player = call.Player();
     const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, call.Get<std::string>("challenge_id"));
     const HeroDataModel* hero = Find(player.heroes, call.Get<std::int32_t>("hero_id"), &HeroDataModel::id);
@@ -65,7 +65,7 @@ Answer Start(Call& call) {
     if (FloorOf(call.world, challenge) > call.Own<ChallengeProgress>().floor + 1)
         throw Refusal("This challenge is still locked");
     for (const ChallengeCondition& condition : challenge.challenge_join_conditions) {
-        if (!IsMet(call.world, condition, *hero)) throw Refusal("This hero can't take part");
+        if (!MeetsCondition(call.world, condition, *hero)) throw Refusal("This hero can't take part");
     }
     Pay(player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
     CountForQuests(call.world, player, DailyQuestType::Adventure);
@@ -78,7 +78,7 @@ Answer Start(Call& call) {
 }
 
 /// Gives the things and lists them as challenges do.
-AdventureV2Reward Given(Call& call, const ChallengeReward& reward) {
+AdventureV2Reward GiveChallengeReward(Call& call, const ChallengeReward& reward) {
     Things items = Paired(reward.item_ids, reward.item_values, reward.item_rarities);
     Things equipment = Paired(reward.equipment_ids, reward.equipment_values, reward.equipment_rarities);
     AdventureV2Reward answer;
@@ -89,7 +89,7 @@ AdventureV2Reward Given(Call& call, const ChallengeReward& reward) {
     return answer;
 }
 
-Answer End(Call& call) {
+Answer EndChallenge(Call& call) {
     Account& player = call.Player();
     auto time = call.Get<std::int32_t>("time");
     auto hero = call.Get<std::int32_t>("hero_id");
@@ -103,18 +103,18 @@ Answer End(Call& call) {
     ReportKills(call.world, player, report.monster_defeated);
     if (!hasWon) return Data(AdventureV2EndgameModel{});
 
-    Report(call.world, BoardOf(call.world, run.subject),
+    Report(call.world, ChallengeBoard(call.world, run.subject),
            {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
     std::int32_t floor = FloorOf(call.world, challenge);
     if (floor <= call.Own<ChallengeProgress>().floor) return Data(AdventureV2EndgameModel{});
     call.Own<ChallengeProgress>().floor = floor;
-    return Data(
-        AdventureV2EndgameModel{.reward_claimed = true, .reward_drop = Given(call, challenge.challenge_reward)});
+    return Data(AdventureV2EndgameModel{.reward_claimed = true,
+                                        .reward_drop = GiveChallengeReward(call, challenge.challenge_reward)});
 }
 
 AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) {
     AdventureV2LeaderboardModel board;
-    for (const Place& place : Ranking(call.world, BoardOf(call.world, challenge))) {
+    for (const Place& place : Ranking(call.world, ChallengeBoard(call.world, challenge))) {
         AdventureV2Rank& row = board.list_ranks.emplace_back();
         row.rank = place.rank;
         row.user = std::make_shared<DataEventUser>(UserCell(*place.account));
@@ -127,7 +127,7 @@ AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) 
     return board;
 }
 
-Answer GetRanking(Call& call) {
+Answer GetChallengeRanking(Call& call) {
     return Data(RankingOf(call, ChallengeOf(call.world, call.places[0]).challenge_id));
 }
 
@@ -142,12 +142,13 @@ Answer ClaimRanks(Call& call) {
     bool hasClaimed = false;
     for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {
         auto own = RankingOf(call, challenge.challenge_id).user_rank;
-        const Score* score = ScoreOf(call.world, BoardOf(call.world, challenge.challenge_id).id, call.Player().Id());
+        const Score* score =
+            ScoreOf(call.world, ChallengeBoard(call.world, challenge.challenge_id).id, call.Player().Id());
         if (!own || score->claimed) continue;
         call.world.Edit(*score).claimed = hasClaimed = true;
         for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {
             if (!CoversRank(reward.rank, own->rank)) continue;
-            AdventureV2Reward given = Given(call, reward);
+            AdventureV2Reward given = GiveChallengeReward(call, reward);
             std::ranges::copy(given.item_drop, std::back_inserter(all.item_drop));
             std::ranges::copy(given.equipment_drop, std::back_inserter(all.equipment_drop));
             break;
@@ -157,12 +158,12 @@ Answer ClaimRanks(Call& call) {
     return Data(all);
 }
 
-constexpr Route routes[]{
+constexpr Route challengeRoutes[]{
     {"GET", "v2/adventure-v2/game-data", GetChallenges},
-    {"GET", "v2/adventure-v2/user-data", GetProgress},
-    {"POST", "v2/adventure-v2/new-game", Start},
-    {"POST", "v2/adventure-v2/end-game", End},
-    {"GET", "v2/adventure-v2/rank/{}", GetRanking},
+    {"GET", "v2/adventure-v2/user-data", GetChallengeProgress},
+    {"POST", "v2/adventure-v2/new-game", StartChallenge},
+    {"POST", "v2/adventure-v2/end-game", EndChallenge},
+    {"GET", "v2/adventure-v2/rank/{}", GetChallengeRanking},
     {"GET", "v2/adventure-v2/me/rank/{}", GetOwnRank},
     {"POST", "v2/adventure-v2/rank/claim-reward", ClaimRanks},
 };
@@ -170,7 +171,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family ChallengeFamily() {
-    return {.routes = routes};
+    return {.routes = challengeRoutes};
 }
 
 } // namespace localserver

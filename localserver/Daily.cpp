@@ -178,7 +178,7 @@ Answer HasSeenAd(Call& call) {
     return Data(Json::Object());
 }
 
-constexpr Route routes[]{
+constexpr Route dailyRoutes[]{
     {"GET", "v1/daily-reward/today", GetDailyRewards},
     {"POST", "v1/daily-reward/claim-reward", ClaimDailyReward},
     {"GET", "v1/daily-reward/valentine-lunar/reward", GetCheckIns},
@@ -192,7 +192,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family DailyFamily() {
-    return {.routes = routes};
+    return {.routes = dailyRoutes};
 }
 
 } // namespace localserver

@@ -77,7 +77,7 @@ Answer Unequip(Call& call) {
     return Status();
 }
 
-Answer LevelUp(Call& call) {
+Answer LevelUpEquipment(Call& call) {
     Equipment& item = EquipmentOf(call.Player(), call.Get<std::int32_t>("equipment_id"));
     const ContentDataStorage& rows = call.world.Rows();
     const EquipLevelUpData* step = LevelStep(rows, item, item.level + 1);
@@ -89,7 +89,7 @@ Answer LevelUp(Call& call) {
     return Data<EquipmentDataModel>(item);
 }
 
-Answer RarityUp(Call& call) {
+Answer RarityUpEquipment(Call& call) {
     Account& player = call.Player();
     Equipment kept = EquipmentOf(player, call.Get<std::int32_t>("equipment_id"));
     auto burned = call.Get<std::vector<std::int32_t>>("burn_equipment_ids");
@@ -142,7 +142,7 @@ Answer SetNew(Call& call) {
 }
 
 /// What a chest may hold; nothing when it is none.
-Things ContentsOf(const ContentDataStorage& rows, int chest) {
+Things ChestContents(const ContentDataStorage& rows, int chest) {
     const GameItem* item = rows.GameItemConfig.Find(chest);
     const ItemPackData* pack = item ? rows.ItemPackDatas.Find(item->IdPackageItem) : nullptr;
     if (!pack) return {};
@@ -159,7 +159,7 @@ Things ContentsOf(const ContentDataStorage& rows, int chest) {
 Answer OpenBox(Call& call) {
     int box = ContentId(call.Get<std::string>("box_id"));
     auto amount = call.Get<std::int32_t>("amount");
-    const Things contents = ContentsOf(call.world.Rows(), box);
+    const Things contents = ChestContents(call.world.Rows(), box);
     if (contents.empty()) throw Refusal("There is no such box", 404);
     if (amount < 1 || amount > mostChestsAtOnce) throw Refusal("That many can't be opened");
     Pay(call.Player(), {{.id = box, .amount = amount}});
@@ -172,17 +172,21 @@ Answer OpenBox(Call& call) {
     return Data(Json::Object({{"rewards", Json::From(rewards)}}));
 }
 
-constexpr Route routes[]{
-    {"GET", "v1/equipment/my", GetEquipment},     {"POST", "v1/equipment/equip", Equip},
-    {"POST", "v1/equipment/unequip", Unequip},    {"POST", "v1/equipment/level-up", LevelUp},
-    {"POST", "v1/equipment/rarity-up", RarityUp}, {"POST", "v1/equipment/extract", Extract},
-    {"POST", "v1/equipment/update", SetNew},      {"POST", "v1/box/open", OpenBox},
+constexpr Route equipmentRoutes[]{
+    {"GET", "v1/equipment/my", GetEquipment},
+    {"POST", "v1/equipment/equip", Equip},
+    {"POST", "v1/equipment/unequip", Unequip},
+    {"POST", "v1/equipment/level-up", LevelUpEquipment},
+    {"POST", "v1/equipment/rarity-up", RarityUpEquipment},
+    {"POST", "v1/equipment/extract", Extract},
+    {"POST", "v1/equipment/update", SetNew},
+    {"POST", "v1/box/open", OpenBox},
 };
 
 } // namespace
 
 Family EquipmentFamily() {
-    return {.routes = routes};
+    return {.routes = equipmentRoutes};
 }
 
 } // namespace localserver

@@ -117,7 +117,7 @@ Things RewardOf(const MonsterItemRewardData& reward) {
 }
 
 /// Gives what the player's rank in an ended event has earned, once.
-Answer Claim(Call& call, const Board& board, std::int64_t end, const auto& rewards) {
+Answer ClaimRank(Call& call, const Board& board, std::int64_t end, const auto& rewards) {
     Account& player = call.Player();
     if (call.world.Now() <= end) throw Refusal("This event still runs");
     std::int32_t rank = 0;
@@ -137,17 +137,17 @@ Answer ClaimReward(Call& call) {
     auto id = call.Get<std::string>("event_id");
     std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
     if (const auto* event = Find(events, id, &BaseEventModel::EventID)) {
-        return Claim(call, BoardOf(*event), event->DateTimeEnd, event->rewards);
+        return ClaimRank(call, BoardOf(*event), event->DateTimeEnd, event->rewards);
     }
     std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
     const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
     if (!hunt) throw Refusal("There is no such event", 404);
-    return Claim(call, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
+    return ClaimRank(call, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
 }
 
 // The personal rankings
 
-void Describe(World& world, const Account& account, BaseLeaderboardData& row) {
+void FillRankingRow(World& world, const Account& account, BaseLeaderboardData& row) {
     const DataMyInfo::ExtraData& extra = *account.profile.extra_data;
     row.id = row.user_id = row.user.id = account.Id();
     row.user.name = NameOf(account);
@@ -179,7 +179,7 @@ Answer GetCampaignRanking(Call& call) {
         }
         if (furthest.second == 0) continue;
         CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
-        Describe(call.world, account, row);
+        FillRankingRow(call.world, account, row);
         row.max_campaign_dungeon_id = furthest.first;
         row.max_floor_highest = furthest.second;
     }
@@ -196,7 +196,7 @@ Answer GetHeroRanking(Call& call) {
         if (account.heroes.empty()) continue;
         const HeroDataModel& best = *std::ranges::max_element(account.heroes, {}, &HeroDataModel::level);
         HeroLeaderboardRecordData& row = board.listRanks.emplace_back();
-        Describe(call.world, account, row);
+        FillRankingRow(call.world, account, row);
         row.hero_id = row.hero.id = best.id;
         row.hero.ingame_id = std::to_string(best.ingame_id);
         row.owner_id = account.Id();
@@ -214,7 +214,7 @@ Answer SetIntroduction(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route eventRoutes[]{
     {"GET", "v1/game-event/all-event", GetEvents},
     {"GET", "v1/game-event/monster-event", GetMonsterEvents},
     {"GET", "v1/game-event/all-monster-event", GetMonsterEvents},
@@ -229,7 +229,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family EventFamily() {
-    return {.routes = routes, .tidy = DropPastBoards};
+    return {.routes = eventRoutes, .tidy = DropPastBoards};
 }
 
 std::vector<BaseEventModel> EventsOf(World& world, Account& player) {

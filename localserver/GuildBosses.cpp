@@ -49,7 +49,7 @@ Boss BossIn(World& world, std::int32_t dungeon) {
     throw Refusal("There is no boss", 404);
 }
 
-Board BoardOf(World& world, const Guild& guild, const Boss& boss) {
+Board GuildBossBoard(World& world, const Guild& guild, const Boss& boss) {
     return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.ThisWeek().number)};
 }
 
@@ -59,7 +59,7 @@ std::int32_t HealthOf(World& world, const Guild& guild, const Boss& boss) {
     return fight && fight->week == world.ThisWeek().number ? fight->hp : boss.config.hp;
 }
 
-Counter PlaysOf(Account& player, const Boss& boss) {
+Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
     return Counter(player, "guild boss:" + boss.data.boss_id, Per::Day);
 }
 
@@ -67,7 +67,7 @@ Counter PlaysOf(Account& player, const Boss& boss) {
 std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
     for (const GuildMember& member : guild.members) {
-        const Score* score = ScoreOf(world, BoardOf(world, guild, boss).id, member.user_id);
+        const Score* score = ScoreOf(world, GuildBossBoard(world, guild, boss).id, member.user_id);
         const Account* account = score ? world.FindAccount(member.user_id) : nullptr;
         if (!account) continue;
         rows.push_back({.guild_id = guild.info.id,
@@ -81,13 +81,13 @@ std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guil
     return rows;
 }
 
-Answer GetBosses(Call& call) {
+Answer GetGuildBosses(Call& call) {
     const Guild& guild = GuildAt(call);
     Season season = call.world.ThisWeek();
     GuildBossData answer;
     for (const Boss& boss : Bosses(call.world)) {
         answer.boss_datas.push_back(boss.data);
-        answer.guild_boss_play_count.data.push_back({boss.id, PlaysOf(call.Player(), boss)});
+        answer.guild_boss_play_count.data.push_back({boss.id, GuildBossPlaysOf(call.Player(), boss)});
         GuildBossDataInfo& info = answer.guild_boss.emplace_back();
         info.id = boss.id;
         info.guild_id = guild.info.id;
@@ -108,7 +108,7 @@ Answer GetBosses(Call& call) {
     return Data(answer);
 }
 
-Answer GetRanking(Call& call) {
+Answer GetGuildBossRanking(Call& call) {
     const Guild& guild = GuildAt(call);
     Boss boss = BossIn(call.world, call.Query("dungeon_id", 0));
     GuildBossLeaderboardData answer{.leaderboard = DamageOf(call.world, guild, boss), .boss_config = boss.config};
@@ -118,14 +118,14 @@ Answer GetRanking(Call& call) {
     return Data(answer);
 }
 
-Answer Start(Call& call) {
+Answer StartGuildBoss(Call& call) {
     Account& player = call.Player();
     const Guild* guild = GuildOf(call.world, player.Id());
     if (!guild) throw Refusal("You have no guild");
     Boss boss = BossIn(call.world, call.Get<std::int32_t>("dungeon_id"));
     if (guild->info.level < boss.data.unlock_level_guild) throw Refusal("Your guild can't fight this boss yet");
     if (HealthOf(call.world, *guild, boss) <= 0) throw Refusal("The boss is defeated");
-    Counter plays = PlaysOf(player, boss);
+    Counter plays = GuildBossPlaysOf(player, boss);
     if (plays >= boss.data.limit_per_day) throw Refusal("No plays left today");
     plays++;
     CountForQuests(call.world, player, DailyQuestType::GuildBoss);
@@ -136,7 +136,7 @@ Answer Start(Call& call) {
         .id = run.id, .guild_boss_id = boss.id, .guild_id = guild->info.id, .user_id = player.Id()});
 }
 
-Answer End(Call& call) {
+Answer EndGuildBoss(Call& call) {
     Account& player = call.Player();
     auto damage = call.Get<std::int32_t>("damage");
     Run& run = ReportedRun(call, RunKind::GuildBoss,
@@ -153,22 +153,22 @@ Answer End(Call& call) {
     GuildFight& fight = call.world.EditOrAdd(GuildFight{guild->Key(), boss.data.boss_id});
     fight.week = call.world.ThisWeek().number;
     fight.hp = health - answer.damage;
-    AddDamage(call.world, BoardOf(call.world, *guild, boss), player, answer.damage);
+    AddDamage(call.world, GuildBossBoard(call.world, *guild, boss), player, answer.damage);
     if (fight.hp == 0 && answer.damage > 0) GiveTrophies(call.world, player, boss.config.kill_boss_trophies);
     return Data(answer);
 }
 
-constexpr Route routes[]{
-    {"GET", "v1/guild/{}/boss", GetBosses},
-    {"GET", "v1/guild/{}/boss-leaderboard", GetRanking},
-    {"POST", "v2/game/new-game-guild-boss", Start},
-    {"POST", "v2/game/end-game-guild-boss", End},
+constexpr Route guildBossRoutes[]{
+    {"GET", "v1/guild/{}/boss", GetGuildBosses},
+    {"GET", "v1/guild/{}/boss-leaderboard", GetGuildBossRanking},
+    {"POST", "v2/game/new-game-guild-boss", StartGuildBoss},
+    {"POST", "v2/game/end-game-guild-boss", EndGuildBoss},
 };
 
 } // namespace
 
 Family GuildBossFamily() {
-    return {.routes = routes};
+    return {.routes = guildBossRoutes};
 }
 
 } // namespace localserver

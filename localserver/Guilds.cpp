@@ -95,7 +95,7 @@ Answer Donate(Call& call) {
     return Data(result);
 }
 
-Answer LevelUp(Call& call) {
+Answer LevelUpGuild(Call& call) {
     Guild& guild = LedGuild(call);
     const LevelUpConfig* next = LevelOf(call.world, guild.info.level + 1);
     if (!next) throw Refusal("This is the highest level");
@@ -105,7 +105,7 @@ Answer LevelUp(Call& call) {
     return Data(Describe(call.world, guild));
 }
 
-Answer GetConfig(Call& call) {
+Answer GetGuildConfig(Call& call) {
     return Data(call.world.GetOffers().guilds.config);
 }
 
@@ -218,7 +218,7 @@ Answer GetRequestStatus(Call& call) {
 
 // Quests
 
-Progress ProgressOf(Account& player, const GuildQuestDetailData& quest) {
+Progress GuildQuestProgress(Account& player, const GuildQuestDetailData& quest) {
     return {Counter(player, "guild quest:" + quest.quest_id, Per::Day), quest.quantity};
 }
 
@@ -226,7 +226,7 @@ Answer GetQuests(Call& call) {
     GuildAt(call);
     std::vector<GuildQuestData> quests;
     for (const GuildQuestDetailData& detail : call.world.GetOffers().guilds.quests) {
-        Progress progress = ProgressOf(call.Player(), detail);
+        Progress progress = GuildQuestProgress(call.Player(), detail);
         quests.push_back({.id = detail.quest_id,
                           .claimed = progress.IsClaimed(),
                           .processed = progress.Shown(),
@@ -244,7 +244,7 @@ Answer ClaimQuest(Call& call) {
     const auto& quests = call.world.GetOffers().guilds.quests;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &GuildQuestDetailData::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
-    ProgressOf(call.Player(), *quest).Claim();
+    GuildQuestProgress(call.Player(), *quest).Claim();
     Give(call.world, call.Player(), {ContentId(quest->item_id), quest->item_value, quest->item_rarity});
     Give(call.world, call.Player(), {ContentId(quest->equipment_id), quest->equipment_value, quest->equipment_rarity});
     GiveTrophies(call.world, call.Player(), quest->trophies);
@@ -309,13 +309,13 @@ void LeaveGuilds(World& world, std::int32_t user) {
     }
 }
 
-constexpr Route routes[]{
+constexpr Route guildRoutes[]{
     {"GET", "v1/guild", GetGuild},
     {"GET", "v1/guild/{}/member", GetMembers},
     {"POST", "v1/guild/{}/update-info", UpdateGuild},
     {"POST", "v1/guild/{}/donate", Donate},
-    {"POST", "v1/guild/{}/level-up", LevelUp},
-    {"GET", "v1/guild/{}/game-config", GetConfig},
+    {"POST", "v1/guild/{}/level-up", LevelUpGuild},
+    {"GET", "v1/guild/{}/game-config", GetGuildConfig},
     {"GET", "v1/guild/{}/member-info/{}", GetMember},
     {"POST", "v1/guild/{}/kick-member", Kick},
     {"GET", "v1/guild/{}/list-request-join-guild", GetRequests},
@@ -331,7 +331,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family GuildFamily() {
-    return {.routes = routes, .populate = PopulateGuilds, .forget = LeaveGuilds};
+    return {.routes = guildRoutes, .populate = PopulateGuilds, .forget = LeaveGuilds};
 }
 
 std::vector<std::int32_t> Guild::MemberIds() const {
@@ -376,7 +376,7 @@ void GiveTrophies(World& world, Account& player, std::int32_t trophies) {
 
 void CountForGuild(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     for (const GuildQuestDetailData& quest : world.GetOffers().guilds.quests) {
-        if (quest.type == EnumName(what)) ProgressOf(player, quest).Add(times);
+        if (quest.type == EnumName(what)) GuildQuestProgress(player, quest).Add(times);
     }
 }
 

@@ -43,7 +43,7 @@ Answer GetHero(Call& call) {
     return Data(Dressed(call.Player(), HeroOf(call.Player(), call.Number(0))));
 }
 
-Answer LevelUp(Call& call) {
+Answer LevelUpHero(Call& call) {
     HeroDataModel& hero = OwnHero(call);
     const ContentDataStorage& rows = call.world.Rows();
     auto steps = rows.LevelupData.Find(hero.ingame_id); // the first leads to level 2
@@ -55,7 +55,7 @@ Answer LevelUp(Call& call) {
     return Data(Dressed(call.Player(), hero));
 }
 
-Answer RarityUp(Call& call) {
+Answer RarityUpHero(Call& call) {
     HeroDataModel& hero = OwnHero(call);
     const ContentDataStorage& rows = call.world.Rows();
     if (hero.level < HighestLevel(rows, hero)) throw Refusal("The hero has not reached its highest level");
@@ -83,12 +83,12 @@ Answer HasSeenReward(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route heroRoutes[]{
     {"GET", "v1/hero/my", GetHeroes},
     {"GET", "v1/hero/all", GetAllHeroes},
     {"GET", "v1/hero/my/{}", GetHero},
-    {"POST", "v1/hero/level-up", LevelUp},
-    {"POST", "v1/hero/rarity-up", RarityUp},
+    {"POST", "v1/hero/level-up", LevelUpHero},
+    {"POST", "v1/hero/rarity-up", RarityUpHero},
     {"POST", "v1/hero/update-info-with-nft", Select},
     {"POST", "v1/hero/update-nft-first-time-reward", HasSeenReward},
 };
@@ -96,7 +96,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family HeroFamily() {
-    return {.routes = routes};
+    return {.routes = heroRoutes};
 }
 
 HeroDataModel Dressed(const Account& account, const HeroDataModel& hero) {

@@ -107,7 +107,7 @@ Answer DeleteAccount(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route loginRoutes[]{
     {"GET", "", GetTime, Caller::Anyone},
     {"POST", "v1/login/login-by-guest", LoginByGuest, Caller::Anyone},
     {"POST", "v1/login/login-by-kovex-id", LoginByMaker, Caller::Anyone},
@@ -121,7 +121,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family LoginFamily() {
-    return {.routes = routes, .populate = PopulateRivals};
+    return {.routes = loginRoutes, .populate = PopulateRivals};
 }
 
 Claims CheckToken(World& world, std::string_view token, std::string_view grant) {

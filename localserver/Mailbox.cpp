@@ -15,7 +15,7 @@ MailDetailModel& MailOf(Call& call) {
     throw Refusal("There is no such mail", 404);
 }
 
-void Claim(Call& call, MailDetailModel& mail) {
+void ClaimAttachments(Call& call, MailDetailModel& mail) {
     mail.claimed = mail.seen = true;
     for (const MailItemData& item : mail.extra_data.items) {
         Give(call.world, call.Player(), {ContentId(item.item_id), std::max(1, item.quantity), item.rarity});
@@ -53,7 +53,7 @@ Answer GetDetail(Call& call) {
 Answer ClaimMail(Call& call) {
     MailDetailModel& mail = MailOf(call);
     if (mail.claimed) throw Refusal("You have this reward already");
-    Claim(call, mail);
+    ClaimAttachments(call, mail);
     return Data(Json::Object());
 }
 
@@ -61,7 +61,7 @@ Answer ClaimAll(Call& call) {
     std::vector<MailDataModel> claimed;
     for (MailDetailModel& mail : call.Own<Mailbox>().mails) {
         if (mail.claimed) continue;
-        Claim(call, mail);
+        ClaimAttachments(call, mail);
         claimed.push_back(mail);
     }
     return Data(claimed);
@@ -78,7 +78,7 @@ Answer DeleteClaimed(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route mailRoutes[]{
     {"GET", "v1/mail-box/me", GetMails},
     {"GET", "v1/mail-box/detail/{}", GetDetail},
     {"POST", "v1/mail-box/claim/{}", ClaimMail},
@@ -90,7 +90,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family MailFamily() {
-    return {.routes = routes};
+    return {.routes = mailRoutes};
 }
 
 void SendMail(World& world, std::int32_t user, const Letter& letter) {

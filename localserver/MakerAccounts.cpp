@@ -310,7 +310,7 @@ Answer GetProfile(Call& call) {
                              .givenName = name});
 }
 
-ReferralUser Describe(const MakerAccount& account) {
+ReferralUser ReferralUserOf(const MakerAccount& account) {
     return {.referralCode = account.referral_code,
             .kovexId = account.userId,
             .name = account.email.substr(0, account.email.find('@')),
@@ -336,7 +336,7 @@ Answer GetReferrer(Call& call) {
     const MakerAccount& account = *call.maker;
     const MakerAccount* referrer = call.world.Find<MakerAccount>(account.referred_by);
     Json origin = nullptr;
-    if (referrer) origin = Json::From(Describe(*referrer));
+    if (referrer) origin = Json::From(ReferralUserOf(*referrer));
     if (account.referred_by == fixedReferrer) origin = Json::From(ReferralUser{.referralCode = account.referred_by});
     return Whole(Json::Object({{"origin", origin}}));
 }
@@ -345,13 +345,13 @@ Answer GetReferred(Call& call) {
     const MakerAccount& account = *call.maker;
     std::vector<ReferralUser> users;
     for (const MakerAccount& other : call.world.Where<&MakerAccount::referred_by>(account.userId)) {
-        users.push_back(Describe(other));
+        users.push_back(ReferralUserOf(other));
     }
     int page = std::clamp(call.Number(0), 1, 1'000'000);
     return Whole(Json::Object({{"children", Json::From(PageOf(users, (page - 1) * pageSize, pageSize))}}));
 }
 
-constexpr Route routes[]{
+constexpr Route makerRoutes[]{
     {"POST", "api/auth/login", Login, Caller::Anyone},
     {"GET", "api/auth/request-oauth", GetSignInUrl, Caller::Anyone},
     {"POST", "api/auth/token", ExchangeCode, Caller::Anyone},
@@ -370,7 +370,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family MakerFamily() {
-    return {.routes = routes};
+    return {.routes = makerRoutes};
 }
 
 const MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {

@@ -101,7 +101,7 @@ Answer OpenGame(Call& call) {
     return Status();
 }
 
-SearchedUserData Describe(World& world, const Account& account) {
+SearchedUserData SearchResultOf(World& world, const Account& account) {
     SearchedUserData user{.id = account.Id(), .name = account.profile.name, .kovex_id = account.profile.kovex_id};
     user.extra_data.nickname = account.profile.extra_data->nickname;
     user.extra_data.avatar_code = account.profile.extra_data->avatar_code;
@@ -115,7 +115,7 @@ SearchedUserData Describe(World& world, const Account& account) {
 Answer SearchUsers(Call& call) {
     std::vector<SearchedUserData> users;
     auto add = [&](const Account* account) {
-        if (account) users.push_back(Describe(call.world, *account));
+        if (account) users.push_back(SearchResultOf(call.world, *account));
     };
     if (!call.body["user_ids"].IsAbsent()) {
         for (std::int32_t id : call.Get<std::vector<std::int32_t>>("user_ids")) add(call.world.FindAccount(id));
@@ -142,7 +142,7 @@ Answer GetItemDetail(Call& call) {
                                .IdPackageItem = item->IdPackageItem ? std::to_string(item->IdPackageItem) : ""});
 }
 
-constexpr Route routes[]{
+constexpr Route profileRoutes[]{
     {"GET", "v1/my/info", GetInfo},
     {"POST", "v1/my/update-info", UpdateInfo},
     {"POST", "v1/my/cheat-item", Cheat},
@@ -155,7 +155,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family ProfileFamily() {
-    return {.routes = routes};
+    return {.routes = profileRoutes};
 }
 
 std::string NameOf(const Account& account) {

@@ -138,7 +138,7 @@ Answer ClaimReferralQuest(Call& call) {
     return Data(Given(call, task->rewards));
 }
 
-constexpr Route routes[]{
+constexpr Route questRoutes[]{
     {"GET", "v1/quest/daily-quest-data", GetDailyQuests},
     {"GET", "v1/quest/daily-quest", GetDailyProgress},
     {"POST", "v1/quest/claim-daily-quest", ClaimDailyQuest},
@@ -154,7 +154,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family QuestFamily() {
-    return {.routes = routes};
+    return {.routes = questRoutes};
 }
 
 void Progress::Add(std::int32_t times) {

@@ -51,7 +51,7 @@ std::string_view CutPiece(std::string_view& path) {
 }
 
 /// The pieces that stand for "{}"; none when the path is another one.
-std::optional<std::vector<std::string>> Match(std::string_view pattern, std::string_view path) {
+std::optional<std::vector<std::string>> MatchPath(std::string_view pattern, std::string_view path) {
     std::vector<std::string> places;
     while (!pattern.empty() && !path.empty()) {
         std::string_view wanted = CutPiece(pattern);
@@ -71,7 +71,7 @@ const Route* FindRoute(const HttpRequest& request, std::vector<std::string>& pla
     for (const Family& family : Families()) {
         for (const Route& route : family.routes) {
             if (route.verb != request.method) continue;
-            auto found = Match(route.path, request.Path().substr(1));
+            auto found = MatchPath(route.path, request.Path().substr(1));
             if (!found) continue;
             places = *std::move(found);
             return &route;

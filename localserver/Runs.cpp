@@ -181,7 +181,7 @@ Answer GetProgress(Call& call) {
     return Data(data);
 }
 
-DungeonGameModel Describe(const Account& player, const Run& run) {
+DungeonGameModel DescribeRun(const Account& player, const Run& run) {
     return {.id = run.id, .user_id = player.Id(), .reward_claimed = run.ended, .data = run.drops};
 }
 
@@ -196,7 +196,7 @@ Answer StartEvent(Call& call) {
     Pay(player, {{.id = event->PlayCostItem, .amount = event->PlayCostItemAmount}});
     Counter(player, "event:" + event->EventID, Per::Week)++;
     Run run{.kind = RunKind::Event, .dungeon_id = event->DungeonID, .subject = event->EventID};
-    return Data(Describe(player, StartRun(call.world, player, run)));
+    return Data(DescribeRun(player, StartRun(call.world, player, run)));
 }
 
 Answer Start(Call& call) {
@@ -220,7 +220,7 @@ Answer Start(Call& call) {
                    TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
     if (dungeon.PlayCostItem == energyItem)
         CountForQuests(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
-    return Data(Describe(player, StartRun(call.world, player, run)));
+    return Data(DescribeRun(player, StartRun(call.world, player, run)));
 }
 
 Answer EndEvent(Call& call, int floor, const DungeonEventData& report) {
@@ -237,7 +237,7 @@ Answer EndEvent(Call& call, int floor, const DungeonEventData& report) {
                 .finished = call.Get<std::int32_t>("w") == 1});
     }
     run.ended = true;
-    return Data(Describe(player, run));
+    return Data(DescribeRun(player, run));
 }
 
 Answer End(Call& call) {
@@ -257,7 +257,7 @@ Answer End(Call& call) {
                            fmt::format("end-game:{}:{}:{}", id, floor, fields));
     if (isEvent) { // A survival run that is left is reported like one of the campaign, and has no score.
         run.ended = true;
-        return Data(Describe(player, run));
+        return Data(DescribeRun(player, run));
     }
     bool hasWon = call.Get<std::int32_t>("w") == 1;
     const DungeonConfig& dungeon = DungeonOf(call.world, run.dungeon_id);
@@ -277,7 +277,7 @@ Answer End(Call& call) {
         Give(call.world, player, Thing{.id = lateChapterHero});
     }
     ReportKills(call.world, player, report.monster_defeated);
-    return Data(Describe(player, run));
+    return Data(DescribeRun(player, run));
 }
 
 Answer ClaimFirstReward(Call& call) {
@@ -320,7 +320,7 @@ Answer Revive(Call& call) {
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route runRoutes[]{
     {"GET", "v2/game/all-dungeon", GetDungeons},
     {"GET", "v2/game/user-data", GetProgress},
     {"POST", "v2/game/new-game", Start},
@@ -333,7 +333,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family RunFamily() {
-    return {.routes = routes};
+    return {.routes = runRoutes};
 }
 
 const DungeonConfig& DungeonOf(World& world, std::int32_t id) {

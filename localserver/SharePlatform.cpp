@@ -11,11 +11,11 @@ using namespace game;
 namespace localserver {
 namespace {
 
-Answer GetConfig(Call&) {
+Answer GetPlatformConfig(Call&) {
     return Whole(QuorrentTechConfig{.clientId = "nimbara", .fee = 0.001, .supportWebBrowser = true});
 }
 
-std::shared_ptr<QuorrentTechUser> Describe(const DataMyInfo& profile) {
+std::shared_ptr<QuorrentTechUser> PlatformUserOf(const DataMyInfo& profile) {
     return std::make_shared<QuorrentTechUser>(
         QuorrentTechUser{._id = std::to_string(profile.id), .userId = profile.kovex_id, .address = profile.address});
 }
@@ -37,7 +37,7 @@ Answer GetGuildOfUser(Call& call) {
     for (const GuildMember& member : guild->members) {
         const Account* account = call.world.FindAccount(member.user_id);
         if (!account) continue;
-        auto user = Describe(account->profile);
+        auto user = PlatformUserOf(account->profile);
         if (member.user_id == guild->info.owner_id) shown.owner = user;
         shown.users.push_back(*user);
     }
@@ -48,8 +48,8 @@ Answer GetSeatOnSale(Call& call) {
     return Whole(Json(nullptr));
 }
 
-constexpr Route routes[]{
-    {"GET", "quorrent/v1/game-config", GetConfig, Caller::Anyone},
+constexpr Route sharePlatformRoutes[]{
+    {"GET", "quorrent/v1/game-config", GetPlatformConfig, Caller::Anyone},
     {"GET", "quorrent/v1/users", GetUser, Caller::Maker},
     {"GET", "quorrent/v1/guilds/guild-of-user", GetGuildOfUser, Caller::Maker},
     {"GET", "quorrent/v1/user-sell-guild/my", GetSeatOnSale, Caller::Maker},
@@ -58,7 +58,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family SharePlatformFamily() {
-    return {.routes = routes};
+    return {.routes = sharePlatformRoutes};
 }
 
 } // namespace localserver

@@ -257,7 +257,7 @@ Answer GetGoods(Call& call) {
     return Whole(ListingOf(call).goods);
 }
 
-constexpr Route routes[]{
+constexpr Route shopRoutes[]{
     {"GET", "v1/shop/all", GetShop},
     {"GET", "v1/shop/pack-info", GetBundle},
     {"POST", "v1/shop/buy", Buy},
@@ -276,7 +276,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family ShopFamily() {
-    return {.routes = routes};
+    return {.routes = shopRoutes};
 }
 
 } // namespace localserver

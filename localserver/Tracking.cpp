@@ -61,7 +61,7 @@ Answer TakeMilestones(Call& call) {
     return Whole(Json::Object({{"statusCode", 200}}));
 }
 
-constexpr Route routes[]{
+constexpr Route trackingRoutes[]{
     {"POST", "tracking/logs", TakeEvents, Caller::Anyone},
     {"GET", "v1/my/ua-log", GetMarks},
     {"POST", "v1/my/ua-log", SetMark},
@@ -71,7 +71,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family TrackingFamily() {
-    return {.routes = routes};
+    return {.routes = trackingRoutes};
 }
 
 } // namespace localserver

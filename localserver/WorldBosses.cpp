@@ -30,20 +30,20 @@ const WorldBossConfigModel& BossOf(World& world, std::int32_t id) {
     return *boss;
 }
 
-Board BoardOf(World& world, const WorldBossConfigModel& boss) {
+Board WorldBossBoard(World& world, const WorldBossConfigModel& boss) {
     // However many rivals there are, together they leave most of the boss to the players.
     auto rivals = static_cast<float>(std::max<std::size_t>(20, Rivals(world).size()));
     return {.id = fmt::format("boss:{}:{}", boss.id, ThisSeason(world).code),
             .usual = static_cast<std::int64_t>(boss.hp / rivals)};
 }
 
-Counter PlaysOf(Account& player) {
+Counter WorldBossPlaysOf(Account& player) {
     return Counter(player, "world boss", Per::Day);
 }
 
-WorldBossModel Describe(World& world, const WorldBossConfigModel& boss) {
+WorldBossModel DescribeWorldBoss(World& world, const WorldBossConfigModel& boss) {
     Season season = world.ThisWeek();
-    std::vector<Place> ranking = Ranking(world, BoardOf(world, boss));
+    std::vector<Place> ranking = Ranking(world, WorldBossBoard(world, boss));
     std::int64_t damage = 0;
     for (const Place& place : ranking) damage += place.score.value;
     WorldBossModel model{.id = boss.id, .dungeon_id = boss.dungeon_i_d, .latest = true, .order = boss.order};
@@ -68,32 +68,33 @@ Answer GetSeason(Call& call) {
     return Data(WorldBossSeasonModel{.season = std::make_shared<WorldBossSeasonData>(ThisSeason(call.world))});
 }
 
-Answer GetBosses(Call& call) {
+Answer GetWorldBosses(Call& call) {
     if (call.places[0] != ThisSeason(call.world).code) throw Refusal("This season is over", 404);
     WorldBossListModel list{.all_boss = call.world.GetOffers().events.bosses};
-    for (const WorldBossConfigModel& boss : list.all_boss) list.current_bosses.push_back(Describe(call.world, boss));
-    list.user_data = {.date = call.world.Today() * day, .count = PlaysOf(call.Player())};
+    for (const WorldBossConfigModel& boss : list.all_boss)
+        list.current_bosses.push_back(DescribeWorldBoss(call.world, boss));
+    list.user_data = {.date = call.world.Today() * day, .count = WorldBossPlaysOf(call.Player())};
     return Data(list);
 }
 
-Answer Start(Call& call) {
+Answer StartWorldBoss(Call& call) {
     Account& player = call.Player();
     WorldBossSeasonData season = ThisSeason(call.world);
     if (call.Get<std::string>("code") != season.code || call.world.Now() > season.time_end) {
         throw Refusal("This season is over");
     }
     const WorldBossConfigModel& boss = BossOf(call.world, call.Get<std::int32_t>("boss_id"));
-    if (Describe(call.world, boss).is_dead) throw Refusal("The boss is defeated");
-    if (PlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
+    if (DescribeWorldBoss(call.world, boss).is_dead) throw Refusal("The boss is defeated");
+    if (WorldBossPlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
     Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
-    PlaysOf(player)++;
+    WorldBossPlaysOf(player)++;
     const Run& run =
         StartRun(call.world, player,
                  {.kind = RunKind::WorldBoss, .dungeon_id = boss.dungeon_i_d, .subject = std::to_string(boss.id)});
     return Data(WorldBossGameModel{.id = run.id, .world_boss_id = boss.id, .user_id = player.Id()});
 }
 
-Answer End(Call& call) {
+Answer EndWorldBoss(Call& call) {
     Account& player = call.Player();
     auto damage = call.Get<std::int32_t>("damage");
     auto hero = call.Get<std::int32_t>("hero_id");
@@ -103,8 +104,8 @@ Answer End(Call& call) {
     run.ended = true;
     // Others may have done the rest meanwhile.
     std::int64_t counted =
-        std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(Describe(call.world, boss).hp));
-    AddDamage(call.world, BoardOf(call.world, boss), player, counted, hero);
+        std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(DescribeWorldBoss(call.world, boss).hp));
+    AddDamage(call.world, WorldBossBoard(call.world, boss), player, counted, hero);
     return Data(WorldBossGameModel{.id = run.id,
                                    .damage = static_cast<std::int32_t>(counted),
                                    .ended = true,
@@ -114,7 +115,7 @@ Answer End(Call& call) {
 
 // Players
 
-WorldBossPersonalLeaderboardReward RewardOf(World& world, std::int32_t rank) {
+WorldBossPersonalLeaderboardReward RewardOfRank(World& world, std::int32_t rank) {
     for (const auto& reward : world.GetOffers().events.bossRewards) {
         if (CoversRank(reward.rank, rank)) return reward;
     }
@@ -123,7 +124,7 @@ WorldBossPersonalLeaderboardReward RewardOf(World& world, std::int32_t rank) {
 
 std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(World& world, const WorldBossConfigModel& boss) {
     std::vector<WorldBossPersonalLeaderboardRankData> rows;
-    for (const Place& place : Ranking(world, BoardOf(world, boss))) {
+    for (const Place& place : Ranking(world, WorldBossBoard(world, boss))) {
         const DataMyInfo::ExtraData& extra = *place.account->profile.extra_data;
         WorldBossPersonalLeaderboardRankData& row = rows.emplace_back();
         row.id = row.user_id = row.user.id = place.account->Id();
@@ -134,7 +135,7 @@ std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(World& world, c
         row.user.name = NameOf(*place.account);
         row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
         row.rank = place.rank;
-        row.reward = RewardOf(world, place.rank);
+        row.reward = RewardOfRank(world, place.rank);
         if (const Guild* guild = GuildOf(world, place.account->Id())) {
             row.guild_id = row.guild.id = guild->info.id;
             row.guild.name = guild->info.name;
@@ -175,7 +176,7 @@ Answer ClaimPlayerReward(Call& call) {
     auto rows = PlayersAgainst(call.world, boss);
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
     if (!own || own->claimed || !IsOver(call.world)) throw Refusal("There is nothing to claim");
-    call.world.Edit(*ScoreOf(call.world, BoardOf(call.world, boss).id, call.playerId)).claimed = true;
+    call.world.Edit(*ScoreOf(call.world, WorldBossBoard(call.world, boss).id, call.playerId)).claimed = true;
     for (auto& rewards : {own->reward.GetItemRewards(), own->reward.GetEquipmentRewards()}) {
         for (const RankingRewardItemModel& item : rewards) {
             Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
@@ -189,12 +190,12 @@ Answer ClaimPlayerReward(Call& call) {
 std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const WorldBossConfigModel& boss) {
     std::vector<WorldBossGuildLeaderboardRankData> rows;
     std::map<std::string, std::int64_t> damageByGuild;
-    for (const Place& place : Ranking(world, BoardOf(world, boss))) {
+    for (const Place& place : Ranking(world, WorldBossBoard(world, boss))) {
         if (const Guild* guild = GuildOf(world, place.account->Id())) damageByGuild[guild->Key()] += place.score.value;
     }
     for (const auto& [guild, damage] : damageByGuild) {
         if (damage == 0) continue;
-        GameServerGuildInfo info = localserver::Describe(world, *world.Find<Guild>(guild));
+        GameServerGuildInfo info = Describe(world, *world.Find<Guild>(guild));
         WorldBossGuildLeaderboardRankData& row = rows.emplace_back();
         row.guild_id = row.guild.id = info.id;
         row.max_total_damage = static_cast<std::int32_t>(damage);
@@ -208,14 +209,14 @@ std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const
     std::ranges::stable_sort(rows, std::greater(), &WorldBossGuildLeaderboardRankData::max_total_damage);
     for (std::size_t i = 0; i < rows.size(); i++) {
         rows[i].rank = static_cast<int>(i + 1);
-        WorldBossPersonalLeaderboardReward reward = RewardOf(world, rows[i].rank);
+        WorldBossPersonalLeaderboardReward reward = RewardOfRank(world, rows[i].rank);
         rows[i].reward = {reward.id, reward.rank, reward.trophies, reward.boss_order};
     }
     return rows;
 }
 
 /// The row of the player's guild.
-std::optional<WorldBossGuildLeaderboardRankData> OwnGuild(Call& call, const WorldBossConfigModel& boss) {
+std::optional<WorldBossGuildLeaderboardRankData> OwnGuildRank(Call& call, const WorldBossConfigModel& boss) {
     const Guild* guild = GuildOf(call.world, call.Player().Id());
     auto rows = GuildsAgainst(call.world, boss);
     const auto* own = guild ? Find(rows, guild->info.id, &WorldBossGuildLeaderboardRankData::guild_id) : nullptr;
@@ -223,18 +224,18 @@ std::optional<WorldBossGuildLeaderboardRankData> OwnGuild(Call& call, const Worl
 }
 
 Counter GuildClaims(Call& call, const WorldBossConfigModel& boss) {
-    return Counter(call.Player(), "guild claim:" + BoardOf(call.world, boss).id, Per::Week);
+    return Counter(call.Player(), "guild claim:" + WorldBossBoard(call.world, boss).id, Per::Week);
 }
 
 Answer GetGuilds(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
-    return Data(
-        WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, boss), .guildRank = OwnGuild(call, boss)});
+    return Data(WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, boss),
+                                               .guildRank = OwnGuildRank(call, boss)});
 }
 
 Answer GetGuildReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
-    auto own = OwnGuild(call, boss);
+    auto own = OwnGuildRank(call, boss);
     if (!own) return Data(WorldBossGuildRewardModel{});
     WorldBossGuildRewardModel answer{.rank = own->rank};
     answer.reward = {own->reward.id, own->reward.rank, own->reward.trophies, own->reward.boss_order};
@@ -248,18 +249,18 @@ Answer GetGuildReward(Call& call) {
 
 Answer ClaimGuildReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
-    auto own = OwnGuild(call, boss);
+    auto own = OwnGuildRank(call, boss);
     if (!own || !IsOver(call.world) || GuildClaims(call, boss)) throw Refusal("There is nothing to claim");
     GuildClaims(call, boss) = 1;
     GiveTrophies(call.world, call.Player(), own->reward.trophies);
     return Status();
 }
 
-constexpr Route routes[]{
+constexpr Route worldBossRoutes[]{
     {"GET", "v2/world-boss/season", GetSeason},
-    {"GET", "v2/world-boss/list/{}", GetBosses},
-    {"POST", "v2/world-boss/new-game", Start},
-    {"POST", "v2/world-boss/end-game", End},
+    {"GET", "v2/world-boss/list/{}", GetWorldBosses},
+    {"POST", "v2/world-boss/new-game", StartWorldBoss},
+    {"POST", "v2/world-boss/end-game", EndWorldBoss},
     {"GET", "v2/world-boss/rank/personal/{}", GetPlayers},
     {"GET", "v2/world-boss/rank/personal-info/{}", GetPlayerReward},
     {"POST", "v2/world-boss/rank/personal/claim/{}", ClaimPlayerReward},
@@ -271,7 +272,7 @@ constexpr Route routes[]{
 } // namespace
 
 Family WorldBossFamily() {
-    return {.routes = routes};
+    return {.routes = worldBossRoutes};
 }
 
 } // namespace localserver

@@ -165,7 +165,7 @@ TEST(Code, NoTwoTypesShareANameAndNamespace) {
 // The release build compiles the sources of a folder as one; see CMakeLists.txt.
 TEST(Code, FileLocalNamesAreUniqueInTheirFolder) {
     std::map<std::string, std::set<std::string>> filesByName;
-    for (const auto& [file, text] : SourcesBelow({"engine", "game"})) {
+    for (const auto& [file, text] : SourcesBelow({"engine", "game", "localserver"})) {
         for (const Name& found : NamesIn(text)) {
             if (found.isFileLocal) filesByName[file.substr(0, file.rfind('/') + 1) + found.name].insert(file);
         }
