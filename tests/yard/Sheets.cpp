@@ -8,6 +8,7 @@
 #include "engine/effects/ParticleSystem.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/ModelPainter.h"
+#include "engine/models/Poster.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Screen.h"
 #include "engine/view/Camera.h"
@@ -234,10 +235,23 @@ void AddKit(Sheet& sheet) {
 
 void AddIcons(Sheet& sheet) {
     for (const std::string& path : sheet.Paths("Atlas")) {
-        Ref<IconPicture> icon = Assets::Load<IconPicture>(path);
+        Ref<IconPicture> icon = Assets::TryLoad<IconPicture>(path);
         if (!icon || icon->layers.empty()) continue;
         std::shared_ptr<Picture> picture = icon->Paint();
         sheet.Add(path, [&](Canvas& canvas, const Rect&) { canvas.Image({14, 24, 128, 128}, *picture); });
+    }
+}
+
+void AddPosters(Sheet& sheet) {
+    for (const std::string& path : sheet.Paths("Atlas")) {
+        Ref<Poster> poster = Assets::TryLoad<Poster>(path);
+        if (!poster) continue;
+        std::shared_ptr<Picture> picture = poster->Paint();
+        sheet.Add(path, [&](Canvas& canvas, const Rect& cell) {
+            glm::vec2 size(picture->Size().width, picture->Size().height);
+            size *= std::min(cell.width / size.x, (cell.height - 24) / size.y);
+            canvas.Image({0, 24, size.x, size.y}, *picture);
+        });
     }
 }
 
@@ -256,6 +270,7 @@ const struct {
     {"props", {200, 200}, [](Sheet& sheet) { AddPortraits(sheet, "Models/Props"); }},
     {"effects", {200, 200}, [](Sheet& sheet) { AddScenes(sheet, "Vfx", 4.5f, {0.04, 0.12, 0.28, 0.6}); }},
     {"icons", {160, 160}, AddIcons},
+    {"posters", {640, 340}, AddPosters},
     {"kit", {532, 946}, AddKit},
     {"kit-narrow", {400, 900}, AddKit},
     {"kit-wide", {800, 450}, AddKit},
