@@ -3,7 +3,6 @@
 #include "engine/draw/Outlines.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numeric>
 
@@ -284,7 +283,7 @@ std::uint32_t Mesher::AddSoftRim(float grow) {
         *vertex++ = {outside.x, outside.y, {}, corner.u * perTexel.x, corner.v * perTexel.y};
         std::uint32_t from = first + 2 * i;
         std::uint32_t to = first + 2 * next;
-        index = std::ranges::copy(std::array{from, from + 1, to + 1, from, to + 1, to}, index).out;
+        for (std::uint32_t number : {from, from + 1, to + 1, from, to + 1, to}) *index++ = number;
         before = after;
     }
     return first;
@@ -318,12 +317,20 @@ void Mesher::FillOutline(float grow) {
 void Mesher::FillConcave(float grow) {
     DropRepeatedEnd();
     if (outline.size() < 3) return;
-    std::uint32_t first = AddSoftRim(grow);
     float winding = SignedArea() > 0 ? 1.0f : -1.0f;
     auto bend = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
         return winding * Cross(PlaceOf(outline[b]) - PlaceOf(outline[a]), PlaceOf(outline[c]) - PlaceOf(outline[a]));
     };
-    unclipped.resize(outline.size());
+    // Only a corner that points inwards can spoil an ear.
+    dents.clear();
+    auto corners = static_cast<std::uint32_t>(outline.size());
+    for (std::uint32_t a = corners - 2, b = corners - 1, c = 0; c < corners; a = b, b = c++) {
+        if (bend(a, b, c) < 0) dents.push_back(b);
+    }
+    if (dents.empty()) return FillOutline(grow);
+
+    std::uint32_t first = AddSoftRim(grow);
+    unclipped.resize(corners);
     std::iota(unclipped.begin(), unclipped.end(), 0u);
 
     std::size_t at = 0;
@@ -334,7 +341,7 @@ void Mesher::FillConcave(float grow) {
         std::uint32_t a = unclipped[(at > 0 ? at : count) - 1];
         std::uint32_t b = unclipped[at];
         std::uint32_t c = unclipped[at + 1 < count ? at + 1 : 0];
-        bool isEar = bend(a, b, c) >= 0 && std::ranges::none_of(unclipped, [&](std::uint32_t other) {
+        bool isEar = bend(a, b, c) >= 0 && std::ranges::none_of(dents, [&](std::uint32_t other) {
                          return bend(c, a, other) > 0 && bend(a, b, other) > 0 && bend(b, c, other) > 0;
                      });
         // An outline that crosses itself runs out of ears; it loses corners until it has one again.

@@ -131,6 +131,7 @@ private:
 
     std::vector<Vertex> outline;          // with texels instead of shares of the atlas
     std::vector<std::uint32_t> unclipped; // corners of a concave outline that still need triangles
+    std::vector<std::uint32_t> dents;     // its corners that point inwards
 };
 
 } // namespace engine

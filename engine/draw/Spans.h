@@ -32,12 +32,17 @@ inline Pixels Scale(Pixels pixels, Words even, Words odd) {
     return (Pixels)(low | high);
 }
 
-/// Lays `upper` over `lower`. Sums stop at white, so that colours without alpha add light.
+/// Sums stop at white.
+inline Pixels Add(Pixels lower, Pixels upper) {
+    return (Pixels)__builtin_elementwise_add_sat((Bytes)lower, (Bytes)upper);
+}
+
+/// Lays `upper` over `lower`. Colours without alpha add light.
 inline Pixels Cover(Pixels lower, Pixels upper) {
     Pixels alpha = upper >> 24;
     Pixels left = 256 - alpha - (alpha >> 7);
     Words factor = (Words)(left | left << 16);
-    return (Pixels)__builtin_elementwise_add_sat((Bytes)upper, (Bytes)Scale(lower, factor, factor));
+    return Add(Scale(lower, factor, factor), upper);
 }
 
 inline std::uint32_t CoverOne(std::uint32_t lower, std::uint32_t upper) {
@@ -53,25 +58,44 @@ struct Tint {
     }
     Pixels operator()(Pixels texels) const { return Scale(texels, even, odd); }
     std::uint32_t operator()(std::uint32_t texel) const { return (*this)((Pixels)(texel))[0]; }
+    /// Without alpha it covers nothing, as a glow.
+    bool IsLight() const { return odd[1] == 0; }
 
     Words even;
     Words odd;
 };
 
 inline void Fill(std::uint32_t* to, int count, std::uint32_t color) {
-    if (color >> 24 == 255) {
-        std::fill_n(to, count, color);
+    if (color == 0 || count <= 0) return;
+    bool isOpaque = color >> 24 == 255;
+    if (count < 4) {
+        if (isOpaque) {
+            to[0] = to[count / 2] = to[count - 1] = color;
+        } else {
+            Pixels three = Cover(Pixels{to[0], to[count / 2], to[count - 1], 0}, (Pixels)(color));
+            to[0] = three.x;
+            to[count / 2] = three.y;
+            to[count - 1] = three.z;
+        }
         return;
     }
-    if (color == 0) return;
-    int i = 0;
-    for (; i + 4 <= count; i += 4) Store(to + i, Cover(Load(to + i), (Pixels)(color)));
-    for (; i < count; ++i) to[i] = CoverOne(to[i], color);
+    // Most rows are short. The last four pixels overlap those before them, which spares a loop for the rest.
+    std::uint32_t* last = to + count - 4;
+    if (isOpaque) {
+        for (; to < last; to += 4) Store(to, (Pixels)(color));
+        return Store(last, (Pixels)(color));
+    }
+    Pixels end = Cover(Load(last), (Pixels)(color));
+    for (; to < last; to += 4) Store(to, Cover(Load(to), (Pixels)(color)));
+    Store(last, end);
 }
 
 /// Texels that fall exactly on pixels; with `step` -1 they are read from right to left.
 inline void FillTexels(std::uint32_t* to, int count, const std::uint32_t* texels, int step, const Tint& tint) {
     int i = 0;
+    if (step > 0 && tint.IsLight()) {
+        for (; i + 4 <= count; i += 4) Store(to + i, Add(Load(to + i), tint(Load(texels + i))));
+    }
     for (; i + 4 <= count; i += 4) {
         Pixels four = step > 0 ? Load(texels + i) : Load(texels - i - 3).wzyx;
         if ((four.x | four.y | four.z | four.w) != 0) Store(to + i, Cover(Load(to + i), tint(four)));
