@@ -122,7 +122,7 @@ Answer GiveTokens(World& world, const MakerAccount& account) {
     return Whole(tokens);
 }
 
-Answer Login(Call& call) {
+Answer LogInMaker(Call& call) {
     const MakerAccount* account = call.world.FindBy<&MakerAccount::email>(PlainEmail(call.Get<std::string>("email")));
     if (!account) return RefuseWithCode(AuthenErrorCode::USER_NOT_FOUND, "There is no such account");
     if (!HasPassword(*account, call.Get<std::string>("password"))) {
@@ -352,7 +352,7 @@ Answer GetReferred(Call& call) {
 }
 
 constexpr Route makerRoutes[]{
-    {"POST", "api/auth/login", Login, Caller::Anyone},
+    {"POST", "api/auth/login", LogInMaker, Caller::Anyone},
     {"GET", "api/auth/request-oauth", GetSignInUrl, Caller::Anyone},
     {"POST", "api/auth/token", ExchangeCode, Caller::Anyone},
     {"POST", "api/auth/refresh-token", RefreshTokens, Caller::Anyone},
