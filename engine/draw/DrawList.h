@@ -63,7 +63,7 @@ struct DrawList {
     }
 
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
-        indices.insert(indices.end(), {a, b, c});
+        for (std::uint32_t corner : {a, b, c}) indices.push_back(corner);
         batches.back().indexCount += 3;
     }
 
@@ -75,7 +75,7 @@ struct DrawList {
     }
 
     void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-        indices.insert(indices.end(), {a, b, c, a, c, d});
+        for (std::uint32_t corner : {a, b, c, a, c, d}) indices.push_back(corner);
         batches.back().indexCount += 6;
     }
 };

@@ -1,8 +1,10 @@
 #include "engine/draw/Mesher.h"
 
 #include "engine/draw/Outlines.h"
+#include "engine/draw/Spans.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <numeric>
 
@@ -14,8 +16,15 @@ constexpr float softness = 0.5f; // pixels by which an edge fades to either side
 constexpr float sharpestRim = 0.3f;
 constexpr float sharpestGrown = 0.8f;
 
-std::uint8_t ToByte(float share) {
-    return static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+/// Four values of 0 to 255 at once.
+PackedColor ToBytes(spans::Channels values) {
+    using Whole = std::int32_t __attribute__((ext_vector_type(4)));
+    Whole whole = __builtin_convertvector(spans::Clamped(values) + 0.5f, Whole);
+    return std::bit_cast<PackedColor>(__builtin_convertvector(whole, spans::OnePixel));
+}
+
+spans::Channels ValuesOf(PackedColor color) {
+    return __builtin_convertvector(std::bit_cast<spans::OnePixel>(color), spans::Channels);
 }
 
 glm::vec2 PlaceOf(const Vertex& vertex) {
@@ -44,11 +53,7 @@ glm::vec2 Miter(glm::vec2 before, glm::vec2 after, float sharpest = sharpestRim)
 
 PackedColor ShapeFill::At(float share) const {
     if (top == bottom) return top;
-    int weight = static_cast<int>(std::clamp(share, 0.0f, 1.0f) * 4096);
-    auto between = [weight](int from, int to) {
-        return static_cast<std::uint8_t>(from + (((to - from) * weight + 2048) >> 12));
-    };
-    return {between(top.r, bottom.r), between(top.g, bottom.g), between(top.b, bottom.b), between(top.a, bottom.a)};
+    return ToBytes(ValuesOf(top) + (ValuesOf(bottom) - ValuesOf(top)) * std::clamp(share, 0.0f, 1.0f));
 }
 
 void Mesher::Begin(const Viewport& newViewport) {
@@ -100,7 +105,7 @@ float Mesher::PixelsPerUnit() const {
 
 PackedColor Mesher::Pack(const Color& color, float glow) const {
     float alpha = std::clamp(color.a * state.alpha, 0.0f, 1.0f);
-    return {ToByte(color.r * alpha), ToByte(color.g * alpha), ToByte(color.b * alpha), ToByte(alpha * (1 - glow))};
+    return ToBytes(spans::Channels{color.r, color.g, color.b, 1 - glow} * alpha * 255);
 }
 
 int Mesher::StepsFor(float radius, float degrees) const {
