@@ -103,7 +103,7 @@ Task<Ref<AttackableUnit>> AdventureGameController::CreateMonster(int monsterId, 
                                                                  bool isSpawnByDie) {
     Ref<AttackableUnit> monster =
         co_await CampaignGameController::CreateMonster(monsterId, monsterLevel, spawnPoint, rotation, false);
-    if (!isSpawnByDie) monster->Appear(spawnPoint, rotation);
+    if (!isSpawnByDie && !monster->IsDead()) monster->Appear(spawnPoint, rotation);
     co_return monster;
 }
 

@@ -83,8 +83,8 @@ void AdventureMode2GameplayController::ChangeState(GameStates nextState) {
     if (nextState == GameStates::WaitForStart) APIEventManager::Dispatcher().PostEvent(EventID::OnShowTimeIngame);
 }
 
-void AdventureMode2GameplayController::ChangeStateToWaitForStart() {
-    CampaignGameController::ChangeStateToWaitForStart();
+void AdventureMode2GameplayController::OpenInGameWindow(bool clearInfo, TypeModeGame mode) {
+    CampaignGameController::OpenInGameWindow(clearInfo, mode);
     AttackableUnit* hero = LocalPlayer();
     if (!hero || !Config()) return;
     LockSpell(*hero);

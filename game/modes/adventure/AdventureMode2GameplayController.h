@@ -22,6 +22,8 @@ public:
 
     void ChangeState(GameStates nextState) override;
     void ForceExit() override;
+    /// Also locks the skills and debuffs the hero: on every floor, and after a revive, which makes a new hero.
+    void OpenInGameWindow(bool clearInfo, TypeModeGame mode) override;
     void OpenGameResultWindow(RunResult result) override;
     engine::Task<engine::Ref<AttackableUnit>> CreateMonster(int monsterId, unsigned monsterLevel, glm::vec3 spawnPoint,
                                                             glm::quat rotation, bool isGodMod) override;
@@ -29,7 +31,6 @@ public:
 protected:
     void InitializeDungeonBuffPool() override;
     void OnUpdate() override;
-    void ChangeStateToWaitForStart() override;
     engine::Task<> SubmitGameResultAsync(int highestFloor, bool isWin) override;
     engine::Task<> SubmitNewGameAsync() override;
     void RestartRun() override { Retry(); }
