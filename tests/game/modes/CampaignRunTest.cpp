@@ -1,4 +1,3 @@
-#include "engine/core/Faults.h"
 #include "engine/core/Time.h"
 #include "engine/data/Json.h"
 #include "engine/data/Reflect.h"
@@ -9,13 +8,11 @@
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
-#include "game/core/GameHelper.h"
 #include "game/core/events/SpellEventData.h"
-#include "game/hud/results/GameResultWindow.h"
 #include "game/modes/campaign/CampaignGameController.h"
 #include "game/modes/run/RunRecords.h"
 #include "tests/Heard.h"
-#include "tests/game/flow/GameRig.h"
+#include "tests/game/modes/RunRig.h"
 
 #include <gtest/gtest.h>
 
@@ -31,11 +28,9 @@ struct SentReport {
 };
 
 /// The first chapter in the whole game, waiting on floor 1 for the player's first input.
-class CampaignRun : public testing::Test, public GameRig {
+class CampaignRun : public RunRig {
 public:
     CampaignRun() {
-        play.frameLength = 0.04;
-        for (const char* step : {"seed 1", "member", "hero 101001 10", "give 402001 100"}) play.Step(step);
         server.Watch([this](const HttpRequest& request) {
             if (request.url.find("end-game") != std::string::npos)
                 reports.push_back(FromJson<SentReport>(request.body));
@@ -45,19 +40,10 @@ public:
     }
     ~CampaignRun() override {
         server.Watch([](const HttpRequest&) {});
-        EXPECT_EQ(faults.Take(), "");
     }
 
-    static CampaignGameController& Controller() { return *CampaignGameController::Current(); }
-    static NormalDungeonPlayerSession& Player() { return *Controller().dungeonPlayerSession; }
-    static AttackableUnit& Hero() { return *GameController::LocalPlayer(); }
-    static GameStates State() { return GameController::CurrentState(); }
     static void Post(EventID id) { APIEventManager::Dispatcher().PostEvent(id); }
-    static auto Monsters() { return Controller().objectManager->FindAllGameObjects(GameHelper::PVE_MONSTER_TEAM); }
 
-    void WaitFor(GameStates state) {
-        play.WaitUntil([state] { return State() == state; });
-    }
     void StartOn(int floor) {
         if (floor != Player().CurrentDungeonFloor) {
             Controller().GotoFloor(floor);
@@ -88,12 +74,6 @@ public:
         experience.Experiences = std::move(percents);
         session.DungeonExpConfig = &experience;
     }
-    void Choose(std::string_view button) {
-        play.WaitFor(button);
-        play.Run(1);
-        play.Tap(button);
-        play.Run(0.5);
-    }
     void WinFloor(int picks) {
         Controller().LevelCleared(true);
         for (int pick = 0; pick < picks; ++pick) {
@@ -107,10 +87,6 @@ public:
         WaitFor(GameStates::WaitForStart);
         StartOn(Player().CurrentDungeonFloor);
     }
-    const GameResultWindowProperties& Result() {
-        play.WaitFor("btnHome");
-        return play.Find("btnHome").GetInParents<GameResultWindow>()->Properties();
-    }
     void ExpectOneReport(bool isWin, int highestFloor) {
         server.Between([&](localserver::World&) {
             ASSERT_EQ(reports.size(), 1u);
@@ -122,7 +98,6 @@ public:
 private:
     std::vector<SentReport> reports; // written on the server's thread
     ExperiencePerFloorConfig experience;
-    FaultWatch faults;
 };
 
 TEST_F(CampaignRun, EveryChangeOfStateIsToldInOrderUntilTheRunIsLeft) {
