@@ -74,7 +74,7 @@ void ItemUIStatRow::UpdateNftBonusStatRow(bool isSmallRow) {
 }
 
 void ItemUIStatRow::OnClickSeeDetail() {
-    if (auto* panel = definition ? PanelM::Open<HeroStatDetailPanel>() : nullptr)
+    if (auto* panel = definition ? PanelM::OpenOnTop<HeroStatDetailPanel>() : nullptr)
         panel->SetupStat(*character, *definition);
 }
 
@@ -108,10 +108,11 @@ void HeroStatOverviewPanel::Setup(const CharacterData& hero, const std::vector<S
 
 void HeroInfoSheet::AddListener() {
     btnHeroName->onClick.Add(this, [this] {
-        if (auto* panel = character ? PanelM::Open<HeroStatDetailPanel>() : nullptr) panel->SetupHeroInfo(*character);
+        if (auto* panel = character ? PanelM::OpenOnTop<HeroStatDetailPanel>() : nullptr)
+            panel->SetupHeroInfo(*character);
     });
     btnHeroStat->onClick.Add(this, [this] {
-        if (auto* panel = character ? PanelM::Open<HeroStatOverviewPanel>() : nullptr)
+        if (auto* panel = character ? PanelM::OpenOnTop<HeroStatOverviewPanel>() : nullptr)
             panel->Setup(*character, stats, Record());
     });
 }

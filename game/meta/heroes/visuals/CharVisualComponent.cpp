@@ -11,6 +11,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
+#include "game/content/helpers/EquipmentDataHelper.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/EquipmentGraphicData.h"
@@ -30,6 +31,18 @@ namespace game {
 
 static constexpr float revealTime = 0.1f; // seconds
 
+static SceneObject* FindFigurePart(SceneObject& model, std::string_view name) {
+    auto* figure = model.GetComponent<Figure>();
+    return figure ? figure->FindPart(name) : nullptr;
+}
+
+static void AddGlow(SceneObject& weapon, SceneObject& glow) {
+    SceneObject* holder = FindFigurePart(weapon, "RarityHolder");
+    Transform& placed = Instantiate(glow, holder ? holder : &weapon).GetTransform();
+    placed.SetLocalPosition(glm::vec3(0));
+    placed.SetLocalRotation(glm::quat(1, 0, 0, 0));
+}
+
 void CharVisualComponent::OnCreated() {
     APIEventManager::Dispatcher().RegisterListener(EventID::ChangeEquip, this, &CharVisualComponent::OnChangeEquip);
 }
@@ -48,7 +61,8 @@ Task<> CharVisualComponent::LoadCharacter(int id, std::vector<HeroEquipmentDataM
     const int request = requests;
     auto worn = std::ranges::find(equipments, EquipmentType::Weapon, &HeroEquipmentDataModel::equipment_type);
     const int weapon = worn == equipments.end() ? 0 : worn->equipment_id;
-    if (currentCharacter && characterData->CharID == id && heldWeapon == weapon) co_return;
+    const int rarity = weapon != 0 && worn->equipment ? worn->equipment->rarity : 0;
+    if (currentCharacter && characterData->CharID == id && heldWeapon == weapon && heldRarity == rarity) co_return;
 
     characterHolder->GetTransform().SetLocalScale(glm::vec3(0));
     const CharacterData* row = ContentManager::Instance()->GetCharacterData(id);
@@ -63,8 +77,15 @@ Task<> CharVisualComponent::LoadCharacter(int id, std::vector<HeroEquipmentDataM
     currentCharacter->GetTransform().SetLocalPosition(glm::vec3(0));
     currentCharacter->GetTransform().SetLocalRotation(glm::quat(1, 0, 0, 0));
     currentCharacter->GetTransform().SetLocalScale(row->UIModelScale);
+    HideBuiltInWeapon();
     ChooseAnimator();
-    if (weapon != 0) co_await HoldWeapon(weapon);
+    if (weapon != 0) co_await HoldWeapon(weapon, rarity);
+}
+
+void CharVisualComponent::HideBuiltInWeapon() {
+    constexpr int blockchainBuck = 115001;
+    if (characterData->CharID != blockchainBuck || !characterData->IsNft) return;
+    if (SceneObject* holder = FindFigurePart(*currentCharacter, "WeaponHolder_R")) holder->SetActive(false);
 }
 
 void CharVisualComponent::HideCharacter() {
@@ -78,23 +99,30 @@ void CharVisualComponent::ChooseAnimator() {
     if (!animator) return;
     auto selected = APIManager::Data().VmListHero->SelectedHero();
     const HeroDataModel* hero = selected ? selected->HeroData.get() : nullptr;
-    auto controller = Assets::TryLoad<AnimatorController>(HeroModelHelper::GetAnimatorByWeapon(*characterData, hero));
+    const std::string byWeapon = HeroModelHelper::GetAnimatorByWeapon(*characterData, hero);
+    auto controller = Assets::TryLoad<AnimatorController>(byWeapon);
+    SceneObject* cane = controller ? FindFigurePart(*currentCharacter, "Sword") : nullptr;
+    if (cane) cane->SetActive(byWeapon.find("Cane") != std::string::npos);
     if (!controller) controller = Assets::Load<AnimatorController>(characterData->AnimatorName);
     animator->SetController(controller);
     animator->SetFlag("idle_lobby", true);
 }
 
-Task<> CharVisualComponent::HoldWeapon(int equipmentId) {
+Task<> CharVisualComponent::HoldWeapon(int equipmentId, int rarity) {
     const int weapon = ++weapons;
     const ContentManager& content = *ContentManager::Instance();
     const EquipmentData* row = content.GetEquipmentData(equipmentId);
     if (!row) co_return;
     ClearWeapons();
     heldWeapon = equipmentId;
+    heldRarity = rarity;
+    const std::string glowName =
+        EquipmentDataHelper::GetEquipmentRarityVfx(row->EquipmentSize, static_cast<EquipmentRarity>(rarity));
     for (int id : row->GraphicsID) {
         const EquipmentGraphicData* graphic = content.GetEquipmentGraphicData(id);
         if (!graphic) continue;
         auto model = co_await Assets::LoadAsync<SceneObject>(graphic->GetModelName());
+        auto glow = co_await Assets::TryLoadAsync<SceneObject>(glowName);
         if (weapon != weapons) co_return;
         auto* figure = currentCharacter ? currentCharacter->GetComponent<Figure>() : nullptr;
         SceneObject* hand = figure ? figure->FindPart(graphic->AttachBoneName) : nullptr;
@@ -105,6 +133,7 @@ Task<> CharVisualComponent::HoldWeapon(int equipmentId) {
         held.GetTransform().SetLocalRotation(
             Rotation::FromEuler({graphic->RotationOffsetX, graphic->RotationOffsetY, graphic->RotationOffsetZ}));
         currentWeaponObjects.push_back(&held);
+        if (glow) AddGlow(held, *glow);
     }
 }
 
@@ -120,7 +149,7 @@ void CharVisualComponent::OnChangeEquip(const ChangeEquipEventData& change) {
     const auto& owned = APIManager::Data().EquipmentViewModel->DicEquipById();
     auto item = owned.find(change.equipmentId);
     if (item == owned.end() || item->second->equipment_type != EquipmentType::Weapon || !currentCharacter) return;
-    Start(HoldWeapon(item->second->ingame_id));
+    Start(HoldWeapon(item->second->ingame_id, item->second->rarity));
     ChooseAnimator();
 }
 

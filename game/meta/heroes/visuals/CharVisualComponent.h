@@ -28,13 +28,15 @@ public:
 
 private:
     engine::Task<> LoadCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
-    engine::Task<> HoldWeapon(int equipmentId);
+    engine::Task<> HoldWeapon(int equipmentId, int rarity);
     void ChooseAnimator();
+    void HideBuiltInWeapon();
     void ClearWeapons();
     void OnChangeEquip(const ChangeEquipEventData& change);
 
     const CharacterData* characterData = nullptr; // of who stands there
-    int heldWeapon = 0;                           // its content row
+    int heldRarity = 0;
+    int heldWeapon = 0; // its content row
     engine::Ref<engine::SceneObject> currentCharacter;
     std::vector<engine::Ref<engine::SceneObject>> currentWeaponObjects;
     int requests = 0; // of characters
