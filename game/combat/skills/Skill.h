@@ -36,7 +36,7 @@ protected:
     /// A script calls `Listen` here. It hears those events from `Active` until `Disable`.
     virtual void AddListeners() {}
     template <class Script, class Handler>
-    void Listen(EventID event, Handler Script::*handler) {
+    void Listen(EventID event, Handler Script::* handler) {
         auto* script = static_cast<Script*>(this);
         APIEventManager::Dispatcher().RegisterListener(event, script, handler);
         listenerRemovals.push_back([=] { APIEventManager::Dispatcher().RemoveListener(event, script, handler); });
