@@ -111,7 +111,7 @@ float Text::PreferredWidth() {
 
 float Text::PreferredHeight(float width) {
     TextStyle wanted = Style();
-    if (!wraps || PreferredWidth() <= width + rounding) return measured.layout->Size().y;
+    if (PreferredWidth() <= width + rounding || !wraps) return measured.layout->Size().y;
     wanted.maxWidth = width;
     if (!wrapped.layout || wrapped.text != text || !IsSame(wrapped.style, wanted)) {
         wrapped = {.text = text, .style = wanted, .layout = TextLayout(text, wanted)};

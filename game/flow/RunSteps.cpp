@@ -18,6 +18,7 @@
 #include "game/session/APIData.h"
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/session/EquipmentViewModel.h"
 #include "game/session/GuildBossItemModel.h"
 #include "game/session/GuildViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
@@ -160,6 +161,8 @@ void HeroStep(Play& play, StepArguments& arguments) {
     if (!owned) throw PlayFailure(fmt::format("the player hasn't got hero {}", character));
     heroes.SetSelectedHero(heroes.DictCachedHero().find(owned->id)->second);
     PlayedOut(play, heroes.FetchSelectedHero());
+    const auto fetchingGear = APIManager::Data().EquipmentViewModel->GetListEquipmentDataModelAsync();
+    play.WaitUntil([&] { return !fetchingGear.IsRunning(); });
 }
 
 void UnlockStep(Play& play, StepArguments&) {

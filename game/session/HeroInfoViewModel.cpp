@@ -14,6 +14,7 @@
 #include "game/core/events/InventoryEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -108,6 +109,13 @@ Task<> HeroInfoViewModel::ChangeWeapon(std::shared_ptr<EquipmentDataModel> weapo
         ApiLoading loading;
         co_await APIManager::Data().EquipmentViewModel->PostEquipItem(Record().id, weapon->id);
         std::int32_t former = Wear(weapon);
+        ListHeroViewModel& roster = *APIManager::Data().VmListHero;
+        const auto isFormerHolder = [&](const auto& owned) {
+            const auto held = owned.second->Worn(EquipmentType::Weapon);
+            return held && held->id == weapon->id && owned.first != HeroData->id;
+        };
+        if (roster.IsAnyHeroKnown() && std::ranges::any_of(roster.DictCachedHero(), isFormerHolder))
+            co_await Logged(roster.ReloadHeroList()); // the change stands even if this fails
         OnPropertyChanged(Property::PostChangeWeapon);
         APIEventManager::Dispatcher().PostEvent(EventID::ChangeEquip,
                                                 ChangeEquipEventData(weapon->id, HeroData, former));

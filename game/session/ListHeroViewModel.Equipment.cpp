@@ -106,6 +106,12 @@ Task<> ListHeroViewModel::LevelUp(Item item, Hero hero, std::function<void(Item)
     ApiLoading loading;
     Item upgraded = co_await APIManager::Data().EquipmentViewModel->PostLevelUpItem(item->id);
     if (!upgraded) throw std::runtime_error("The server sent no item");
+    const auto& owned = APIManager::Data().EquipmentViewModel->DicEquipById();
+    if (auto listed = owned.find(upgraded->id); listed != owned.end()) listed->second->Clone(*upgraded);
+    for (const Hero& other : AllHeroes()) { // a weapon may be in another hero's hand
+        const Item worn = other->Worn(upgraded->equipment_type);
+        if (worn && worn->id == upgraded->id) worn->Clone(*upgraded);
+    }
     VerifyItemIsEquipped(*item, hero, upgraded);
     co_await APIManager::Data().VmMyInfo->FetchMyInfo();
     if (callBack) callBack(upgraded);

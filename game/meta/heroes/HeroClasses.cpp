@@ -1,5 +1,7 @@
 #include "engine/assets/Classes.h"
+#include "game/meta/heroes/screens/EquipInfoPanel.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
+#include "game/meta/heroes/screens/HeroInventorySheet.h"
 #include "game/meta/heroes/screens/HeroSelectionWindow.h"
 #include "game/meta/heroes/screens/HeroSkillSheet.h"
 #include "game/meta/heroes/screens/HeroUpgradeSheet.h"
@@ -45,6 +47,9 @@ void AddHeroClasses(engine::Classes& classes) {
     classes.Add<HeroUpgradeSteps>();
     classes.Add<HeroUpgradeSheet>();
     classes.Add<PanelHeroUpgrade>();
+    classes.Add<HeroInventorySheet>();
+    classes.Add<EquipInfoInHeroPanel>();
+    classes.Add<EquipInfoInInventoryPanel>();
     classes.Add<PanelHeroGeneralInfo>();
     classes.Add<HeroSelectionWindow>();
     classes.Add<ItemUISlotHero>();

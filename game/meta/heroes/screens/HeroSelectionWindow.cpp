@@ -9,7 +9,9 @@
 #include "game/content/rows/EquipmentData.h"
 #include "game/core/events/InventoryEventData.h"
 #include "game/hud/tutorials/TutorialScreens.h"
+#include "game/meta/heroes/screens/EquipInfoPanel.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
+#include "game/meta/heroes/screens/HeroInventorySheet.h"
 #include "game/meta/heroes/screens/HeroSkillSheet.h"
 #include "game/meta/heroes/screens/HeroUpgradeSheet.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
@@ -18,7 +20,6 @@
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/panels/ToastNew.h"
 
 using namespace engine;
 
@@ -36,9 +37,16 @@ void PanelHeroGeneralInfo::Setup(HeroGeneralInfoProperties shown) {
     properties = std::move(shown);
     for (const auto& slot : equipGeneralItems) {
         slot->Init(properties.vmHeroInfo->HeroData, properties.isOtherUserProfile);
-        slot->OnSeeEquipment = [](const auto&) { ToastNew::ShowToastComingSoon(); };
+        slot->OnSeeEquipment = [this](const auto& item) { SeeEquipment(item); };
     }
     txtLevel->text = fmt::format("Lv.{}", properties.vmHeroInfo->HeroData->level);
+}
+
+void PanelHeroGeneralInfo::SeeEquipment(HeroEquipmentItem::Item item) const {
+    EquipInfoInHeroProperties info{{.equipSavedData = std::move(item), .vmHeroInfo = properties.vmHeroInfo}};
+    info.isOpenFromEquipmentSlot = true;
+    info.isOtherUserProfile = properties.isOtherUserProfile;
+    if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>()) panel->Setup(std::move(info));
 }
 
 void PanelHeroGeneralInfo::TurnOffAllNotify() {
@@ -141,7 +149,6 @@ void HeroSelectionWindow::ShowHero() {
     if (!arrSprBg.empty()) imgBackground->style = hero->CharacterData()->IsNft ? arrSprBg.back() : arrSprBg.front();
     upgradeBadge = std::make_unique<HandleNotifyHero>(record.ingame_id, upgradeDot);
     upgradeBadge->Enable();
-    tab = infoTab;
     ShowTab(Properties().initTab.value_or(infoTab));
 }
 
@@ -160,20 +167,27 @@ void HeroSelectionWindow::Refresh() {
 
 void HeroSelectionWindow::ShowTab(int wanted) {
     if (!hero) return;
-    if (wanted == inventoryTab) {
-        ToastNew::ShowToastComingSoon();
-        wanted = tab;
-    }
-    tab = wanted == upgradeTab || wanted == skillsTab ? wanted : infoTab;
+    const int tab = wanted >= infoTab && wanted <= skillsTab ? wanted : infoTab;
     listToggleTab.at(tab)->SetOnSilently(true);
     auto setUp = [this](auto* sheet) {
         if (sheet) sheet->Setup(hero);
     };
     switch (tab) {
+    case inventoryTab: return ShowInventory();
     case upgradeTab: return setUp(sheetContainer->Open<HeroUpgradeSheet>());
     case skillsTab: return setUp(sheetContainer->Open<HeroSkillSheet>());
     default: return setUp(sheetContainer->Open<HeroInfoSheet>());
     }
+}
+
+void HeroSelectionWindow::ShowInventory() {
+    auto* sheet = sheetContainer->Open<HeroInventorySheet>();
+    if (!sheet) return;
+    sheet->Setup(hero);
+    sheet->OnSeeInfoItem = [shown = hero](HeroEquipmentItem::Item item) {
+        if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>())
+            panel->Setup({{.equipSavedData = std::move(item), .vmHeroInfo = shown}});
+    };
 }
 
 void HeroSelectionWindow::SetChangeHeroButton(bool isNotSelected) {

@@ -35,6 +35,7 @@ private:
     EquipGeneralItem* SlotOf(const EquipmentDataModel& item) const;
     /// None while no hero is shown.
     EquipGeneralItem* Refill(const EquipmentDataModel& item);
+    void SeeEquipment(HeroEquipmentItem::Item item) const;
     void OnChangeEquip(const ChangeEquipEventData& change);
     void OnLevelUpEquipment(const EquipmentDataModel& item);
 
@@ -71,12 +72,12 @@ private:
     void Refresh();
     void OnHeroChanged(ViewModel<>&, std::string_view) { Refresh(); }
     void ShowTab(int wanted);
+    void ShowInventory();
     void SetChangeHeroButton(bool isNotSelected);
     engine::Task<> ChangeHero();
 
     std::shared_ptr<HeroInfoViewModel> hero;
     std::unique_ptr<HandleNotifyHero> upgradeBadge;
-    int tab = infoTab;
 };
 
 } // namespace game

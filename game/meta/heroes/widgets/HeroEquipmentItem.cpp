@@ -22,7 +22,7 @@ static void SetGrey(Image& image, bool isGrey) {
     image.SetValues(isGrey ? DBM::Config().visualConfig.materialConfig.matDisableObject : GraphicMaterial{});
 }
 
-static void FlashUp(Image& effect) {
+void FlashUp(Image& effect) {
     KillTweens(effect);
     effect.alpha = 1;
     TweenAlpha(effect, 0, 0.6f);

@@ -11,6 +11,9 @@
 
 namespace game {
 
+/// Shows an image at once and lets it fade.
+void FlashUp(engine::Image& effect);
+
 /// The card of one piece of equipment.
 class HeroEquipmentItem final : public engine::Component {
 public:

@@ -1,0 +1,98 @@
+#pragma once
+#include "game/meta/heroes/widgets/CostStrips.h"
+#include "game/meta/heroes/widgets/HeroEquipmentItem.h"
+#include "game/meta/heroes/widgets/StatLines.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/ui/panels/BasePanel.h"
+
+#include <optional>
+
+namespace game {
+
+struct BaseEquipInfoProperties {
+    HeroEquipmentItem::Item equipSavedData;
+    std::shared_ptr<HeroInfoViewModel> vmHeroInfo = std::make_shared<HeroInfoViewModel>();
+    bool isOpenInFuse = false; // no action is offered
+    bool activePartConsumeEquip = true;
+};
+
+struct EquipInfoInHeroProperties : BaseEquipInfoProperties {
+    std::optional<glm::vec2> panelPosition; // of its middle, on the canvas; none: the middle of the screen
+    bool isOpenFromEquipmentSlot = false;
+    bool isOtherUserProfile = false;
+};
+
+/// One piece of equipment: what it gives, what its next level costs, and what the player can do with it.
+class BaseEquipInfoPanel : public BasePanel {
+public:
+    engine::Ref<engine::Text> txtName, txtLevel;
+    engine::Ref<HeroEquipmentItem> item;
+    engine::Ref<engine::Button> btnEquip, btnUnEquip, btnSwap, btnLevelUp, btnFuse, btnClose;
+    engine::Ref<engine::SceneObject> actions; // holds all buttons but the last
+    engine::Ref<PartItemConsumeEquip> partConsumeEquip;
+    engine::Ref<engine::SceneObject> levelUpBtnNotify, attackTypeContainer, levelUpStatContain;
+    engine::Ref<PartEquipStat> levelUpStat;
+    engine::Ref<engine::SceneObject> rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle, setContain;
+    engine::Ref<engine::Text> txtStatRarityUp, txtStatRarityUnlock, txtSetStat;
+    engine::Ref<engine::Image> upgradeEffect; // flashes up and fades
+    engine::Ref<engine::Shine> shinyEffect;
+    REFLECT_DERIVED(BaseEquipInfoPanel, BasePanel, txtName, txtLevel, item, btnEquip, btnUnEquip, btnSwap, btnLevelUp,
+                    btnFuse, btnClose, actions, partConsumeEquip, levelUpBtnNotify, attackTypeContainer,
+                    levelUpStatContain, levelUpStat, rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle,
+                    setContain, txtStatRarityUp, txtStatRarityUnlock, txtSetStat, upgradeEffect, shinyEffect)
+
+    void AddListener() override;
+
+protected:
+    struct Offers {
+        bool equip = false, unEquip = false, swap = false, levelUp = false, fuse = false;
+    };
+
+    void ShowItem(BaseEquipInfoProperties shown);
+    virtual Offers Offered() const = 0;
+    bool IsMaxLevel() const;
+
+    BaseEquipInfoProperties properties;
+    const EquipmentData* row = nullptr;
+
+private:
+    const EquipmentDataModel& Saved() const { return *properties.equipSavedData; }
+    bool IsComplete() const;
+    void ReloadData();
+    void SetName();
+    void SetPartLevelUpStat();
+    void SetRarity();
+    void SetSetBonuses();
+    void SetButtons();
+    void OnClickLevelUp();
+    void OnLevelledUp(const HeroEquipmentItem::Item& raised);
+};
+
+/// Over the hero screens. A press beside it closes it.
+class EquipInfoInHeroPanel final : public BaseEquipInfoPanel {
+public:
+    engine::Ref<engine::UiRect> window;
+    REFLECT_DERIVED(EquipInfoInHeroPanel, BaseEquipInfoPanel, window)
+
+    void Setup(EquipInfoInHeroProperties shown);
+
+    void OnFrame() override;
+
+private:
+    Offers Offered() const override;
+
+    bool isOpenFromEquipmentSlot = false;
+};
+
+/// For an inventory, where no hero is at hand. Its cells learn of a new level by `SuccessLevelUpEquipment`.
+class EquipInfoInInventoryPanel final : public BaseEquipInfoPanel {
+public:
+    REFLECT_DERIVED(EquipInfoInInventoryPanel, BaseEquipInfoPanel)
+
+    void Setup(BaseEquipInfoProperties shown) { ShowItem(std::move(shown)); }
+
+private:
+    Offers Offered() const override { return {.levelUp = !IsMaxLevel(), .fuse = true}; }
+};
+
+} // namespace game
