@@ -2,7 +2,6 @@
 
 #include "engine/core/Time.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/skills/tumblehorn/TumbleHornSkills.h"
 
 using namespace engine;
@@ -16,8 +15,7 @@ constexpr float chargeTicksPerSecond = 60;
 void BotHelpedJump::OnStart() {
     AttackableUnit* hero = Hero();
     result = hero ? TreeResult::Running : TreeResult::Failure;
-    const BaseBodyPartManager* parts = Unit().BodyPartManager();
-    const SceneObject* part = parts ? parts->GetBodyPart("Helper") : nullptr;
+    const SceneObject* part = FindPart("Helper");
     auto* helper = part ? part->GetComponent<BotMinotaurHelper>() : nullptr;
     if (!hero || !helper) return;
 

@@ -37,15 +37,9 @@ TreeResult PineTreeIdlePhase::OnTick() {
 
 bool PineTreeAttacks::CastSpell(int spellId) {
     const std::shared_ptr<Spell> spell = BotCharacter().GetSpellByID(spellId);
-    AttackableUnit* hero = Hero();
-    isCastingSpell = hero && Unit().CanCast(spell.get());
-    if (!isCastingSpell) return false;
-
-    Unit().StopMovement();
-    Unit().StopDashing();
-    castEnd = Time::Now() + spell->GetAnimationCastCancelPoint();
-    CastAt(*spell, *hero);
-    return true;
+    isCastingSpell = TryCastAtHero(spell.get());
+    if (isCastingSpell) castEnd = Time::Now() + spell->GetAnimationCastCancelPoint();
+    return isCastingSpell;
 }
 
 void PineTreeAttacks::CastSpell3() {
