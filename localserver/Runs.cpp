@@ -113,7 +113,7 @@ const AdventureConfig* TowerOf(World& world, int dungeon) {
     return nullptr;
 }
 
-/// A tower can be played so many times a day.
+/// The cleared floors of a tower can be played so many times a day. Climbing is limited by energy alone.
 void CountPlays(World& world, Account& player, int dungeon, int times) {
     const AdventureConfig* tower = TowerOf(world, dungeon);
     if (!tower || tower->RetryCount <= 0) return;
@@ -208,7 +208,7 @@ Answer Start(Call& call) {
     CheckIsOpen(call.world, dungeon, player);
     if (floor < 1 || floor > dungeon.FloorNum || floor > reached + 1) throw Refusal("This floor is still locked");
     Pay(player, PriceOf(dungeon));
-    CountPlays(call.world, player, dungeon.ID, 1);
+    if (floor <= reached) CountPlays(call.world, player, dungeon.ID, 1);
 
     Run run{.kind = RunKind::Dungeon, .dungeon_id = dungeon.ID, .start_floor = floor};
     for (int i = floor; i <= dungeon.FloorNum; i++) {

@@ -16,7 +16,7 @@ constexpr double turnout = 1.0 / 3; // the share of rivals who take part in a bo
 bool IsBetter(const Board& board, const Score& a, const Score& b) {
     if (!board.lowestWins) return a.value > b.value;
     if (a.finished != b.finished) return a.finished;
-    return a.value < b.value;
+    return a.finished ? a.value < b.value : a.value > b.value; // of those who fell, who lasted longer
 }
 
 /// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.

@@ -131,6 +131,18 @@ TEST(LocalServer, AnEventRunThatIsLeftEndsWithoutAScore) {
     for (const auto& row : ranking->leaderboard) EXPECT_NE(row->user_id, player);
 }
 
+TEST(LocalServer, OnlyReplaysUseUpATowersPlays) {
+    constexpr int tower = 101, playsADay = 5;
+    ServerRig rig;
+    auto& game = *API::APIGame;
+    rig.LogIn();
+    for (int floor = 1; floor <= playsADay + 1; ++floor) {
+        rig.Wait(game.PostEndGame(rig.Wait(game.PostStartGame(tower, floor))->id, floor, true, {}));
+    }
+    for (int replay = 0; replay < playsADay; ++replay) EXPECT_EQ(rig.StatusOf(game.PostStartGame(tower, 1)), 200);
+    EXPECT_EQ(rig.StatusOf(game.PostStartGame(tower, 1)), 400);
+}
+
 TEST(LocalServer, ChallengesOpenOneAfterTheOther) {
     ServerRig rig;
     auto& game = *API::APIGame;
