@@ -12,6 +12,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace game {
@@ -127,9 +128,14 @@ Task<> ListHeroViewModel::UpgradeRarity(Item item, std::vector<std::int32_t> bur
                                         std::function<void(Item)> callBack) {
     ApiLoading loading;
     auto equipment = APIManager::Data().EquipmentViewModel;
-    Item upgraded = co_await equipment->PostRarityUpItem(item->id, std::move(burnt));
+    Item upgraded = co_await equipment->PostRarityUpItem(item->id, burnt);
     if (!upgraded) throw std::runtime_error("The server sent no item");
     co_await Logged(equipment->GetListEquipmentDataModelAsync()); // the upgrade stands even if this fails
+    const auto wearsBurnt = [&](const Hero& wearer) {
+        const Item worn = wearer->Worn(item->equipment_type);
+        return worn && std::ranges::find(burnt, worn->id) != burnt.end();
+    };
+    if (std::ranges::any_of(AllHeroes(), wearsBurnt)) co_await Logged(ReloadHeroList());
     VerifyItemIsEquipped(*item, hero, upgraded);
     if (callBack) callBack(upgraded);
 }

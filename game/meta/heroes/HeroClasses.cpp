@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/meta/heroes/screens/EquipInfoPanel.h"
+#include "game/meta/heroes/screens/FuseItemPanel.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
 #include "game/meta/heroes/screens/HeroInventorySheet.h"
 #include "game/meta/heroes/screens/HeroSelectionWindow.h"
@@ -50,6 +51,8 @@ void AddHeroClasses(engine::Classes& classes) {
     classes.Add<HeroInventorySheet>();
     classes.Add<EquipInfoInHeroPanel>();
     classes.Add<EquipInfoInInventoryPanel>();
+    classes.Add<FuseItemPanel>();
+    classes.Add<RewardFusePanel>();
     classes.Add<PanelHeroGeneralInfo>();
     classes.Add<HeroSelectionWindow>();
     classes.Add<ItemUISlotHero>();

@@ -15,11 +15,13 @@
 #include "game/content/rows/EquipmentSetData.h"
 #include "game/content/rows/RarityData.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/meta/heroes/screens/FuseItemPanel.h"
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/meta/heroes/widgets/Handles.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/ui/panels/PanelM.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/widgets/kit/SpecialExtensionShinyEffect.h"
 
@@ -52,7 +54,11 @@ void BaseEquipInfoPanel::AddListener() {
     btnSwap->onClick.Add(
         this, [this, close] { Start(properties.vmHeroInfo->PostChangeWeapon(properties.equipSavedData, close)); });
     btnLevelUp->onClick.Add(this, &BaseEquipInfoPanel::OnClickLevelUp);
-    btnFuse->onClick.Add(this, [] { ToastNew::ShowToastComingSoon(); });
+    btnFuse->onClick.Add(this, [this] {
+        TurnOff();
+        if (auto* panel = PanelM::Open<FuseItemPanel>())
+            panel->Setup({properties.equipSavedData, properties.vmHeroInfo});
+    });
 }
 
 void BaseEquipInfoPanel::ShowItem(BaseEquipInfoProperties shown) {

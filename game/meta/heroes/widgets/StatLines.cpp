@@ -21,6 +21,12 @@ const Stat* FindStat(std::span<const Stat> stats, int id) {
     return found == stats.end() ? nullptr : &*found;
 }
 
+std::vector<StatModifier> EquipStatsAt(const EquipLevelUpData& level, int rarity, int equipment) {
+    CharacterStatsModifier stats = EquipService::GetStat(level);
+    CharacterDataHelper::AddRarityStat(stats, EquipService::GetStat(level, rarity, equipment));
+    return stats.Modifiers;
+}
+
 void HeroUpgradeStatItem::SetNextStat(const Stat& stat, bool isChanged) {
     constexpr float dimmed = 0.45f;
     txtNextStat->text = stat.BaseValueFormat();
@@ -51,13 +57,9 @@ void EquipStat::AnimLevelUp() {
 
 void PartEquipStat::Init(const EquipmentDataModel& item, const EquipLevelUpData& level,
                          const EquipLevelUpData* nextLevel) {
-    auto modifiersAt = [&item](const EquipLevelUpData& step) {
-        CharacterStatsModifier stats = EquipService::GetStat(step);
-        CharacterDataHelper::AddRarityStat(stats, EquipService::GetStat(step, item.rarity, item.ingame_id));
-        return stats.Modifiers;
-    };
-    const std::vector<StatModifier> now = modifiersAt(level);
-    const std::vector<StatModifier> next = nextLevel ? modifiersAt(*nextLevel) : std::vector<StatModifier>{};
+    const std::vector<StatModifier> now = EquipStatsAt(level, item.rarity, item.ingame_id);
+    const std::vector<StatModifier> next =
+        nextLevel ? EquipStatsAt(*nextLevel, item.rarity, item.ingame_id) : std::vector<StatModifier>{};
     lines.clear();
     for (std::size_t i = 0; i < now.size(); i++) {
         const StatDefinition* stat = ContentManager::Instance()->GetStatDefinition(now[i].StatID);

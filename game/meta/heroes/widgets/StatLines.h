@@ -15,6 +15,9 @@ struct EquipmentDataModel;
 /// None when the list has no stat of that id.
 const Stat* FindStat(std::span<const Stat> stats, int id);
 
+/// What a level of a piece of equipment gives, with the share that its rarity adds.
+std::vector<StatModifier> EquipStatsAt(const EquipLevelUpData& level, int rarity, int equipment);
+
 /// A value as it is, and as it will be after an upgrade.
 class HeroUpgradeStatItem final : public engine::Component {
 public:
