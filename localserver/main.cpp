@@ -43,6 +43,10 @@ std::optional<localserver::ServerOptions> ReadOptions(int argc, char** argv) {
 } // namespace
 
 int main(int argc, char** argv) {
+    if (argc == 2 && std::string_view(argv[1]) == "--help") {
+        fmt::print(usage);
+        return 0;
+    }
     auto options = ReadOptions(argc, argv);
     if (!options) {
         fmt::print(stderr, usage);
