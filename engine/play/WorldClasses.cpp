@@ -18,6 +18,7 @@
 #include "engine/navigation/NavigationModifier.h"
 #include "engine/navigation/NavigationObstacle.h"
 #include "engine/navigation/NavigationSurface.h"
+#include "engine/network/NetworkPose.h"
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/sound/SoundClip.h"
@@ -78,6 +79,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<NavigationObstacle>();
     classes.Add<NavigationModifier>();
     classes.Add<NavigationSurface>();
+    classes.Add<NetworkPose>();
 
     classes.Add<BoolVariable>();
     classes.Add<IntVariable>();
