@@ -3,6 +3,7 @@
 #include "game/widgets/cells/HeroDetailInfoItem.h"
 #include "game/widgets/cells/ItemUIBarMonsterKilled.h"
 #include "game/widgets/cells/RankComponent.h"
+#include "game/widgets/cells/RewardCells.h"
 #include "game/widgets/cells/RewardItem.h"
 
 namespace game {
@@ -12,6 +13,10 @@ void AddCellClasses(engine::Classes& classes) {
     classes.Add<CurrentAdBuffHolder>();
     classes.Add<HeroDetailInfoItem>();
     classes.Add<ItemUIBarMonsterKilled>();
+    classes.Add<ItemUIIconGuildSeason>();
+    classes.Add<ItemUIRewardBigHero>();
+    classes.Add<ItemUISlotRank>();
+    classes.Add<ItemUISmallReward>();
     classes.Add<RankComponent>();
     classes.Add<RewardItem>();
 }

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/windows/BaseMenuWindowProperties.h"
+
+#include <memory>
+#include <string>
+
+namespace game {
+
+struct GuildBossData;
+
+struct GuildBossWindowProperties : BaseMenuWindowProperties {
+    GuildBossWindowProperties() {
+        HeaderBarWindowName = "Guild Boss";
+        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = ShouldHeaderBarShowOptionButtons = true;
+        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
+    }
+
+    std::shared_ptr<GuildBossData> guildBossDatas;
+    std::string guildId; // the game server's, not the share platform's
+    int guildLevel = 0;
+    int currentTicket = 0; // fights left
+    int maxTicket = 0;
+};
+
+} // namespace game
