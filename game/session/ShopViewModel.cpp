@@ -3,6 +3,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/core/events/AttributionEventData.h"
@@ -26,6 +27,7 @@ Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
     if (!shop) throw std::runtime_error("The server sent no shop");
     shopModel = shop;
     IndexBundles();
+    OnPropertyChanged(Property::ShopModel);
     co_return shop;
 }
 
@@ -112,8 +114,7 @@ static void TrackPurchase(const ShopBundleDataModel& item) {
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     try {
         TrackPurchase(*item);
-        co_await RefetchShop();
-        co_await APIManager::Data().VmMyInfo->FetchMyInfo();
+        co_await RefreshAfterPurchase();
         SpecialExtensionUI::HideApiLoadingScreen();
         sessionServices->showReward(*item);
     } catch (const Cancelled&) {
@@ -121,6 +122,11 @@ Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     } catch (const std::exception& e) {
         Logger::LogException(e);
     }
+}
+
+Task<> ShopViewModel::RefreshAfterPurchase() {
+    co_await RefetchShop();
+    co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 
 Task<> ShopViewModel::RefetchShop() {

@@ -7,7 +7,6 @@
 namespace game {
 
 struct OpenBoxReward;
-struct PurchaseProductEventData;
 struct ShopBundleDataModel;
 struct ShopListDataModel;
 struct ShopPurchaseDataModel;
@@ -21,6 +20,10 @@ public:
     using Action = std::function<void()>;
     template <class T = void>
     using Task = engine::Task<T>;
+
+    struct Property {
+        static constexpr std::string_view ShopModel = "ShopModel"; // after every fetch
+    };
 
     std::shared_ptr<ShopListDataModel> shopModel;               // none before the first fetch
     std::map<std::string, Bundle, std::less<>> DicShopItemById; // its bundles
@@ -48,6 +51,8 @@ public:
     Task<Purchase> PostBuyTest(Bundle item, Action callback = {}); // for developers
     /// What follows a purchase. A failure here is none of the purchase, so it is only logged.
     Task<> ProcessSuccessBuy(Bundle item);
+    /// Fetches the shop and the profile anew. A fetch that fails, or that a newer one replaces, doesn't end the caller.
+    Task<> RefreshAfterPurchase();
 
     /// Has the game server check what the store says, and grant it. Nothing cancels that: the goods are paid for.
     Task<Purchase> PostVerifyIapReceipt(std::string receipt, std::string source) const;
@@ -56,7 +61,6 @@ public:
 private:
     void IndexBundles();
     bool IsOfThisLogin() const;
-    std::shared_ptr<PurchaseProductEventData> StoreOrder(Bundle item, Action callBack);
     Task<> CompleteStorePurchase(Bundle item, Action callBack);
     Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
     Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);

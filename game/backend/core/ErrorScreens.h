@@ -14,6 +14,7 @@ struct ErrorPopup {
     bool isShowCancel = false;
     std::function<void()> cancelCallback;
     std::string textCancel = "Cancel";
+    std::string textConfirm = "Ok";
 };
 
 /// The few things that the presentation of failures wants from the screens. They fill it when the game starts.

@@ -1,6 +1,10 @@
 #include "engine/assets/Classes.h"
 #include "game/meta/shop/holiday/EventShopPanel.h"
+#include "game/meta/shop/holiday/PanelConfirmGoToShop.h"
+#include "game/meta/shop/rewards/RewardCell.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/meta/shop/rewards/TrophyRewardPopup.h"
+#include "game/session/SessionServices.h"
 
 namespace game {
 
@@ -8,7 +12,11 @@ void AddShopClasses(engine::Classes& classes) {
     classes.Add<PanelLunarDailyCheckIn>();
     classes.Add<PanelLunarEventShop>();
     classes.Add<PanelMysticalShop>();
+    classes.Add<PanelConfirmGoToShop>();
+    classes.Add<RewardCell>();
     classes.Add<RewardCollectedPopup>();
+    classes.Add<TrophyRewardPopup>();
+    sessionServices->showReward = RewardCollectedPopup::SetRewardPopup;
 }
 
 } // namespace game

@@ -24,6 +24,7 @@ const PerApp<Ref<OverlayUI>> instance;
 void ShowErrorPopup(const ErrorPopup& error) {
     SpecialExtensionUI::ShowConfirm({.message = error.message,
                                      .title = error.title,
+                                     .textConfirm = error.textConfirm,
                                      .onConfirm = error.confirmCallback,
                                      .textCancel = error.textCancel,
                                      .onCancel = error.cancelCallback,
