@@ -1,0 +1,79 @@
+#include "game/backend/models/ShopModels.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/meta/shop/rewards/TrophyRewardPopup.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "tests/game/meta/LobbyRig.h"
+
+using namespace game;
+
+namespace {
+
+struct RewardPopups : LobbyRig, testing::Test {
+    RewardPopups() { EnterLobby(); }
+    void TapAnywhere() { play.TapAt({540, 1000}); }
+};
+
+TEST(RewardContents, SkipIdsThatAreNoNumbersOrHaveNoAmount) {
+    const auto contents = RewardCollectedPopupProperties::Of({.HeroIds = {"101002", ""},
+                                                              .ItemIds = {"401002", "x", "402001"},
+                                                              .ItemAmount = {5, 7},
+                                                              .EquipmentIds = {"231001"}});
+    EXPECT_EQ(contents.items, (RewardCollectedPopupProperties::Pairs{{401002, 5}}));
+    EXPECT_TRUE(contents.equipments.empty());
+    EXPECT_EQ(contents.heroes, std::vector{101002});
+}
+
+TEST_F(RewardPopups, CloseOnlyAfterTheLastCellAndTellEveryOpener) {
+    std::string closed;
+    RewardCollectedPopupProperties replaced({{402001, 1}, {402001, 2}, {402001, 3}});
+    replaced.OnClose = [&] { closed += "first "; };
+    RewardCollectedPopup::Open(replaced);
+    play.Run(0.4);
+    RewardCollectedPopupProperties shown({{401002, 10}, {401002, 20}});
+    shown.SetTroph(5);
+    shown.OnClose = [&] { closed += "second"; };
+    RewardCollectedPopup::Open(shown);
+
+    play.Run(1);
+    TapAnywhere();
+    EXPECT_EQ(closed, "");
+    play.Run(0.4);
+    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "10 20 5");
+    TapAnywhere();
+    EXPECT_EQ(closed, "first second");
+    play.WaitUntilGone("RewardCollectedPopup");
+}
+
+TEST_F(RewardPopups, AreFollowedByOneWindowForEachHeroOfABundle) {
+    RewardCollectedPopup::SetRewardPopup({.HeroIds = {"101002", "103001"}});
+    for (const char* next : {"Bù Nhìn", "Lưu Ly"}) {
+        play.Run(3);
+        TapAnywhere();
+        play.Run(1);
+        EXPECT_EQ(play.TextOf("RewardHero/txtName"), next);
+    }
+    play.Run(3);
+    TapAnywhere();
+    play.WaitUntilGone("RewardHero");
+}
+
+TEST_F(RewardPopups, ShowTrophiesAgainstTheirLimit) {
+    for (auto [limit, text] : {std::pair{100, "25/100"}, {-1, "25"}}) {
+        bool isClosed = false;
+        auto trophies = std::make_shared<TrophyRewardPopupProperties>();
+        trophies->trophy = 25;
+        trophies->limit = limit;
+        trophies->OnClose = [&] { isClosed = true; };
+        SpecialExtensionUI::ShowAfWindow(UINameType::TrophyRewardPopup, trophies);
+        play.Run(0.7);
+        EXPECT_EQ(play.TextOf("textTrophy"), text);
+        TapAnywhere();
+        EXPECT_FALSE(isClosed);
+        play.Run(0.4);
+        TapAnywhere();
+        EXPECT_TRUE(isClosed);
+        play.WaitUntilGone("TrophyRewardPopup");
+    }
+}
+
+} // namespace
