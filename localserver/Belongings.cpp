@@ -7,6 +7,7 @@
 #include "game/core/GameItemIDHelper.h"
 #include "localserver/Answer.h"
 #include "localserver/Find.h"
+#include "localserver/TokenHeroes.h"
 #include "localserver/World.h"
 
 using namespace game;
@@ -95,6 +96,11 @@ HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds i
     added.level = 1;
     added.rarity = row && row->RarityId > 0 ? row->RarityId : 1;
     added.createdAt = engine::IsoText(engine::DateTime(std::chrono::seconds(world.Now())));
+    if (row && row->IsNft) {
+        added.nft_id = ids.token ? ids.token : ids.hero;
+        added.nft_data = DrawToken(world, hero, *added.nft_id);
+        added.is_nft_display_reward = true;
+    }
     if (row && row->DefaultWeaponId) {
         Equipment& weapon = AddEquipment(world, account, {.id = row->DefaultWeaponId}, ids.weapon);
         weapon.hero_id = added.id;
@@ -133,9 +139,12 @@ void Pay(Account& account, const Things& price) {
 
 void Give(World& world, Account& account, const Thing& thing) {
     if (thing.id <= 0 || thing.amount <= 0) return;
-    switch (GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
+    const CharacterData* character = world.Rows().CharacterDatas.Find(thing.id);
+    const bool isToken = character && character->IsNft; // their ids belong to no range of items
+    switch (isToken ? TypeResource::Hero : GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
     case TypeResource::Hero:
-        if (Find(account.heroes, thing.id, &HeroDataModel::ingame_id)) return; // nobody has a hero twice
+        // Nobody has an ordinary hero twice.
+        if (!isToken && Find(account.heroes, thing.id, &HeroDataModel::ingame_id)) return;
         AddHero(world, account, thing.id, {.hero = world.NewId(), .weapon = world.NewId()});
         return;
     case TypeResource::Equipment:

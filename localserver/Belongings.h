@@ -35,6 +35,7 @@ void Give(World& world, Account& account, const Things& things);
 struct HeroIds {
     std::int32_t hero = 0;
     std::int32_t weapon = 0;
+    std::int32_t token = 0; // the number of a blockchain hero; 0: its id
 };
 /// Adds a hero and its first weapon under ids that the caller chooses. Players get theirs by `Give`.
 game::HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds ids);

@@ -6,6 +6,7 @@
 #include "localserver/MakerAccounts.h"
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
+#include "localserver/TokenHeroes.h"
 
 using namespace engine;
 using namespace game;
@@ -45,10 +46,11 @@ Answer LogIn(World& world, const Account& account) {
     return Data(TokensFor(world, account));
 }
 
-void Link(Account& account, const MakerAccount& maker) {
+void Link(World& world, Account& account, const MakerAccount& maker) {
     account.profile.kovex_id = maker.userId;
     account.profile.email = maker.email;
     account.profile.address = maker.address;
+    GiveFirstTokens(world, account);
 }
 
 Answer GetTime(Call& call) {
@@ -78,7 +80,7 @@ Answer RegisterMaker(Call& call) {
     const MakerAccount& maker = AuthorizeMaker(call.world, call.Get<std::string>("token"));
     if (call.world.FindBy<&Account::MakerId>(maker.userId)) throw Refusal("There is a game account already");
     Account& account = AddAccount(call.world);
-    Link(account, maker);
+    Link(call.world, account, maker);
     return LogIn(call.world, account);
 }
 
@@ -94,7 +96,7 @@ Answer LinkGuest(Call& call) {
     Account& account = call.Player();
     bool isFree = account.profile.kovex_id.empty() && !call.world.FindBy<&Account::MakerId>(maker.userId);
     if (!isFree || account.profile.guest_id != call.Get<std::string>("guest_id")) return Status(false);
-    Link(account, maker);
+    Link(call.world, account, maker);
     return Status();
 }
 

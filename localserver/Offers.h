@@ -123,6 +123,28 @@ struct EventOffer {
     REFLECT(EventOffer, events, monsters, challenges, season, bosses, bossRewards, arena)
 };
 
+struct TokenHero {
+    std::int32_t id = 0;
+    std::vector<std::int32_t> passives; // each token has one of them
+    REFLECT(TokenHero, id, passives)
+};
+
+struct TokenGrade {
+    double share = 0;       // of all tokens
+    std::int32_t stats = 0; // how many have a bonus
+    std::int32_t bonus = 0; // percent, at most
+    REFLECT(TokenGrade, share, stats, bonus)
+};
+
+/// tokens.json: the blockchain heroes.
+struct TokenOffer {
+    std::vector<TokenHero> heroes;
+    std::vector<TokenGrade> grades;  // by `TypeRarityNFT`
+    std::vector<std::int32_t> stats; // that may have a bonus
+    std::int32_t gifts = 0;          // heroes that come with a maker's account
+    REFLECT(TokenOffer, heroes, grades, stats, gifts)
+};
+
 /// guilds.json
 struct GuildOffer {
     game::GuildGameConfigData config;
@@ -136,12 +158,13 @@ struct GuildOffer {
 
 struct Offers {
     StartOffer start;
+    TokenOffer tokens;
     ShopOffer shop;
     DailyOffer daily;
     QuestOffer quests;
     EventOffer events;
     GuildOffer guilds;
-    REFLECT(Offers, start, shop, daily, quests, events, guilds)
+    REFLECT(Offers, start, tokens, shop, daily, quests, events, guilds)
 };
 
 } // namespace localserver

@@ -61,11 +61,13 @@ void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
     ChangePlayer(play, server, [&](World& world, Account& account) {
         if (!world.Rows().CharacterDatas.Find(character))
             throw PlayFailure(fmt::format("there is no hero {}", character));
-        Give(world, account, Thing{.id = character});
+        auto first = [&] { return Find(account.heroes, character, &game::HeroDataModel::ingame_id); };
+        if (!first()) Give(world, account, Thing{.id = character});
         for (game::HeroDataModel& hero : account.heroes) {
-            hero.shown = hero.ingame_id == character;
+            hero.shown = &hero == first();
             if (!hero.shown) continue;
             hero.level = level;
+            hero.is_nft_display_reward = false;
             hero.rarity = std::max(hero.rarity, RarityFor(world, level));
             Outfit(world, account, hero);
         }
