@@ -88,7 +88,7 @@ public:
     // Client
 
     /// False when the attempt could not even begin; the state goes from `Starting` to `Stopped` then, too.
-    bool StartClient(const ServerAddress& server);
+    bool StartClient(const ServerAddress& address);
     void StopClient();
     ConnectionState ClientState() const;
     Event<ConnectionState> onClientConnectionState;

@@ -108,14 +108,10 @@ class TypedCall<route, handler, R (C::*)(P...)> : public RemoteCall {
 public:
     explicit TypedCall(NetworkComponent* component) : RemoteCall(component, info) {}
 
-    void operator()(const std::decay_t<P>&... arguments) const
-        requires(route != CallRoute::One)
-    {
+    void operator()(const std::decay_t<P>&... arguments) const requires(route != CallRoute::One) {
         Send(ConnectionId::None, Pack(arguments...));
     }
-    void operator()(ConnectionId to, const std::decay_t<P>&... arguments) const
-        requires(route == CallRoute::One)
-    {
+    void operator()(ConnectionId to, const std::decay_t<P>&... arguments) const requires(route == CallRoute::One) {
         Send(to, Pack(arguments...));
     }
 
