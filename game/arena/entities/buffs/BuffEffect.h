@@ -8,6 +8,7 @@
 namespace arena {
 
 class ArenaBuff;
+class RecordCheck;
 
 /// What a request does to a running buff of the same id and source.
 enum class BuffStackLogic {
@@ -31,6 +32,10 @@ class ABuffEffectCreator : public engine::DataAsset {
 public:
     REFLECT(ABuffEffectCreator)
     virtual std::unique_ptr<IArenaBuffEffect> CreateEffect() const = 0;
+
+    // For `--check-content`
+    virtual bool NeedsTicks() const { return false; }
+    virtual void Check(RecordCheck& check) const {}
 };
 
 } // namespace arena

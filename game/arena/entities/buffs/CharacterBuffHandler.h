@@ -9,6 +9,7 @@ namespace arena {
 
 class ArenaBuff;
 class ArenaEntity;
+class ScriptableBaseBuffData;
 struct TakeBuffData;
 
 /// The buffs on one character. It is filled on the server only.
@@ -35,7 +36,8 @@ public:
     void LateRefresh(float delta);
 
 private:
-    void EndAndRemove(engine::Ref<ArenaBuff> buff);
+    void CreateBuff(const ScriptableBaseBuffData& data, const TakeBuffData& request);
+    void EndAndRemove(ArenaBuff& buff);
 
     std::vector<engine::Ref<ArenaBuff>> buffs;
 };

@@ -10,6 +10,7 @@
 namespace arena {
 
 class ArenaEntity;
+class ArenaHero;
 
 /// The sphere within which an entity sees into bushes.
 class BushVisionDetector : public engine::Component, public engine::CollisionListener {
@@ -74,12 +75,15 @@ public:
     void OnFrame() override;
 
 private:
+    void OnSetLocalHero(ArenaHero* hero);
     bool IsOwnerDead() const;
     void OnSightEnter(engine::Collider& other);
     void OnSightExit(engine::Collider& other);
     void LoseSightOf(engine::Collider& other);
     /// The handler of the entity that a contact volume belongs to; none for the owner's own.
     BushVisionHandler* OtherHandlerOf(engine::Collider& other) const;
+    /// Only the local hero fades bushes.
+    void FadeBush(const engine::Collider& other, bool isFaded) const;
     void ClearVisibleEntities();
 
     BushVisionSyncData CreateSyncData() const;

@@ -70,7 +70,7 @@ private:
 
     /// Whether a flag or number has to go out: every step of a walk repeats four of them.
     bool ShouldSend(const std::string& name, float value);
-    engine::Task<bool> WaitForAnimator(int milliseconds);
+    engine::Task<bool> WaitForAnimator();
     engine::Task<> DoResetTriggerAnimator(std::string triggerName);
     engine::Task<> DoTriggerAnimator(std::string triggerName);
     void DoSetBoolAnimator(const std::string& boolName, bool value);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/Reference.h"
 #include "engine/core/Component.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Task.h"
@@ -68,6 +69,7 @@ private:
 
     std::string boneToAttach;
     engine::CancelSource attaching;
+    engine::CancelSource changingLook;
 };
 
 } // namespace arena
