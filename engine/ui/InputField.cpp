@@ -53,6 +53,7 @@ void InputField::OnDisabled() {
 }
 
 void InputField::BeginEdit() {
+    Call("onBeginEdit", [&](auto&) { onBeginEdit.Post(); });
     MoveCaret(text.size(), false);
 }
 
@@ -109,6 +110,8 @@ void InputField::Insert(std::string_view typed) {
     while (!typed.empty() && room > 0) {
         char32_t code = TakeUtf8(typed);
         if (!Allows(code, held, place)) continue;
+        if (validator) code = validator(held, place, code);
+        if (code == 0) continue;
         std::string letter;
         AppendUtf8(letter, code);
         held.insert(place, letter);

@@ -4,6 +4,7 @@
 #include "engine/input/InputEvent.h"
 #include "engine/ui/Widget.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -24,6 +25,10 @@ public:
     REFLECT_DERIVED(InputField, Widget, contentType, characterLimit, placeholder, isMultiLine, isReadOnly, style, align,
                     text)
 
+    /// Asked about each typed letter that the content type allows. Returns the letter to insert, or 0 to refuse it.
+    std::function<char32_t(const std::string& text, std::size_t caret, char32_t letter)> validator;
+
+    Event<> onBeginEdit; // the field gets the keys; a listener may change its text
     Event<const std::string&> onValueChanged;
     Event<const std::string&> onEndEdit; // the player leaves the field, by Enter, the back key or a tap elsewhere
     Event<const std::string&> onSubmit;  // Enter, after `onEndEdit`
