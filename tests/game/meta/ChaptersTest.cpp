@@ -105,7 +105,7 @@ TEST_F(Chapters, OneClaimTakesAllRewardsOnceEvenWhenTheRefreshFails) {
     server.Disturb("v2/game/user-data", {.status = 500});
     play.Tap("slot1[0]");
     play.WaitFor("Tap to continue");
-    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "450 2 2 2 1");
+    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "450 2 2 2 lv1");
     EXPECT_EQ(Info()->gold, gold + 450);
     play.TapAt({540, 1600});
     play.Run(1);

@@ -9,6 +9,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 using namespace engine;
 
@@ -113,6 +114,9 @@ void ChapterRewardHolder::ApplyReward(ChapterSelectionItem::Rewards rewards,
                                       const ChapterSelectionItem::Record& record) {
     for (const auto& cell : cells) cell->GetObject().SetActive(false);
     for (std::size_t place = 0; place < rewards.size(); ++place) {
+        if (!rewards[place].FirstRewards.empty() && !rewards[place].FirstRewardEquipmentValues.empty()) {
+            throw std::invalid_argument("Unaccepted reward config");
+        }
         if (place == cells.size()) cells.emplace_back(&Instantiate(*rewardItemPrefab, holder.Get()));
         cells[place]->GetObject().SetActive(cells[place]->ShowFirstReward(rewards[place], record));
     }

@@ -174,6 +174,7 @@ void ChapterSelectionWindow::OnSetProperties(ChapterSelectionWindowProperties&) 
 
 void ChapterSelectionWindow::ShowChapters() {
     for (const auto& card : allItems) card->GetObject().SetActive(false);
+    dungeonDatas.empty() ? state->ShowEmpty("There are no chapters yet") : state->Hide();
     lastUnlockedChapterIndex = -1;
     for (std::size_t place = 0; place < dungeonDatas.size(); ++place) {
         const auto& chapter = dungeonDatas[place];

@@ -5,6 +5,7 @@
 #include "game/meta/menu/chapters/ChapterSelectionItem.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
+#include "game/widgets/kit/ListState.h"
 
 namespace game {
 
@@ -22,8 +23,9 @@ public:
     engine::Ref<engine::HorizontalLayout> chapterLayoutGroup;
     engine::Ref<ChapterSelectionItem> itemPrefab;
     engine::Ref<engine::ScrollView> scroll;
+    engine::Ref<ListState> state;
     REFLECT_DERIVED(ChapterSelectionWindow, WindowScreen, buttonsDifficult, chapterHolder, chapterLayoutGroup,
-                    itemPrefab, scroll)
+                    itemPrefab, scroll, state)
 
     /// The opener: fetches the chapters and the player's progress first.
     static engine::Task<> Open(MenuRequest request);
