@@ -7,6 +7,7 @@
 #include "engine/security/Hash.h"
 #include "game/flow/RunSteps.h"
 #include "game/hud/tutorials/TutorialSystem.h"
+#include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseUIManager.h"
 
@@ -21,6 +22,7 @@ void ComeToLogin(Play& play) {
     play.WaitFor("LoginWindow", 30);
     play.Run(2);
     TutorialSystem::Instance().CompleteAll();
+    MainMenuReviewHandler::SetReviewed(); // a script that lets hours pass expects no prompt for a rating
     if (play.IsShown("terms")) play.Tap("terms/btnAccept");
 }
 

@@ -1,6 +1,7 @@
 #include "game/flow/MainMenuSceneController.h"
 
 #include "engine/core/Loop.h"
+#include "game/account/services/DevelopObjectManager.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
@@ -13,7 +14,6 @@
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/WindowEventData.h"
-#include "game/flow/DevelopObjectManager.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuWindowProperties.h"
 #include "game/session/APIData.h"
@@ -105,6 +105,19 @@ void MainMenuSceneController::OpenHeroSelectionFromGamePlay() {
     auto properties = std::make_shared<HeroSelectionWindowProperties>();
     properties->vmHeroInfo = APIManager::Data().VmListHero->SelectedHero();
     Route({mainMenuUiManager, UINameType::HeroSelectionWindow, false, properties});
+}
+
+void MainMenuSceneController::OpenSettingWindow() {
+    SpecialExtensionUI::ShowAfPopup(UINameType::SettingWindow);
+}
+
+void MainMenuSceneController::OpenUserProfile(std::shared_ptr<WindowProperties> properties) {
+    try {
+        ApiLoading loading;
+        Route({mainMenuUiManager, UINameType::OtherUserProfilePopup, true, std::move(properties)});
+    } catch (const std::exception& failure) {
+        ExtensionException::ShowException(failure);
+    }
 }
 
 void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {

@@ -17,6 +17,10 @@ public:
     engine::Ref<MainMenuUiManager> mainMenuUiManager;
     REFLECT(MainMenuSceneController, mainMenuUiManager)
 
+    // For controls of the scene
+    static void OpenSettingWindow();
+    void OpenUserProfile(std::shared_ptr<engine::WindowProperties> properties);
+
     void OnCreated() override;
     engine::Task<> Begin();
     void OnStarted() override { Start(Begin()); }
@@ -31,8 +35,8 @@ private:
     void Starting();
     void ShowHeaderBar();
 
-    /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
     bool IsUnwritten(UINameType screen, bool isPopup) const;
+    /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
     void Route(MenuRequest request);
 
     engine::Task<> OpenMainMenuWindow();

@@ -1,6 +1,7 @@
 #include "game/player/PlayerClasses.h"
 
 #include "engine/assets/Classes.h"
+#include "game/player/FeatureUnlockManager.h"
 #include "game/player/SceneData.h"
 #include "game/player/ScriptableAdventurePlayHistory.h"
 #include "game/player/ScriptableCampaignPlayHistory.h"
@@ -32,6 +33,7 @@ void AddPlayerClasses(engine::Classes& classes) {
     classes.Add<ScriptableGameSettings>();
     classes.Add<ScriptableSettingUIData>();
     classes.Add<ScriptableUserData>();
+    classes.Add<FeatureUnlockManager>();
     classes.Add<UserAccountManager>();
     classes.Add<UserDataLoadManager>();
     classes.Add<UserInventoryManager>();

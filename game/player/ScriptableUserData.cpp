@@ -1,15 +1,14 @@
 #include "game/player/ScriptableUserData.h"
 
-#include "game/content/ContentManager.h"
-#include "game/content/rows/FeatureUnlockConfig.h"
+#include "game/player/FeatureUnlockManager.h"
+
+#include <algorithm>
 
 namespace game {
 
 bool ScriptableUserData::IsUnlockFeature(int idFeature) const {
-    const auto& content = ContentManager::Instance();
-    const FeatureUnlockConfig* feature = content ? content->GetFeatureLockConfig(idFeature) : nullptr;
-    if (feature && feature->UnlockType == FeatureUnlockConditionType::None) return true;
-    return std::ranges::find(SavedData.unlockedFeatureIds, idFeature) != SavedData.unlockedFeatureIds.end();
+    return std::ranges::count(SavedData.unlockedFeatureIds, idFeature) > 0 ||
+           FeatureUnlockManager::IsFeatureUnlocked(idFeature);
 }
 
 } // namespace game

@@ -22,7 +22,7 @@ public:
     int defaultStartCharacterID = 0; // the hero of new players
     REFLECT(ScriptableUserData, defaultStartCharacterID)
 
-    /// Whether it was unlocked here, or never asked for anything.
+    /// Whether it was unlocked here or by the server, or never asked for anything.
     bool IsUnlockFeature(int idFeature) const;
 
 private:

@@ -83,16 +83,16 @@ bool WorldBossViewModel::IsEventAboutToEnd(const WorldBossSeasonModel& model) {
     return IsSeasonOpening(model) && model.season->time_end < SeasonClock();
 }
 
-float WorldBossViewModel::GetOpenTime(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->time_start - SeasonClock()) : 0;
+std::int64_t WorldBossViewModel::GetOpenTime(const WorldBossSeasonModel& model) {
+    return model.season ? model.season->time_start - SeasonClock() : 0;
 }
 
-float WorldBossViewModel::GetEventDuration(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->time_end - SeasonClock()) : 0;
+std::int64_t WorldBossViewModel::GetEventDuration(const WorldBossSeasonModel& model) {
+    return model.season ? model.season->time_end - SeasonClock() : 0;
 }
 
-float WorldBossViewModel::GetCloseTime(const WorldBossSeasonModel& model) {
-    return model.season ? static_cast<float>(model.season->show_time_end - SeasonClock()) : 0;
+std::int64_t WorldBossViewModel::GetCloseTime(const WorldBossSeasonModel& model) {
+    return model.season ? model.season->show_time_end - SeasonClock() : 0;
 }
 
 } // namespace game

@@ -54,9 +54,9 @@ public:
     static bool IsEventAboutToEnd(const WorldBossSeasonModel& model); // only the results are still shown
 
     // Seconds until then, below 0 afterwards.
-    static float GetOpenTime(const WorldBossSeasonModel& model);      // it can be played
-    static float GetEventDuration(const WorldBossSeasonModel& model); // it can no longer be played
-    static float GetCloseTime(const WorldBossSeasonModel& model);     // it is no longer shown
+    static std::int64_t GetOpenTime(const WorldBossSeasonModel& model);      // it can be played
+    static std::int64_t GetEventDuration(const WorldBossSeasonModel& model); // it can no longer be played
+    static std::int64_t GetCloseTime(const WorldBossSeasonModel& model);     // it is no longer shown
 
 private:
     std::optional<Task<WorldBossSeasonModel>> season; // the last request

@@ -23,6 +23,7 @@
 #include "game/ui/widgets/BannerSafeArea.h"
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/CurrencyItem.h"
+#include "game/ui/widgets/DecimalNumberValidator.h"
 #include "game/ui/widgets/HandleTextOverride.h"
 #include "game/ui/widgets/Indicator.h"
 #include "game/ui/widgets/ItemBannerAd.h"
@@ -100,6 +101,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<ItemProgress>();
     classes.Add<ItemRanking>();
     classes.Add<ItemResource>();
+    classes.Add<DecimalNumberValidator>();
     classes.Add<ItemTimeLeft>();
     classes.Add<ItemTimer>();
     classes.Add<ItemUIPageIndex>();

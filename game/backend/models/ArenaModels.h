@@ -27,8 +27,8 @@ struct ArenaConfig {
 };
 
 struct ArenaConfigData {
-    ArenaConfig config;
-    std::int32_t play_counts = 0; // matches of the player
+    std::optional<ArenaConfig> config; // none while no season is planned
+    std::int32_t play_counts = 0;      // matches of the player
     REFLECT(ArenaConfigData, config, play_counts)
 };
 

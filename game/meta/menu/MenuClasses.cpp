@@ -2,15 +2,20 @@
 #include "game/backend/core/APIManager.h"
 #include "game/meta/menu/chapters/ChapterSelectionWindow.h"
 #include "game/meta/menu/chapters/StartingFloorSelectionWindow.h"
+#include "game/meta/menu/hub/ArenaButton.h"
 #include "game/meta/menu/hub/ButtonGuildSeason.h"
 #include "game/meta/menu/hub/ChapterCard.h"
+#include "game/meta/menu/hub/DevObjects.h"
 #include "game/meta/menu/hub/HeroCard.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/meta/menu/hub/TileColumn.h"
+#include "game/meta/menu/hub/UIFeatureUnlockHandler.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
+#include "game/meta/menu/rating/AppRatingWindow.h"
+#include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/session/APIData.h"
 #include "game/session/MailBoxViewModel.h"
 #include "game/widgets/header/HeaderBarServices.h"
@@ -26,6 +31,18 @@ static engine::Task<int> CountNewMails() {
 void AddMenuClasses(engine::Classes& classes) {
     headerBarServices->fetchNewMails = CountNewMails;
 
+    classes.Add<AppRatingWindow>();
+    classes.Add<MainMenuReviewCancel>();
+    classes.Add<MainMenuReviewHandler>();
+    classes.Add<ReviewController>();
+    classes.Add<DevObject>();
+    classes.Add<EnvDetector>();
+    classes.Add<GuildBossTest>();
+    classes.Add<LoadScriptTestController>();
+    classes.Add<UIFeatureUnlockHandler>();
+    classes.Add<UnlockableButtonObject>();
+    classes.Add<UnlockableFunctionObject>();
+    classes.Add<ArenaButton>();
     classes.Add<ButtonGuildSeason>();
     classes.Add<ChapterCard>();
     classes.Add<HeroCard>();

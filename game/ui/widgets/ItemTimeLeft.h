@@ -1,28 +1,28 @@
 #pragma once
-#include "game/ui/widgets/ItemTimer.h"
+#include "engine/data/Reflect.h"
+#include "engine/ui/Text.h"
+#include "game/ui/widgets/Countdown.h"
 
 #include <string>
 
 namespace game {
 
 /// Counts down to the end of something that runs for days: "2d 4h", and on its last day "03:25:07" in green.
-class ItemTimeLeft final : public ItemTimer {
+class ItemTimeLeft final : public engine::Component {
 public:
+    engine::Ref<engine::Text> textTime;
     std::string format = "{0}"; // takes the time
-    REFLECT_DERIVED(ItemTimeLeft, ItemTimer, format)
+    REFLECT(ItemTimeLeft, textTime, format)
 
-    /// By the server's clock.
+    /// By the server's clock. Goes on after it was out of sight.
     void SetEnd(std::int64_t unixTime, std::function<void()> onEnd = {});
-
-    /// Goes on after it was out of sight.
-    void OnEnabled() override;
-
-protected:
-    void UpdateProgress() override;
+    /// Stops it and shows no time.
+    void Clear();
 
 private:
-    std::int64_t end = 0; // 0: nothing was set
-    std::function<void()> whenOver;
+    void ShowTime(std::int64_t secondsLeft);
+
+    Countdown countdown{*this};
 };
 
 } // namespace game

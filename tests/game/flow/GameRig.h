@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Scenes.h"
+#include "engine/device/Preferences.h"
 #include "engine/play/PlaySteps.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
@@ -43,6 +44,7 @@ struct GameRig : AppRig {
     void ComeToLogin(bool knowsTutorials = true) {
         play.WaitFor("LoginWindow");
         if (knowsTutorials) game::TutorialSystem::Instance().CompleteAll();
+        engine::preferences->SetInteger("had_reviewed", 1); // tests that let hours pass expect no prompt for a rating
         play.Run(2);
         if (play.IsShown("terms")) play.Tap("terms/btnAccept");
     }

@@ -106,6 +106,10 @@ void HeroSelectionWindow::AddTutorialControls() {
         const auto* sheet = FindFirst<HeroUpgradeSheet>();
         return sheet ? sheet->steps->btnLevelUp.Get() : nullptr;
     };
+    tutorialScreens->secondEquip = []() -> Button* {
+        const auto* sheet = FindFirst<HeroInventorySheet>();
+        return sheet ? sheet->SecondEquip() : nullptr;
+    };
 }
 
 void HeroSelectionWindow::AddListeners() {

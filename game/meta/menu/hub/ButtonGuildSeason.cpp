@@ -14,21 +14,34 @@
 namespace game {
 
 void ButtonGuildSeason::CheckSeason(const GuildSeasonDataModel& season) {
+    txtGuildSeason->text = ExtensionString::ToUpper("Guild " + season.name);
+    ClearSeason();
     const engine::DateTime now = ServiceTime::CurrentTime();
     const bool isComing = now < season.time_start;
-    _isEndSeason = now >= season.time_end;
-
-    txtGuildSeason->text = ExtensionString::ToUpper("Guild " + season.name);
-    txtStatus->text = isComing ? "Open in" : "End in";
-    objLock->SetActive(isComing);
-    btnClick->interactable = !isComing;
-    objHolderNormal->SetActive(!_isEndSeason);
-    objHolderEndSeason->SetActive(_isEndSeason);
+    ShowState(!isComing, now >= season.time_end);
     if (_isEndSeason) return;
 
     // The list that is fetched then brings the season here again.
-    auto fetchSeasons = [] { Start(APIManager::Data().VmListGuildSeason->Fetch()); };
-    timer->SetEnd(ExtensionTime::ToUnixTimeSeconds(isComing ? season.time_start : season.time_end), fetchSeasons);
+    const engine::DateTime change = isComing ? season.time_start : season.time_end;
+    timer->SetEnd(ExtensionTime::ToUnixTimeSeconds(change), [this] { refresher.Request(); });
+}
+
+void ButtonGuildSeason::ClearSeason() {
+    ShowState(false, false);
+    timer->Clear();
+}
+
+void ButtonGuildSeason::ShowState(bool isOn, bool isEnded) {
+    _isEndSeason = isEnded;
+    timer->format = isOn ? "End in {0}" : "Open in {0}";
+    objLock->SetActive(!isOn);
+    btnClick->interactable = isOn;
+    objHolderNormal->SetActive(!isEnded);
+    objHolderEndSeason->SetActive(isEnded);
+}
+
+engine::Task<> ButtonGuildSeason::FetchSeasons() {
+    co_await APIManager::Data().VmListGuildSeason->Fetch();
 }
 
 void ButtonGuildSeason::OpenSeason() {

@@ -2,6 +2,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/backend/core/Refresher.h"
 #include "game/ui/widgets/ItemTimeLeft.h"
 
 namespace game {
@@ -13,20 +14,25 @@ class ButtonGuildSeason final : public engine::Component {
 public:
     engine::Ref<engine::Button> btnClick;
     engine::Ref<engine::Text> txtGuildSeason;
-    engine::Ref<engine::SceneObject> objHolderNormal; // what the two below stand in
-    engine::Ref<engine::Text> txtStatus;
-    engine::Ref<ItemTimeLeft> timer;
+    engine::Ref<engine::SceneObject> objHolderNormal;    // holds the timer's text
+    engine::Ref<ItemTimeLeft> timer;                     // "Open in" or "End in", and the time
     engine::Ref<engine::SceneObject> objHolderEndSeason; // in its place once the season is over
     engine::Ref<engine::SceneObject> objLock;
-    REFLECT(ButtonGuildSeason, btnClick, txtGuildSeason, objHolderNormal, txtStatus, timer, objHolderEndSeason, objLock)
+    REFLECT(ButtonGuildSeason, btnClick, txtGuildSeason, objHolderNormal, timer, objHolderEndSeason, objLock)
 
     void CheckSeason(const GuildSeasonDataModel& season);
+    /// Locked, and without a time.
+    void ClearSeason();
 
     void OnCreated() override { btnClick->onClick.Add(this, &ButtonGuildSeason::OpenSeason); }
 
 private:
+    static engine::Task<> FetchSeasons();
+    void ShowState(bool isOn, bool isEnded);
     void OpenSeason();
+
     bool _isEndSeason = false;
+    Refresher refresher{*this, FetchSeasons, Refresher::OnFailure::Log};
 };
 
 } // namespace game

@@ -1,5 +1,7 @@
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 
+#include "game/meta/heroes/screens/HeroSelectionWindow.h"
+#include "game/meta/menu/chapters/ChapterSelectionWindow.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 
 namespace game {
@@ -10,6 +12,14 @@ void MainMenuUiManager::OpenMainMenuWindow(std::shared_ptr<MainMenuWindowPropert
 
 MainMenuWindow* MainMenuUiManager::GetMainmenuWindown() {
     return dynamic_cast<MainMenuWindow*>(GetWindow(UINameType::MainMenuWindow));
+}
+
+HeroSelectionWindow* MainMenuUiManager::GetHeroSelectionWindown() {
+    return dynamic_cast<HeroSelectionWindow*>(GetWindow(UINameType::HeroSelectionWindow));
+}
+
+ChapterSelectionWindow* MainMenuUiManager::GetChapterSelectionWindow() {
+    return dynamic_cast<ChapterSelectionWindow*>(GetWindow(UINameType::ChapterSelectionWindow));
 }
 
 } // namespace game

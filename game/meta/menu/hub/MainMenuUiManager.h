@@ -3,6 +3,8 @@
 
 namespace game {
 
+class ChapterSelectionWindow;
+class HeroSelectionWindow;
 class MainMenuWindow;
 struct MainMenuWindowProperties;
 
@@ -12,8 +14,11 @@ public:
     REFLECT_DERIVED(MainMenuUiManager, BaseUIManager)
 
     void OpenMainMenuWindow(std::shared_ptr<MainMenuWindowProperties> properties);
-    /// For quests and tutorials, which lead to its entries. None before the lobby was made.
+
+    // For quests and tutorials. None before the window was made; afterwards also while it is hidden.
     MainMenuWindow* GetMainmenuWindown();
+    HeroSelectionWindow* GetHeroSelectionWindown();
+    ChapterSelectionWindow* GetChapterSelectionWindow();
 };
 
 } // namespace game

@@ -1,6 +1,5 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
 
-#include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
@@ -40,18 +39,25 @@ bool IsMember() {
 
 } // namespace
 
-void MainMenuWindow::ShowFeatures() {
-    const auto model = RemoteConfigService::Get<RemoteConfigFeatureModel>();
-    const auto config = model ? VersionEnvironment::GetEnvFeatureConfig(*model) : std::nullopt;
-    features = config.value_or(RemoteConfigFeatureByEnvModel{.guildSeasonStatus = true});
+void MainMenuWindow::OnProfileChanged() {
+    if (!APIManager::Data().VmMyInfo->MyInfo()) return;
+    features ? ShowFeatures() : ShowCoreFeatures(IsMember());
+    RefreshProfile();
+}
 
-    const bool isMember = config && IsMember();
-    SetShown(buttonLeaderboard, isMember);
-    SetShown(buttonEventOverview, isMember);
-    SetShown(buttonOpenGuild, isMember && features.guildStatus);
-    SetShown(buttonReferral, isMember && features.referralStatus);
-    SetShown(buttonRenting, isMember && features.rental);
+void MainMenuWindow::ShowFeatures() {
+    const bool isMember = features && IsMember();
+    ShowCoreFeatures(isMember);
+    SetShown(buttonReferral, isMember && features->referralStatus);
+    if (features) adSurface->SetActive(features->reneverseAd);
     ShowGuildSeason();
+}
+
+void MainMenuWindow::ShowCoreFeatures(bool isOn) {
+    SetShown(buttonLeaderboard, isOn);
+    SetShown(buttonEventOverview, isOn);
+    SetShown(buttonOpenGuild, isOn && (!features || features->guildStatus));
+    SetShown(buttonRenting, isOn && (!features || features->rental));
 }
 
 void MainMenuWindow::ShowOfferPacks() {
@@ -67,24 +73,32 @@ static void Switch(APanel& panel, bool isOn) {
 }
 
 void MainMenuWindow::ShowEventShops() {
-    Switch(*panelMysticalShop, features.mysticalShop);
-    Switch(*panelLunarEventShop, features.lunarEventShop);
-    Switch(*panelLunarCheckIn, features.lunarDailyCheckIn);
+    if (!features) return;
+    Switch(*panelMysticalShop, features->mysticalShop);
+    Switch(*panelLunarEventShop, features->lunarEventShop);
+    ActiveLunarCheckIn();
+}
+
+void MainMenuWindow::ActiveLunarCheckIn() {
+    if (features) Switch(*panelLunarCheckIn, features->lunarDailyCheckIn);
 }
 
 void MainMenuWindow::ShowGuildSeason() {
     const auto& seasons = APIManager::Data().VmListGuildSeason->Value();
-    const bool isShown = features.guildSeasonStatus && !seasons.empty(); // it tells guests what they need
+    // Guests see it too: it tells them what they need.
+    const bool isShown = (!features || features->guildSeasonStatus) && !seasons.empty();
     SetShown(panelGuildSeason, isShown);
-    if (isShown) panelGuildSeason->CheckSeason(seasons[0]);
+    isShown ? panelGuildSeason->CheckSeason(seasons[0]) : panelGuildSeason->ClearSeason();
 }
 
 Task<> MainMenuWindow::ShowWorldBoss() {
     using Season = WorldBossViewModel;
     auto fetched = co_await Logged(APIManager::Data().WorldBossViewModel->FetchWorldBossSeason());
     const WorldBossSeasonModel season = fetched.value_or(WorldBossSeasonModel()); // no answer, no boss
-    SetShown(buttonWorldBoss, features.worldBossStatus && Season::IsSeasonOpening(season));
-    if (Season::IsEventStarted(season)) {
+    SetShown(buttonWorldBoss, features && features->worldBossStatus && Season::IsSeasonOpening(season));
+    if (!Season::IsSeasonOpening(season)) {
+        buttonWorldBoss->SetStatus(false);
+    } else if (Season::IsEventStarted(season)) {
         buttonWorldBoss->SetStatus(false, Season::GetEventDuration(season));
     } else if (Season::IsEventAboutToStart(season)) {
         buttonWorldBoss->SetStatus(true, Season::GetOpenTime(season));
@@ -125,8 +139,8 @@ static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
     co_return std::ranges::any_of(co_await quests->GetAchievement(), isWon);
 }
 
-Task<> MainMenuWindow::CheckQuests() {
-    auto isClaimable = co_await Logged(IsQuestClaimable(APIManager::Data().QuestViewModel));
+Task<> MainMenuWindow::CheckQuests(CancelToken cancel) {
+    auto isClaimable = co_await Logged(IsQuestClaimable(APIManager::Data().QuestViewModel)).Within(cancel);
     if (isClaimable.has_value()) notifyQuest->SetActive(*isClaimable);
 }
 

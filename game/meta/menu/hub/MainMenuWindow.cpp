@@ -1,5 +1,6 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
 
+#include "engine/core/Log.h"
 #include "engine/tween/UiTweens.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
@@ -13,11 +14,12 @@
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
+#include "game/meta/menu/quests/QuestHelper.h"
+#include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyRewardViewModel.h"
-#include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -69,6 +71,7 @@ void MainMenuWindow::AddListeners() {
     Opens(buttonOpenGuild, UINameType::GuildWindow);
     Opens(buttonLeaderboard, UINameType::PersonalLeaderboardWindow);
     Opens(buttonWorldBoss->button, UINameType::WorldBossWindow);
+    buttonAdBuff->onClick.Add(this, [] { SpecialExtensionUI::ShowAfPopup(UINameType::AdBuffPopup); });
     OpensPopup(buttonEventOverview, UIPopupName::EventOverviewPopup);
     OpensPopup(buttonSpecialOffer, UIPopupName::SpecialOfferPopup);
     OpensPopup(buttonGrowthPack, UIPopupName::TriggerPackGrowthPopup);
@@ -78,7 +81,7 @@ void MainMenuWindow::AddListeners() {
     OpensView(buttonRenting, WindowSignal::Renting);
     OpensView(buttonBattlePass->GetComponent<engine::Button>(), WindowSignal::AirdropBattlePass);
 
-    buttonAdventure->onClick.Add(this, &MainMenuWindow::OnAdventureClicked);
+    buttonAdventure->onClick.Add(this, [] { QuestHelper::GoToAdventure(); });
     buttonPvp->onClick.Add(this, &MainMenuWindow::OnPvpClicked);
     buttonHeroes->onClick.Add(this, &MainMenuWindow::OnHeroesClicked);
     buttonUserInfo->onClick.Add(this, &MainMenuWindow::OnUserInfoClicked);
@@ -87,11 +90,21 @@ void MainMenuWindow::AddListeners() {
     buttonReferral->onClick.Add(this, &MainMenuWindow::OnOpenReferral);
     buttonAirdrop->GetComponent<engine::Button>()->onClick.Add(this, &MainMenuWindow::OnAirdropClicked);
     buttonWorldBoss->onWorldBossOpen = [this] { Start(ShowWorldBoss()); };
+    inTransitionFinished.Add(this, [] { MainMenuReviewHandler::Activate(); });
+    outTransitionFinished.Add(this, [] { MainMenuReviewHandler::Disable(); });
 
     APIData& session = APIManager::Data();
     session.VmMyInfo->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
     session.QuestViewModel->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
     session.ShopViewModel->PropertyChanged.Add(this, &MainMenuWindow::ShowOfferPacks);
+}
+
+void MainMenuWindow::AddBtnsListener(Component& owner, const std::function<void()>& onClick) {
+    for (auto* button : GetAllInChildren<engine::Button>(true)) button->onClick.Add(&owner, onClick);
+}
+
+void MainMenuWindow::RemoveBtnsListener(Component& owner) {
+    for (auto* button : GetAllInChildren<engine::Button>(true)) button->onClick.RemoveAllOf(&owner);
 }
 
 // Loading
@@ -101,12 +114,22 @@ void MainMenuWindow::OnEnabled() {
     Start(ReloadRoster());
 }
 
+// What was claimed in a popup takes its red dot along.
+void MainMenuWindow::OnUncovered() {
+    BaseMainMenuWindow::OnUncovered();
+    RefreshProfile();
+    if (notifyQuest->IsActiveSelf()) Start(CheckQuests(checkingQuests.Restart()));
+}
+
 void MainMenuWindow::OnSetProperties(MainMenuWindowProperties&) {
     if (HeaderBarPanel::Instance()) Start(HeaderBarPanel::Instance()->RefreshUnreadMails());
     Start(LoadData());
 }
 
 Task<> MainMenuWindow::LoadData() {
+    buttonAdBuff->GetObject().SetActive(false);
+    const auto switches = RemoteConfigService::Get<RemoteConfigFeatureModel>();
+    features = switches ? VersionEnvironment::GetEnvFeatureConfig(*switches) : std::nullopt;
     ShowFeatures();
     ShowOfferPacks();
     RefreshProfile();
@@ -118,7 +141,7 @@ Task<> MainMenuWindow::LoadData() {
     Start(ShowWorldBoss());
     ShowEventShops();
     MenuTutorials::StartPending();
-    Start(CheckQuests());
+    Start(CheckQuests(checkingQuests.Restart()));
     APIManager::Data().VmListGuildSeason->Bind(this, "Value", [this] { ShowGuildSeason(); });
 }
 
@@ -126,8 +149,8 @@ Task<> MainMenuWindow::ReloadRoster() {
     auto session = APIManager::Instance().data;
     Start(heroCard->Show(session->VmListHero->SelectedHero())); // who is known already needn't wait for the server
     Task<bool> heroes = Logged(session->VmListHero->ReloadHeroList());
-    if (!co_await Logged(session->EquipmentViewModel->GetListEquipmentDataModelAsync())) co_return;
-    if (!co_await heroes) co_return;
+    const auto equipment = co_await Logged(session->EquipmentViewModel->GetListEquipmentDataModelAsync());
+    if (!co_await heroes || !equipment) co_return Log::Error("Vao day");
     co_await heroCard->Show(session->VmListHero->SelectedHero());
     notifyHero->Reload();
     notifyInventory->Reload();
@@ -139,11 +162,6 @@ void MainMenuWindow::UI_Close() {
     panelLunarEventShop->Close();
     panelLunarCheckIn->Close();
     BaseMainMenuWindow::UI_Close();
-}
-
-void MainMenuWindow::OnProfileChanged() {
-    ShowFeatures();
-    RefreshProfile();
 }
 
 void MainMenuWindow::RefreshProfile() {
@@ -159,15 +177,6 @@ void MainMenuWindow::RefreshProfile() {
 }
 
 // Entries with a question in front
-
-void MainMenuWindow::OnAdventureClicked() {
-    constexpr int junglePassed = 1; // the condition's id
-    const auto& unlocked = APIManager::Data().GameViewModel->unlockedDungeonConditions();
-    if (std::ranges::find(unlocked, junglePassed) == unlocked.end()) {
-        return ToastNew::Show("Pass jungle dungeon to unlock this feature");
-    }
-    SpecialExtensionUI::ShowAfWindow(UINameType::AdventureWindow);
-}
 
 void MainMenuWindow::OnPvpClicked() {
     const auto model = RemoteConfigService::Get<RemoteArenaFeatureConfig>();

@@ -15,6 +15,7 @@
 #include "game/meta/shop/holiday/EventShopPanel.h"
 #include "game/ui/widgets/ItemButtonEvent.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
+#include "game/widgets/cells/CurrentAdBuffHolder.h"
 
 namespace game {
 
@@ -45,6 +46,11 @@ public:
     engine::Ref<PanelLunarEventShop> panelLunarEventShop;
     engine::Ref<PanelLunarDailyCheckIn> panelLunarCheckIn;
 
+    // Ads
+    Button buttonAdBuff; // hidden for now
+    engine::Ref<CurrentAdBuffHolder> adBuffHolder;
+    engine::Ref<engine::SceneObject> adSurface;
+
     engine::Ref<NotifyHeroIcon> notifyHero;
     engine::Ref<NotifyInventoryIcon> notifyInventory;
     Badge notifyDailyLogin, notifyQuest;
@@ -54,7 +60,17 @@ public:
                     buttonSpecialOffer, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
                     buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
                     buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
-                    panelLunarEventShop, panelLunarCheckIn, notifyHero, notifyInventory, notifyDailyLogin, notifyQuest)
+                    panelLunarEventShop, panelLunarCheckIn, buttonAdBuff, adBuffHolder, adSurface, notifyHero,
+                    notifyInventory, notifyDailyLogin, notifyQuest)
+
+    // Whether the event's screen has introduced itself since the game was started
+    static inline const engine::PerApp<bool> racingShowed, survivalShowed;
+
+    /// Lets `owner` hear of a tap on any button of the lobby.
+    void AddBtnsListener(engine::Component& owner, const std::function<void()>& onClick);
+    void RemoveBtnsListener(engine::Component& owner);
+    /// Shows the holiday's check-in again, if the operators have switched it on.
+    void ActiveLunarCheckIn();
 
     // Entries that quests and tutorials lead to
     void OnHeroesClicked();
@@ -64,13 +80,13 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
+    void OnUncovered() override;
     void AddListeners() override;
     void OnSetProperties(MainMenuWindowProperties& props) override;
     void UI_Close() override;
 
 private:
     // Entries with a question in front
-    void OnAdventureClicked();
     void OnPvpClicked();
     void OnMissionsClicked();
     void OnAirdropClicked();
@@ -82,6 +98,7 @@ private:
 
     // What is there for this player now
     void ShowFeatures();
+    void ShowCoreFeatures(bool isOn);
     void ShowOfferPacks();
     void ShowEventShops();
     void ShowGuildSeason();
@@ -89,9 +106,10 @@ private:
     engine::Task<> ShowAirdrop();
 
     void CheckDailyLogin();
-    engine::Task<> CheckQuests();
+    engine::Task<> CheckQuests(engine::CancelToken cancel);
 
-    RemoteConfigFeatureByEnvModel features; // as the operators like it
+    std::optional<RemoteConfigFeatureByEnvModel> features; // as the operators like it; none if they haven't said
+    engine::CancelSource checkingQuests;
 };
 
 } // namespace game

@@ -1,33 +1,24 @@
 #include "game/meta/menu/hub/WorldBossButton.h"
 
-#include "engine/core/Time.h"
 #include "engine/data/TextFormat.h"
-#include "game/core/time/ExtensionTime.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace game {
 
-void WorldBossButton::SetStatus(bool isClosed, std::optional<float> seconds) {
+void WorldBossButton::SetStatus(bool isClosed, std::optional<std::int64_t> seconds) {
     openHolder->SetActive(!isClosed);
     closedHolder->SetActive(isClosed);
     button->interactable = !isClosed;
-    eventDuration = seconds.value_or(0);
-    ShowTime();
-}
-
-void WorldBossButton::OnFrame() {
-    if (eventDuration <= 0) return;
-    const float before = eventDuration;
-    eventDuration = std::max(0.0f, eventDuration - engine::Time::Delta());
-    if (std::floor(before) != std::floor(eventDuration)) ShowTime();
-    if (eventDuration == 0 && onWorldBossOpen) onWorldBossOpen();
-}
-
-void WorldBossButton::ShowTime() {
-    textCloseRemainTime->text =
-        engine::FormatText(closeRemainTimeFormat, ExtensionTime::CalculateRefreshTime(eventDuration));
+    auto showTime = [this](std::int64_t left) {
+        textCloseRemainTime->text = engine::FormatText(closeRemainTimeFormat, Countdown::Clock(left));
+    };
+    if (!seconds) {
+        countdown.Stop();
+        return showTime(0);
+    }
+    // A state includes its last second, so the next one is at least a second away.
+    countdown.Start(Countdown::In(std::max<std::int64_t>(*seconds, 1)), showTime, onWorldBossOpen);
 }
 
 } // namespace game

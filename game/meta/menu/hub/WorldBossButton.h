@@ -2,6 +2,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/ui/widgets/Countdown.h"
 
 #include <functional>
 #include <optional>
@@ -22,13 +23,10 @@ public:
     std::function<void()> onWorldBossOpen; // the time is over
 
     engine::Event<>& onClick() { return button->onClick; }
-    void SetStatus(bool isClosed, std::optional<float> seconds = {});
-
-    void OnFrame() override;
+    void SetStatus(bool isClosed, std::optional<std::int64_t> seconds = {});
 
 private:
-    void ShowTime();
-    float eventDuration = 0; // seconds left
+    Countdown countdown{*this};
 };
 
 } // namespace game

@@ -1,12 +1,16 @@
-#include "game/flow/DevelopObjectManager.h"
+#include "game/account/services/DevelopObjectManager.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
 #include "engine/device/Device.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Screen.h"
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/AppVersion.h"
 #include "game/core/AppVersionInfo.h"
+#include "game/core/Logger.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -18,6 +22,8 @@ using engine::Log;
 
 namespace game {
 namespace {
+
+const engine::PerApp<bool> isLoggerEnabled;
 
 bool IsUpdateNeeded() {
     auto model = RemoteConfigService::Get<RemoteConfigVersionModel>();
@@ -78,6 +84,23 @@ bool DevelopObjectManager::CheckGuildMaintainingMode() {
 
 void DevelopObjectManager::OnGoToUpdate() {
     engine::device->OpenUrl(APIManager::Config().updateUrl);
+}
+
+void DevelopObjectManager::ActiveLogMode(bool active) {
+    *isLoggerEnabled = active;
+    Logger::ActiveLogMode(active);
+}
+
+bool DevelopObjectManager::enableLogger() {
+    return *isLoggerEnabled;
+}
+
+void DevelopObjectManager::SetOverrideSorting(engine::SceneObject& object) {
+    constexpr int frontmost = 999;
+    if (auto* popup = object.GetComponent<engine::Popup>()) return ExtensionUIPopup::SetPopupOverrideSorting(*popup);
+    if (auto* screen = object.GetComponent<engine::Screen>()) {
+        engine::CallAfter(*screen, 1, [screen] { screen->sortingOrder = frontmost; });
+    }
 }
 
 } // namespace game

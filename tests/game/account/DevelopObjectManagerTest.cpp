@@ -1,4 +1,4 @@
-#include "game/flow/DevelopObjectManager.h"
+#include "game/account/services/DevelopObjectManager.h"
 
 #include "engine/device/Device.h"
 #include "game/account/services/RemoteConfigService.h"

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace engine {
+class SceneObject;
+}
+
 namespace game {
 
 /// Keeps players out whom the operators don't want to have in now. Each check shows the player why and is true when it
@@ -13,6 +17,12 @@ public:
 
     /// Where the newest version is to be had.
     static void OnGoToUpdate();
+
+    /// Switches the log on or off.
+    static void ActiveLogMode(bool active);
+    static bool enableLogger(); // as last switched here
+    /// A second from now, brings the object's popup or screen in front of everything else.
+    static void SetOverrideSorting(engine::SceneObject& object);
 };
 
 } // namespace game

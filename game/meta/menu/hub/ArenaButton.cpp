@@ -1,0 +1,49 @@
+#include "game/meta/menu/hub/ArenaButton.h"
+
+#include "engine/core/Log.h"
+#include "engine/ui/Button.h"
+#include "game/account/services/RemoteConfigService.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/time/ExtensionTime.h"
+#include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/SpecialExtensionGame.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace game {
+
+static bool IsAdmittedToArena() {
+    const auto model = RemoteConfigService::Get<RemoteArenaFeatureConfig>();
+    const auto arena = model ? model->GetConfig(APIManager::Config().Environment) : std::nullopt;
+    if (!arena) return false;
+    Log::Info("fetch config : {}", arena->active);
+    const auto player = SpecialExtensionGame::MyInfoData();
+    const bool isListed = player && std::ranges::count(arena->whitelist, player->kovex_id) > 0;
+    return arena->active && (isListed || arena->ignoreWhitelist);
+}
+
+static bool IsArenaOpen(const ArenaConfigData& arena, std::int64_t now) {
+    const auto& terms = arena.config;
+    return terms && terms->date_time_start <= now && now < terms->date_time_end && arena.play_counts < terms->limit;
+}
+
+void ArenaButton::OnEnabled() {
+    data.reset();
+    OnFrame();
+    Start(Logged(FetchAvailability(fetching.Restart())));
+}
+
+void ArenaButton::OnFrame() {
+    GetComponent<Button>()->interactable = data && IsArenaOpen(*data, ExtensionTime::GetUtcNowTimestamp());
+}
+
+Task<> ArenaButton::FetchAvailability(CancelToken cancel) {
+    if (IsAdmittedToArena()) data = co_await APIManager::Data().ArenaViewModel->FetchArenaConfig().Within(cancel);
+}
+
+} // namespace game

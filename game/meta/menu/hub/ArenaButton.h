@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
+#include "game/backend/models/ArenaModels.h"
+
+#include <optional>
+
+namespace game {
+
+/// Keeps the `Button` on its object disabled unless the player may enter the arena now.
+class ArenaButton final : public engine::Component {
+public:
+    REFLECT(ArenaButton)
+
+    void OnEnabled() override;
+    void OnFrame() override;
+
+private:
+    engine::Task<> FetchAvailability(engine::CancelToken cancel);
+
+    std::optional<ArenaConfigData> data; // none until it is fetched, and for players who are kept out
+    engine::CancelSource fetching;
+};
+
+} // namespace game
