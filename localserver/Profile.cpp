@@ -1,8 +1,10 @@
 #include "localserver/Profile.h"
 
 #include "game/content/rows/CharacterData.h"
+#include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/FeatureUnlockConfig.h"
 #include "game/content/rows/GameItem.h"
+#include "game/core/GameItemIDHelper.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
@@ -133,13 +135,24 @@ Answer GetUserHeroes(Call& call) {
     return Data(HeroPage(*account, 0, static_cast<int>(account->heroes.size())));
 }
 
+std::string KindOfItem(const GameItem& item) {
+    if (GameItemIDHelper::IsChestId(item.ID)) return "Chest";
+    if (item.IdPackageItem) return "Pack";
+    return GameItemIDHelper::GetIDType(item.ID) == GameItemIDHelper::IDType::Material ? "Material" : "Currency";
+}
+
 Answer GetItemDetail(Call& call) {
-    const GameItem* item = call.world.Rows().GameItemConfig.Find(ContentId(call.places[0]));
-    if (!item) throw Refusal("There is no such item", 404);
-    return Data(ItemDetailData{.ItemID = call.places[0],
-                               .Name = item->Name,
-                               .Description = item->Description,
-                               .IdPackageItem = item->IdPackageItem ? std::to_string(item->IdPackageItem) : ""});
+    const ContentDataStorage& rows = call.world.Rows();
+    const std::string& id = call.places[0];
+    if (const GameItem* item = rows.GameItemConfig.Find(ContentId(id))) {
+        const std::string pack = item->IdPackageItem ? std::to_string(item->IdPackageItem) : "";
+        return Data(ItemDetailData{id, item->Name, item->Description, KindOfItem(*item), pack});
+    }
+    if (const EquipmentData* gear = rows.EquipmentDataDatas.Find(ContentId(id)))
+        return Data(ItemDetailData{id, gear->Name, gear->Description, std::string(EnumName(gear->EquipmentType))});
+    if (const CharacterData* hero = rows.CharacterDatas.Find(ContentId(id)))
+        return Data(ItemDetailData{id, hero->CharacterName, hero->CharacterDescription, "Hero"});
+    throw Refusal("There is no such item", 404);
 }
 
 constexpr Route profileRoutes[]{
