@@ -133,13 +133,12 @@ bool ScriptableUserEquipInventory::IsEquipItem(EquipmentType type) const {
 bool ScriptableUserEquipInventory::IsHighestRarity(const EquipmentDataModel& item) const {
     const EquipmentData* row = RowOf(item);
     Item worn = row ? GetEquipByType(SelectedHero(), row->EquipmentType) : nullptr;
-    if (!worn || worn.get() == &item || worn->rarity > topRarity) return false;
+    if (!worn || worn->rarity > topRarity || item.rarity <= worn->rarity) return false;
 
     const Items& rivals = GetAllEquipByType(row->EquipmentType);
     if (rivals.empty()) return false;
-    int best = 0;
-    for (const Item& rival : rivals) best = std::max(best, rival->rarity);
-    return item.rarity >= std::min(best, topRarity + 1) && item.rarity > worn->rarity;
+    return item.rarity > topRarity ||
+           std::ranges::none_of(rivals, [&](const Item& rival) { return rival->rarity > item.rarity; });
 }
 
 bool ScriptableUserEquipInventory::IsEmptyItem(EquipmentType type) const {

@@ -51,6 +51,13 @@ Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSiz
     }
 }
 
+void EquipmentViewModel::RemoveItems(const std::vector<std::int32_t>& equipmentIds) {
+    if (!listEquipmentDataModel) return;
+    for (std::int32_t id : equipmentIds) listEquipmentDataModel->total -= static_cast<int>(dicEquipById.erase(id));
+    std::erase_if(listEquipmentDataModel->data, [this](const Item& item) { return !dicEquipById.contains(item->id); });
+    sessionServices->initUserEquipInventory();
+}
+
 Task<> EquipmentViewModel::PostEquipItem(std::int32_t heroId, std::int32_t equipmentId) const {
     return API::APIGame->PostEquipItem(heroId, equipmentId);
 }

@@ -25,6 +25,9 @@ public:
     engine::Task<std::shared_ptr<game::ListEquipmentDataModel>>
     GetListEquipmentDataModelAsync(std::int32_t pageIndex = 0, std::int32_t pageSize = usualPageSize);
 
+    /// Takes items that are gone at the server out of the lists, without a load.
+    void RemoveItems(const std::vector<std::int32_t>& equipmentIds);
+
     // These only ask the server; the callers change what the player sees.
     engine::Task<> PostEquipItem(std::int32_t heroId, std::int32_t equipmentId) const;
     engine::Task<> PostUnequipItem(std::int32_t heroId, std::int32_t equipmentId) const;

@@ -54,11 +54,15 @@ std::vector<Stat> HeroInfoViewModel::GetFinalStatListCalculated() const {
     CharacterDataHelper::ApplyStatModifiers(stats, EquipmentDataHelper::GetEquipmentStatModifiers(worn));
     if (auto* rarity = RarityUpData()) Apply(stats, RarityService::GetRarityUpStat(*rarity));
     if (auto* level = LevelUpData()) Apply(stats, LevelUpService::GetLevelUpStat(*level));
-    for (const HeroEquipmentDataModel& entry : HeroData->equipped) {
+    ApplyUpgradesAndSets(stats);
+    return stats;
+}
+
+void HeroInfoViewModel::ApplyUpgradesAndSets(std::vector<Stat>& stats) const {
+    for (const HeroEquipmentDataModel& entry : Record().equipped) {
         if (entry.equipment) ApplyUpgrades(stats, *entry.equipment);
     }
     for (auto& [id, set] : GetDictSetEquipVerified()) Apply(stats, set.SetStatModifier);
-    return stats;
 }
 
 static std::string Describe(const StatModifier& modifier) {

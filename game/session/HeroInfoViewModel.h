@@ -53,6 +53,8 @@ public:
     // The stats that screens show
     std::vector<Stat> GetBaseStatListCalculated() const;  // of the hero itself
     std::vector<Stat> GetFinalStatListCalculated() const; // with rarity, level and equipment
+    /// Adds what the levels, rarities and sets of its equipment give.
+    void ApplyUpgradesAndSets(std::vector<Stat>& stats) const;
     /// By set, in the order in which the hero wears them.
     engine::OrderedMap<int, HeroEquipmentSetVerifiedData> GetDictSetEquipVerified() const;
 

@@ -72,9 +72,9 @@ engine::OrderedMap<int, int> HeroModelHelper::GetNumberEquipSetBasedHeroData(con
 bool HeroModelHelper::IsHighestEquip(const IUserEquipInventory& inventory, const CharacterData* selectedHero) {
     return std::ranges::any_of(inventory.EquipDataModels(), [&](const std::shared_ptr<EquipmentDataModel>& item) {
         const EquipmentData* row = RowOf(*item);
-        if (!row || inventory.IsEquipedByOtherCharacter(*item)) return false;
+        if (!row) return false;
         bool suits = row->EquipmentType != EquipmentType::Weapon || row->IsMatchEquip(selectedHero);
-        return suits && inventory.IsHighestRarity(*item);
+        return suits && inventory.IsHighestRarity(*item) && !inventory.IsEquipedByOtherCharacter(*item);
     });
 }
 

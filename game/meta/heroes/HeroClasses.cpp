@@ -19,7 +19,13 @@
 
 namespace game {
 
+void AddHeroDetailClasses(engine::Classes& classes);
+void AddInventoryClasses(engine::Classes& classes);
+
 void AddHeroClasses(engine::Classes& classes) {
+    AddHeroDetailClasses(classes);
+    AddInventoryClasses(classes);
+    classes.Add<EquipDetails>();
     classes.Add<AutoRotate>();
     classes.Add<AutoScale>();
     classes.Add<CharVisualComponent>();

@@ -16,8 +16,7 @@ using namespace engine;
 
 namespace game {
 
-static void ApplyLastModifierOfEachStat(std::vector<Stat>& stats, const CharacterStatsModifier& change) {
-    const auto& modifiers = change.Modifiers;
+void ApplyLastModifierOfEachStat(std::vector<Stat>& stats, const std::vector<StatModifier>& modifiers) {
     for (Stat& stat : stats) {
         auto last = std::ranges::find(modifiers.rbegin(), modifiers.rend(), stat.StatData().ID, &StatModifier::StatID);
         if (last != modifiers.rend()) stat.ApplyStatModifier(*last);
@@ -64,13 +63,17 @@ std::vector<Stat> HeroProgress::Stats() const {
     const CharacterStatsData* base = ContentManager::Instance()->GetCharacterStatData(character);
     if (!base) return {};
     std::vector<Stat> stats = base->GetBaseStats();
+    ApplyTo(stats);
+    return stats;
+}
+
+void HeroProgress::ApplyTo(std::vector<Stat>& stats) const {
     if (const LevelUpData* row = LevelUpService::GetLevelUp(level, character)) {
-        ApplyLastModifierOfEachStat(stats, LevelUpService::GetLevelUpStat(*row));
+        ApplyLastModifierOfEachStat(stats, LevelUpService::GetLevelUpStat(*row).Modifiers);
     }
     if (const RarityUpData* row = RarityService::GetRarityUp(character, rarity)) {
-        ApplyLastModifierOfEachStat(stats, RarityService::GetRarityUpStat(*row));
+        ApplyLastModifierOfEachStat(stats, RarityService::GetRarityUpStat(*row).Modifiers);
     }
-    return stats;
 }
 
 } // namespace game

@@ -29,6 +29,11 @@ struct HeroProgress {
 
     /// Of level and rarity alone, without equipment.
     std::vector<Stat> Stats() const;
+    /// Adds what level and rarity give.
+    void ApplyTo(std::vector<Stat>& stats) const;
 };
+
+/// Of several modifiers of one stat only the last counts.
+void ApplyLastModifierOfEachStat(std::vector<Stat>& stats, const std::vector<StatModifier>& modifiers);
 
 } // namespace game

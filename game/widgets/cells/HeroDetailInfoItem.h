@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/ui/Text.h"
+#include "game/ui/lists/ModifiedGridListView.h"
 
 #include <string>
 
 namespace game {
 
 /// A row with a label and its value.
-class HeroDetailInfoItem final : public engine::Component {
+class HeroDetailInfoItem final : public engine::Component, public IModifiedGridListViewItem {
 public:
     engine::Ref<engine::Text> textLabel, textValue;
     REFLECT(HeroDetailInfoItem, textLabel, textValue)

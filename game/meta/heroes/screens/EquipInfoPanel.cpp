@@ -1,45 +1,21 @@
 #include "game/meta/heroes/screens/EquipInfoPanel.h"
 
 #include "engine/core/Log.h"
-#include "engine/tween/UiTweens.h"
 #include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ConfigAPI.h"
 #include "game/content/ContentManager.h"
-#include "game/content/helpers/CharacterDataHelper.h"
-#include "game/content/progression/EquipService.h"
-#include "game/content/progression/RarityService.h"
-#include "game/content/rows/EquipLevelUpData.h"
-#include "game/content/rows/EquipRarityUpData.h"
 #include "game/content/rows/EquipmentData.h"
-#include "game/content/rows/EquipmentSetData.h"
-#include "game/content/rows/RarityData.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/meta/heroes/screens/FuseItemPanel.h"
-#include "game/meta/heroes/widgets/Badges.h"
-#include "game/meta/heroes/widgets/Handles.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/panels/PanelM.h"
-#include "game/ui/panels/ToastNew.h"
-#include "game/widgets/kit/SpecialExtensionShinyEffect.h"
-
-#include <cmath>
 
 using namespace engine;
 
 namespace game {
-
-static std::string MarkupColorOf(const RarityData& rarity) {
-    auto byte = [](float share) { return std::lround(share * 255); };
-    return fmt::format("#{:02X}{:02X}{:02X}", byte(rarity.color.r), byte(rarity.color.g), byte(rarity.color.b));
-}
-
-static void AppendLine(std::string& text, const std::string& line) {
-    if (!text.empty()) text += '\n';
-    text += line;
-}
 
 void BaseEquipInfoPanel::AddListener() {
     const auto close = [panel = Ref<BaseEquipInfoPanel>(this)] {
@@ -69,95 +45,12 @@ void BaseEquipInfoPanel::ShowItem(BaseEquipInfoProperties shown) {
     TurnOff();
 }
 
-bool BaseEquipInfoPanel::IsMaxLevel() const {
-    return EquipService::IsMaxLevel(row->ID, Saved().level, Saved().rarity);
-}
-
-bool BaseEquipInfoPanel::IsComplete() const {
-    return IsMaxLevel() && EquipService::IsMaxRarity(Saved().rarity);
-}
-
 void BaseEquipInfoPanel::ReloadData() {
-    item->InitInEquipmentSlot(properties.equipSavedData);
-    AttackTypeHandle{attackTypeContainer}.Set(row->AttackType);
-    SetName();
-    SetPartLevelUpStat();
-    SetRarity();
-    SetSetBonuses();
-    SetButtons();
-    partConsumeEquip->SavedData = properties.equipSavedData;
-    partConsumeEquip->Init();
-    if (!properties.activePartConsumeEquip) partConsumeEquip->GetObject().SetActive(false);
-}
-
-void BaseEquipInfoPanel::SetName() {
-    txtName->text = row->Name;
-    if (const RarityData* rarity = RarityService::GetRarityData(Saved().rarity, false))
-        txtName->text = fmt::format("<color={}>{} {}", MarkupColorOf(*rarity), rarity->Name, row->Name);
+    details->Show(properties.equipSavedData, *row);
     if (APIManager::Config().Environment == VersionEnvironment::Env::Dev)
-        txtName->text += fmt::format(" - {}", Saved().id);
-    const int cap = EquipService::GetLevelMaxByRarity(row->ID, Saved().rarity);
-    txtLevel->text = IsComplete() ? "MAX level" : fmt::format("Level {}/{}", Saved().level, cap);
-}
-
-void BaseEquipInfoPanel::SetPartLevelUpStat() {
-    const EquipLevelUpData* level = EquipService::GetELevelUp(row->ID, Saved().level);
-    const bool hasStats = level && !EquipService::GetStat(*level).Modifiers.empty();
-    levelUpStatContain->SetActive(hasStats);
-    if (!hasStats) return;
-    levelUpStat->Init(Saved(), *level, IsMaxLevel() ? nullptr : EquipService::GetELevelUp(row->ID, Saved().level + 1));
-    levelUpStat->SetUniqueEquipStat(*row);
-}
-
-void BaseEquipInfoPanel::SetRarity() {
-    const auto steps = EquipService::GetERarties(row->ID);
-    rarityUpContain->SetActive(!steps.empty() && !steps.front()->StatIDs.empty());
-    std::string gains, conditions;
-    for (const EquipRarityUpData* step : steps) {
-        const RarityData* rarity = RarityService::GetRarityData(step->RarityID, false);
-        if (!rarity) continue;
-        const std::string color = MarkupColorOf(*rarity);
-        const CharacterStatsModifier stats = EquipService::GetStat(*step);
-        for (const StatModifier& modifier : stats.Modifiers) {
-            const StatDefinition* stat = ContentManager::Instance()->GetStatDefinition(modifier.StatID);
-            if (!stat) continue;
-            const std::string gain = CharacterDataHelper::GetStatStr(modifier, *stat);
-            if (Saved().rarity < step->RarityID) {
-                AppendLine(gains, gain);
-                AppendLine(conditions,
-                           fmt::format("<color={0}> <sprite=4 color={0}> Reach {1} to unlock", color, rarity->Name));
-            } else {
-                AppendLine(gains, fmt::format("<color={}>{}</color>", color, gain));
-                AppendLine(conditions, fmt::format("<color={}>(Reached {})", color, rarity->Name));
-            }
-        }
-    }
-    txtStatRarityUp->text = gains;
-    txtStatRarityUnlock->text = conditions;
-    goRarityUnlockTitle->SetActive(!IsComplete());
-    goRarityMaxlevelTitle->SetActive(IsComplete());
-}
-
-void BaseEquipInfoPanel::SetSetBonuses() {
-    constexpr int skillCooldownStat = 11;
-    const EquipmentSetData* set = EquipService::GetEquipSet(row->SetID);
-    setContain->SetActive(set != nullptr);
-    if (!set) return;
-    std::string tiers;
-    for (int pieces : {2, 4, 6}) {
-        const EquipService::SetTier tier = EquipService::UpgradeStats(*set, pieces);
-        if (tier.pieces != pieces || tier.stats.empty()) continue;
-        AppendLine(tiers, fmt::format("{} {} Set ", pieces, set->Name));
-        const CharacterStatsModifier stats = EquipService::GetEquipSetStat(*set, pieces);
-        for (const StatModifier& modifier : stats.Modifiers) {
-            const StatDefinition* stat = ContentManager::Instance()->GetStatDefinition(modifier.StatID);
-            if (!stat) continue;
-            tiers += ' ';
-            tiers += modifier.StatID == skillCooldownStat ? CharacterDataHelper::GetStatStrByBaseValue(modifier, *stat)
-                                                          : CharacterDataHelper::GetStatStr(modifier, *stat);
-        }
-    }
-    txtSetStat->text = tiers;
+        details->txtName->text += fmt::format(" - {}", Saved().id);
+    if (!properties.activePartConsumeEquip) details->partConsumeEquip->GetObject().SetActive(false);
+    SetButtons();
 }
 
 void BaseEquipInfoPanel::SetButtons() {
@@ -168,12 +61,10 @@ void BaseEquipInfoPanel::SetButtons() {
     btnLevelUp->GetObject().SetActive(offers.levelUp);
     btnFuse->GetObject().SetActive(offers.fuse);
     actions->SetActive(offers.equip || offers.unEquip || offers.swap || offers.levelUp || offers.fuse);
-    levelUpBtnNotify->SetActive(BadgeRules::IsEquipmentUnlocked() && BadgeRules::CanLevelUp(&Saved()));
 }
 
 void BaseEquipInfoPanel::OnClickLevelUp() {
-    if (!EquipService::EquipLevelUp(row->ID, Saved().level, UserInventoryManager::Instance().UserInventory))
-        return ToastNew::Show("Insufficient Item");
+    if (!details->CheckLevelUp()) return;
     const auto onSuccess = [panel = Ref<BaseEquipInfoPanel>(this)](const HeroEquipmentItem::Item& raised) {
         if (panel) panel->OnLevelledUp(raised);
     };
@@ -186,9 +77,8 @@ void BaseEquipInfoPanel::OnLevelledUp(const HeroEquipmentItem::Item& raised) {
     if (raised->id != Saved().id) return; // the panel has gone on to another item
     properties.equipSavedData = raised;
     ReloadData();
-    FlashUp(*upgradeEffect);
-    SpecialExtensionShinyEffect::TriggerShinyEffect(*shinyEffect, 1.1f);
-    levelUpStat->LevelUpAnim();
+    details->PlayLevelUpVfx();
+    details->levelUpStat->LevelUpAnim();
 }
 
 void EquipInfoInHeroPanel::Setup(EquipInfoInHeroProperties shown) {

@@ -1,7 +1,5 @@
 #pragma once
-#include "game/meta/heroes/widgets/CostStrips.h"
-#include "game/meta/heroes/widgets/HeroEquipmentItem.h"
-#include "game/meta/heroes/widgets/StatLines.h"
+#include "game/meta/heroes/widgets/EquipDetails.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/ui/panels/BasePanel.h"
 
@@ -25,21 +23,11 @@ struct EquipInfoInHeroProperties : BaseEquipInfoProperties {
 /// One piece of equipment: what it gives, what its next level costs, and what the player can do with it.
 class BaseEquipInfoPanel : public BasePanel {
 public:
-    engine::Ref<engine::Text> txtName, txtLevel;
-    engine::Ref<HeroEquipmentItem> item;
+    engine::Ref<EquipDetails> details;
     engine::Ref<engine::Button> btnEquip, btnUnEquip, btnSwap, btnLevelUp, btnFuse, btnClose;
     engine::Ref<engine::SceneObject> actions; // holds all buttons but the last
-    engine::Ref<PartItemConsumeEquip> partConsumeEquip;
-    engine::Ref<engine::SceneObject> levelUpBtnNotify, attackTypeContainer, levelUpStatContain;
-    engine::Ref<PartEquipStat> levelUpStat;
-    engine::Ref<engine::SceneObject> rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle, setContain;
-    engine::Ref<engine::Text> txtStatRarityUp, txtStatRarityUnlock, txtSetStat;
-    engine::Ref<engine::Image> upgradeEffect; // flashes up and fades
-    engine::Ref<engine::Shine> shinyEffect;
-    REFLECT_DERIVED(BaseEquipInfoPanel, BasePanel, txtName, txtLevel, item, btnEquip, btnUnEquip, btnSwap, btnLevelUp,
-                    btnFuse, btnClose, actions, partConsumeEquip, levelUpBtnNotify, attackTypeContainer,
-                    levelUpStatContain, levelUpStat, rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle,
-                    setContain, txtStatRarityUp, txtStatRarityUnlock, txtSetStat, upgradeEffect, shinyEffect)
+    REFLECT_DERIVED(BaseEquipInfoPanel, BasePanel, details, btnEquip, btnUnEquip, btnSwap, btnLevelUp, btnFuse,
+                    btnClose, actions)
 
     void AddListener() override;
 
@@ -50,19 +38,14 @@ protected:
 
     void ShowItem(BaseEquipInfoProperties shown);
     virtual Offers Offered() const = 0;
-    bool IsMaxLevel() const;
+    bool IsMaxLevel() const { return details->IsMaxLevel(); }
 
     BaseEquipInfoProperties properties;
     const EquipmentData* row = nullptr;
 
 private:
     const EquipmentDataModel& Saved() const { return *properties.equipSavedData; }
-    bool IsComplete() const;
     void ReloadData();
-    void SetName();
-    void SetPartLevelUpStat();
-    void SetRarity();
-    void SetSetBonuses();
     void SetButtons();
     void OnClickLevelUp();
     void OnLevelledUp(const HeroEquipmentItem::Item& raised);

@@ -11,7 +11,7 @@
 #include "game/content/rows/CharacterStatsData.h"
 #include "game/content/rows/RarityData.h"
 #include "game/content/rows/StatDefinition.h"
-#include "game/hud/tutorials/TutorialSystem.h"
+#include "game/meta/heroes/UpgradeTutorial.h"
 #include "game/meta/heroes/widgets/Handles.h"
 #include "game/meta/heroes/widgets/StatLines.h"
 #include "game/ui/lookups/ControllerSprite.h"
@@ -86,6 +86,10 @@ void HeroStatDetailPanel::LoadData(const CharacterData& hero) {
     txtTitle->SetValues(hero.IsNft ? look.fontMaterial : DBM::Config().visualConfig.materialConfig.matMainFontDefault);
 }
 
+void HeroStatDetailPanel::OpenHeroInfo(const CharacterData* hero) {
+    if (auto* panel = hero ? PanelM::OpenOnTop<HeroStatDetailPanel>() : nullptr) panel->SetupHeroInfo(*hero);
+}
+
 void HeroStatDetailPanel::SetupHeroInfo(const CharacterData& hero) {
     LoadData(hero);
     imgIconStat->GetObject().SetActive(false);
@@ -107,10 +111,7 @@ void HeroStatOverviewPanel::Setup(const CharacterData& hero, const std::vector<S
 }
 
 void HeroInfoSheet::AddListener() {
-    btnHeroName->onClick.Add(this, [this] {
-        if (auto* panel = character ? PanelM::OpenOnTop<HeroStatDetailPanel>() : nullptr)
-            panel->SetupHeroInfo(*character);
-    });
+    btnHeroName->onClick.Add(this, [this] { HeroStatDetailPanel::OpenHeroInfo(character); });
     btnHeroStat->onClick.Add(this, [this] {
         if (auto* panel = character ? PanelM::OpenOnTop<HeroStatOverviewPanel>() : nullptr)
             panel->Setup(*character, stats, Record());
@@ -123,9 +124,7 @@ void HeroInfoSheet::Setup(std::shared_ptr<HeroInfoViewModel> shown) {
     hero = std::move(shown);
     hero->PropertyChanged.Add(this, &HeroInfoSheet::OnHeroChanged);
     Refresh();
-    TutorialSystem& tutorials = TutorialSystem::Instance();
-    if (!tutorials.IsCompleteTut(E_Tutorial::Tutorial4) && tutorials.HasScreensFor(E_Tutorial::Tutorial4))
-        tutorials.ActiveTut(E_Tutorial::Tutorial4, 2);
+    OfferUpgradeTutorial(UpgradeLesson::heroInfo);
     TweenScale(*this, 1, 0.1f);
 }
 
@@ -169,21 +168,12 @@ void HeroInfoSheet::OnHeroChanged(ViewModel<>&, std::string_view property) {
 void HeroInfoSheet::Refresh() {
     character = hero->CharacterData();
     ShowCharacter(Record()->rarity, Record()->level, Record()->nft_id);
-    auto line = setContainers.begin();
-    for (const auto& [id, set] : hero->GetDictSetEquipVerified()) {
-        if (line == setContainers.end()) break;
-        const SetHandle handle{*line++};
-        handle.SetTitle(false, set.setTitle);
-        handle.SetValue(set.setValueStr);
-    }
+    ShowSetBonuses(setContainers, hero.get());
     ShowStats(hero->GetFinalStatListCalculated());
 }
 
 void HeroInfoSheet::ShowCharacter(int rarity, int level, std::optional<int> token) {
-    for (const auto& line : setContainers) {
-        SetHandle{line}.SetTitle(true, "Empty slot");
-        SetHandle{line}.SetValue("");
-    }
+    ShowSetBonuses(setContainers, nullptr);
     txtName->text = token ? fmt::format("{}#{}", character->CharacterName, *token) : character->CharacterName;
     txtHeroDescription->text = character->CharacterDescription;
     const RarityData* row = RarityService::GetRarityData(rarity, hero && hero->isNFt());

@@ -40,6 +40,8 @@ public:
     engine::Ref<engine::Button> btnClose;
     REFLECT_DERIVED(HeroStatDetailPanel, BasePanel, txtTitle, txtDes, holderHeader, imgIconStat, btnClose)
 
+    /// Does nothing without a hero.
+    static void OpenHeroInfo(const CharacterData* hero);
     void SetupHeroInfo(const CharacterData& hero);
     void SetupStat(const CharacterData& hero, const StatDefinition& stat);
 

@@ -5,6 +5,7 @@
 #include "game/content/ContentManager.h"
 #include "game/content/rows/AttackTypeData.h"
 #include "game/content/rows/CharacterClassData.h"
+#include "game/session/HeroInfoViewModel.h"
 #include "game/widgets/kit/Stars.h"
 
 #include <algorithm>
@@ -47,6 +48,15 @@ void SetHandle::SetTitle(bool isEmpty, const std::string& title) const {
 
 void SetHandle::SetValue(const std::string& value) const {
     TextBelow(*container, "txt_value").text = value;
+}
+
+void ShowSetBonuses(std::span<const Ref<SceneObject>> lines, const HeroInfoViewModel* wearer) {
+    const auto sets = wearer ? wearer->GetDictSetEquipVerified() : OrderedMap<int, HeroEquipmentSetVerifiedData>();
+    for (int i = 0; i < std::ssize(lines); i++) {
+        const HeroEquipmentSetVerifiedData* set = i < std::ssize(sets) ? &sets.begin()[i].second : nullptr;
+        SetHandle{lines[i]}.SetTitle(!set, set ? set->setTitle : "Empty slot");
+        SetHandle{lines[i]}.SetValue(set ? set->setValueStr : "");
+    }
 }
 
 } // namespace game

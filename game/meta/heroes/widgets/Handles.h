@@ -3,9 +3,12 @@
 #include "game/content/RowTypes.h"
 #include "game/content/rows/CharacterData.h"
 
+#include <span>
 #include <string>
 
 namespace game {
+
+class HeroInfoViewModel;
 
 // Each handle fills the children of one object of a layout.
 
@@ -36,5 +39,8 @@ struct SetHandle {
     void SetTitle(bool isEmpty, const std::string& title) const;
     void SetValue(const std::string& value) const;
 };
+
+/// One line for each set that the hero wears, as far as the lines reach. The others, and all without a hero, are empty.
+void ShowSetBonuses(std::span<const engine::Ref<engine::SceneObject>> lines, const HeroInfoViewModel* wearer);
 
 } // namespace game

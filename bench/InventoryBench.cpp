@@ -1,0 +1,105 @@
+#include "game/content/rows/EquipmentData.h"
+#include "game/meta/heroes/inventory/InventoryWindow.h"
+#include "game/meta/heroes/widgets/Badges.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "localserver/Belongings.h"
+#include "tests/game/meta/LobbyRig.h"
+
+#include <benchmark/benchmark.h>
+#include <ctime>
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+double ThreadMilliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+/// A player in front of a bag with 1,000 pieces of equipment. What is worn is the best, so no badge finds its answer
+/// early.
+struct FullBag : LobbyRig {
+    FullBag() {
+        constexpr std::size_t pieces = 1000;
+        EnterLobby();
+        play.Step("hero 101001 20");
+        localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& account) {
+            const auto rows = world.Rows().EquipmentDataDatas.Rows();
+            for (int i = 0; account.equipment.size() < pieces; i++) {
+                Give(world, account, localserver::Thing{.id = rows[i * 7 % rows.size()]->ID, .rarity = 1 + i % 3});
+                account.equipment.back().level = 1 + i * 13 % 10;
+            }
+            for (localserver::Equipment& item : account.equipment) {
+                item.is_new = false;
+                if (item.hero_id) item.rarity = 4;
+            }
+            account.profile.gold = account.profile.gem = 0;
+            account.profile.upgrade_material = {};
+        });
+        Start(APIManager::Data().VmListHero->ReloadHeroList());
+        play.Run(1);
+        SpecialExtensionUI::ShowAfWindow(UINameType::InventoryWindow);
+        for (int frame = 0; frame < 120; frame++) {
+            const double start = ThreadMilliseconds();
+            play.Frame();
+            longestFirstFrame = std::max(longestFirstFrame, ThreadMilliseconds() - start);
+        }
+        play.Shows("Item owned 1001");
+        window = FindFirst<InventoryWindow>();
+    }
+
+    InventoryWindow* window = nullptr;
+    double longestFirstFrame = 0; // CPU milliseconds, while the bag is fetched and its window is made
+};
+
+// Each of these is the action and the frame that lays its result out, without painting.
+
+void BagOpens(benchmark::State& state) {
+    FullBag bag;
+    for (auto _ : state) {
+        bag.window->OnPropertiesSet();
+        bag.play.Frame();
+    }
+    state.counters["longest frame of the first opening ms"] = bag.longestFirstFrame;
+}
+BENCHMARK(BagOpens)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+void BagFilters(benchmark::State& state) {
+    FullBag bag;
+    InventoryFilter& filter = *bag.window->inventoryFilter;
+    bool isAll = false;
+    for (auto _ : state) {
+        ((isAll = !isAll) ? filter.filterAll : filter.filterWeapon)->btnClick->Click();
+        bag.play.Frame();
+    }
+}
+BENCHMARK(BagFilters)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+void BagSorts(benchmark::State& state) {
+    FullBag bag;
+    bool isByLevel = false;
+    for (auto _ : state) {
+        bag.window->inventorySort->OnToggle((isByLevel = !isByLevel) ? InventoryOrder::Level : InventoryOrder::Rarity);
+        bag.play.Frame();
+    }
+}
+BENCHMARK(BagSorts)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+/// All red dots of the lobby, and those that a tap in the bag sets.
+void BagBadges(benchmark::State& state) {
+    FullBag bag;
+    const auto badges = FindAll<NotifyHeroIcon>(true);
+    for (auto _ : state) {
+        for (NotifyHeroIcon* badge : badges) badge->Reload();
+        bag.window->inventoryFilter->OnNotifySeen(*bag.window->gridView->Items().front());
+    }
+    if (std::ranges::any_of(badges, [](const auto* badge) { return badge->goNotify->IsActiveSelf(); }))
+        state.SkipWithError("a badge found its answer early");
+}
+BENCHMARK(BagBadges)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+} // namespace
