@@ -46,7 +46,7 @@ struct Account {
 };
 
 /// The period of a counter; its value is its length in days.
-enum class Per { Life = 0, Day = 1, Week = 7 };
+enum class Per { Life = 0, Day = 1, Week = 7, Month = 30 };
 
 /// How often a player did something; starts at 0 in each new period. Used like an int. Reading it changes nothing.
 ///

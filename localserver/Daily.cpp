@@ -106,9 +106,10 @@ LunarCheckInData CheckInOf(Call& call) {
     for (std::size_t i = 0; i < event.Rewards.size(); i++) {
         LunarCheckInRewardData& reward = event.Rewards[i];
         reward.IsClaimed = std::cmp_less(i, claimed);
-        reward.CanClaim = isOpen && std::cmp_equal(i, claimed) && call.world.Now() <= season.end;
         std::int64_t wait = static_cast<std::int64_t>(i) - claimed + (isOpen ? 0 : 1);
         reward.CanClaimAt = (call.world.Today() + std::max<std::int64_t>(0, wait)) * day;
+        // The next day is announced as claimable before its time, so that the player sees a countdown.
+        reward.CanClaim = std::cmp_equal(i, claimed) && std::max(reward.CanClaimAt, call.world.Now()) < season.end;
     }
     return event;
 }
@@ -121,7 +122,7 @@ Answer CheckIn(Call& call) {
     LunarCheckInData event = CheckInOf(call);
     if (call.Get<std::string>("event_id") != event.EventId) throw Refusal("This event is over");
     const auto* reward = Find(event.Rewards, call.Get<std::int32_t>("day"), &LunarCheckInRewardData::Day);
-    if (!reward || !reward->CanClaim) return Status(false);
+    if (!reward || !reward->CanClaim || call.world.Now() < reward->CanClaimAt) return Status(false);
     Counter(call.Player(), event.EventId, Per::Week)++;
     Counter(call.Player(), "check-in", Per::Day) = 1;
     for (const ItemRewardData& item : reward->ItemRewards) {

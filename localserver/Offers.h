@@ -59,10 +59,12 @@ struct Listing {
 struct ShopOffer {
     std::vector<game::ShopSectionDataModel> sections;
     std::vector<game::ShopBundleDataModel> bundles;
+    std::vector<std::string> triggerPacks; // bundles that are sold once and then leave the list
+    std::string firstPurchaseGift;         // the bundle that is listed once the player has bought in the store
     std::vector<game::MysticalItemShopData> mystical;
     std::vector<game::LunarEventItemData> lunar;
     std::vector<Listing> listings;
-    REFLECT(ShopOffer, sections, bundles, mystical, lunar, listings)
+    REFLECT(ShopOffer, sections, bundles, triggerPacks, firstPurchaseGift, mystical, lunar, listings)
 };
 
 /// daily.json

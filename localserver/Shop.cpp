@@ -26,6 +26,7 @@ struct Order {
 
 /// When the limit of a bundle starts anew.
 Per PeriodOf(const ShopBundleDataModel& bundle) {
+    if (bundle.LimitType == "month") return Per::Month;
     return bundle.LimitType == "day" ? Per::Day : bundle.LimitType == "week" ? Per::Week : Per::Life;
 }
 
@@ -47,7 +48,7 @@ ShopBundleDataModel ForPlayer(Account& player, const ShopBundleDataModel& offere
     bundle.today.purchased_count = Counter(player, "today:" + bundle.Id, Per::Day);
     bundle.all_time.purchased_count = Counter(player, "ever:" + bundle.Id);
     bundle.IsSoldOut = (bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit) || IsOfNoUse(player, bundle);
-    if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until();
+    if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until() - World::Now();
     return bundle;
 }
 
@@ -94,13 +95,23 @@ void CheckIsOnSale(World& world, const ShopBundleDataModel& bundle) {
     if (bundle.TimeEnd && bundle.TimeEnd < world.Now() * 1000) throw Refusal("This offer is over");
 }
 
+Counter StorePurchases(Account& player) {
+    return Counter(player, "store purchases");
+}
+
+bool IsListed(Call& call, const ShopBundleDataModel& bundle) {
+    const ShopOffer& offer = call.world.GetOffers().shop;
+    if (bundle.Id == offer.firstPurchaseGift) return StorePurchases(call.Player()) > 0;
+    return bundle.AllPurchaseCount() == 0 || !std::ranges::count(offer.triggerPacks, bundle.Id);
+}
+
 Answer GetShop(Call& call) {
     const ShopOffer& offer = call.world.GetOffers().shop;
     ShopListDataModel shop{.SectionDatas = offer.sections};
     for (const ShopBundleDataModel& offered : offer.bundles) {
         auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.Player(), offered));
         if (bundle->AllPurchaseCount() > 0) shop.PurchasedIds.push_back(bundle->Id);
-        shop.BundleDatas.push_back(std::move(bundle));
+        if (IsListed(call, *bundle)) shop.BundleDatas.push_back(std::move(bundle));
     }
     return Data(shop);
 }
@@ -112,6 +123,7 @@ Answer GetBundle(Call& call) {
 Answer Buy(Call& call) {
     ShopBundleDataModel bundle = BundleOf(call, call.Get<std::string>("bundle_id"));
     CheckIsOnSale(call.world, bundle);
+    if (!IsListed(call, bundle)) throw Refusal("This is not on offer");
     if (!bundle.UseGameItem && !bundle.UseAd) throw Refusal("This is only sold for money");
     if (bundle.UseGameItem) {
         Pay(call.Player(), {{.id = bundle.ItemTypePrice, .amount = static_cast<int>(std::ceil(bundle.Price))}});
@@ -139,6 +151,7 @@ Answer CheckReceipt(Call& call) {
     const Order* known = call.world.Find<Order>(receipt->order);
     if (!known) {
         call.world.Add(Order{.id = receipt->order, .buyer = call.playerId});
+        StorePurchases(call.Player())++;
         return Grant(call, bundle, source, receipt->order);
     }
     if (known->buyer != call.playerId) throw Refusal("Somebody else has bought this");
@@ -154,7 +167,7 @@ Answer CheckReceipt(Call& call) {
 
 /// The shop of this week with what the player has bought.
 template <class Shop, class Item>
-Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::* id) {
+Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::*id) {
     Season season = call.world.ThisWeek();
     Shop shop;
     shop.EventID = fmt::format("{}-{}", name, season.number);
@@ -180,7 +193,7 @@ LunarEventData LunarShop(Call& call) {
 }
 
 template <class Shop, class Item>
-Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::string_view key) {
+Answer BuySpecial(Call& call, const Shop& shop, std::string Item::*id, std::string_view key) {
     if (call.Get<std::string>("event_id") != shop.EventID) throw Refusal("This offer is over");
     auto wanted = call.Get<std::string>(key);
     const Item* item = Find(shop.Data, wanted, id);

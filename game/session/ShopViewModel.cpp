@@ -7,6 +7,7 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/core/events/AttributionEventData.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/SessionServices.h"
@@ -26,6 +27,7 @@ Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
     auto shop = co_await API::APIGame->GetShopList(fetchingShop.Restart());
     if (!shop) throw std::runtime_error("The server sent no shop");
     shopModel = shop;
+    fetchedAt = ServiceTime::CurrentUnixTime();
     IndexBundles();
     OnPropertyChanged(Property::ShopModel);
     co_return shop;

@@ -28,6 +28,7 @@ public:
     std::shared_ptr<ShopListDataModel> shopModel;               // none before the first fetch
     std::map<std::string, Bundle, std::less<>> DicShopItemById; // its bundles
     Bundle FirstPurchaseShopItemData;                           // the last one of `GetShopInfo`
+    std::int64_t fetchedAt = 0; // Unix seconds of the server, from which the bundles' `RefreshAt` counts
 
     /// A newer call cancels the one before.
     Task<std::shared_ptr<ShopListDataModel>> FetchShopList();

@@ -64,7 +64,7 @@ struct ShopBundleDataModel {
     std::string ItemLayout; // names its view
     PurchaseCountData today;
     PurchaseCountData all_time;
-    std::int64_t RefreshAt = 0; // when it can be bought again
+    std::int64_t RefreshAt = 0; // seconds from the answer until it can be bought again
     bool IsSoldOut = false;
     REFLECT(ShopBundleDataModel, (Id, Key{"id"}), (Pack, Key{"pack"}), (HeroIds, Key{"heroIds"}),
             (ItemIds, Key{"itemIds"}), (ItemAmount, Key{"itemAmount"}), (ItemAmountDisplay, Key{"itemAmountDisplay"}),

@@ -1,22 +1,37 @@
 #include "engine/assets/Classes.h"
 #include "game/meta/shop/holiday/EventShopPanel.h"
+#include "game/meta/shop/holiday/LunarCheckInPopup.h"
 #include "game/meta/shop/holiday/PanelConfirmGoToShop.h"
+#include "game/meta/shop/holiday/SpecialShopPopups.h"
 #include "game/meta/shop/rewards/RewardCell.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
 #include "game/session/SessionServices.h"
 
 namespace game {
+
+void AddOfferClasses(engine::Classes& classes);
 
 void AddShopClasses(engine::Classes& classes) {
     classes.Add<PanelLunarDailyCheckIn>();
     classes.Add<PanelLunarEventShop>();
     classes.Add<PanelMysticalShop>();
     classes.Add<PanelConfirmGoToShop>();
+    classes.Add<ItemUICheckInLunar>();
+    classes.Add<LunarCheckInPopup>();
+    classes.Add<ItemUISpecialShopEvent>();
+    classes.Add<LunarEventShopPopup>();
+    classes.Add<LunarEventTriggerPopup>();
+    classes.Add<MysticalShopPopup>();
+    classes.Add<ComponentPassiveBonus>();
+    classes.Add<RewardHeroPanel>();
+    classes.Add<RewardHeroCollectionPanel>();
     classes.Add<RewardCell>();
     classes.Add<RewardCollectedPopup>();
     classes.Add<TrophyRewardPopup>();
     sessionServices->showReward = RewardCollectedPopup::SetRewardPopup;
+    AddOfferClasses(classes);
 }
 
 } // namespace game

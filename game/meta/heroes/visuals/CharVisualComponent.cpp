@@ -57,6 +57,12 @@ Task<> CharVisualComponent::ShowCharacter(int id, std::vector<HeroEquipmentDataM
     if (request == requests && currentCharacter) TweenScale(*characterHolder, 1, revealTime);
 }
 
+Task<> CharVisualComponent::ShowRewardCharacter(int id, std::vector<HeroEquipmentDataModel> equipments) {
+    co_await ShowCharacter(id, std::move(equipments));
+    auto* animator = currentCharacter ? currentCharacter->GetComponent<Animator>() : nullptr;
+    if (animator && id != 0) animator->SetFlag("idle_lobby", false);
+}
+
 Task<> CharVisualComponent::LoadCharacter(int id, std::vector<HeroEquipmentDataModel> equipments) {
     const int request = requests;
     auto worn = std::ranges::find(equipments, EquipmentType::Weapon, &HeroEquipmentDataModel::equipment_type);

@@ -21,7 +21,10 @@ public:
     /// At ease, as in the lobby. Nothing changes for the id 0, or for who stands there already; an unknown one leaves
     /// who stands there.
     engine::Task<> ShowCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
+    /// The same in its animator's default state, to be presented as a reward.
+    engine::Task<> ShowRewardCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
     void HideCharacter();
+    engine::SceneObject* CurrentCharacter() const { return currentCharacter.Get(); }
 
     void OnCreated() override;
     void OnDisabled() override { HideCharacter(); }

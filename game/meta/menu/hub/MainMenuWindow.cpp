@@ -16,6 +16,7 @@
 #include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
+#include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
@@ -73,7 +74,7 @@ void MainMenuWindow::AddListeners() {
     Opens(buttonWorldBoss->button, UINameType::WorldBossWindow);
     buttonAdBuff->onClick.Add(this, [] { SpecialExtensionUI::ShowAfPopup(UINameType::AdBuffPopup); });
     OpensPopup(buttonEventOverview, UIPopupName::EventOverviewPopup);
-    OpensPopup(buttonSpecialOffer, UIPopupName::SpecialOfferPopup);
+    buttonSpecialOffer->onClick.Add(this, [] { SpecialExtensionUI::ShowAfPopup(UINameType::SpecialOfferWindow); });
     OpensPopup(buttonGrowthPack, UIPopupName::TriggerPackGrowthPopup);
     OpensPopup(buttonGoldPack, UIPopupName::TriggerPackGoldPopup);
     OpensPopup(buttonEquipPack, UIPopupName::TriggerPackEquipPopup);
@@ -108,6 +109,10 @@ void MainMenuWindow::RemoveBtnsListener(Component& owner) {
 }
 
 // Loading
+
+void MainMenuWindow::OnStarted() {
+    RewardHeroPanel::RevealNewHeroes();
+}
 
 void MainMenuWindow::OnEnabled() {
     Start(ShowAirdrop());

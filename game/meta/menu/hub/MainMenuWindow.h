@@ -79,6 +79,7 @@ public:
     void OnOpenReferral();
 
     void OnCreated() override;
+    void OnStarted() override;
     void OnEnabled() override;
     void OnUncovered() override;
     void AddListeners() override;

@@ -149,7 +149,8 @@ Task<> LunarCheckInPopup::CountToEnd(std::int64_t end, CancelToken cancel) {
         UI_Close();
     };
     untilEnd.Start(
-        Countdown::In(left.count()), [this](std::int64_t seconds) { txtTime->text = Countdown::Clock(seconds); }, onEnd);
+        Countdown::In(left.count()), [this](std::int64_t seconds) { txtTime->text = Countdown::Clock(seconds); },
+        onEnd);
 }
 
 void LunarCheckInPopup::UI_Close() {

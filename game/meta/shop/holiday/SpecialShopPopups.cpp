@@ -26,7 +26,7 @@ constexpr int itemsInRow = 5;
 
 /// Ordered by `key`, with what is sold out last. Equal ones keep the server's order.
 template <class Item>
-std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::string Item::* id, auto key) {
+std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::string Item::*id, auto key) {
     std::vector<SpecialShopItem> items;
     for (const Item& item : listed) items.push_back({item, item.*id});
     std::ranges::stable_sort(items, {}, [&](const SpecialShopItem& item) {
@@ -37,7 +37,7 @@ std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::s
 
 /// Sends a purchase and shows the goods. The shop and the profile are fetched anew when the player has seen them.
 template <class List>
-Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, std::shared_ptr<List> APIData::* shop) {
+Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, const std::shared_ptr<List> APIData::*shop) {
     const auto session = APIManager::Instance().data;
     {
         ApiLoading loading;

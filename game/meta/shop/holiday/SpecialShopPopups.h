@@ -26,7 +26,7 @@ public:
     engine::Ref<RewardCell> itemReward;
     engine::Ref<engine::Button> btnBuy, btnInfo;
     engine::Ref<engine::SceneObject> objSoldOut;
-    std::vector<engine::Color> arrColorBuyStatus{2}; // of the limit: while it can be bought, and afterwards
+    std::vector<engine::Color> arrColorBuyStatus = {{}, {}}; // of the limit: while it can be bought, and afterwards
     REFLECT(ItemUISpecialShopEvent, txtLimit, txtPrice, imgPrice, itemReward, btnBuy, btnInfo, objSoldOut,
             arrColorBuyStatus)
 

@@ -2,13 +2,13 @@
 
 #include "engine/screens/Popup.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/meta/shop/offers/OfferPrice.h"
 #include "game/session/APIData.h"
 #include "game/session/ShopViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
-#include "game/ui/widgets/ItemResource.h"
 
 #include <algorithm>
 
@@ -45,8 +45,9 @@ void TriggerPackAmountPopup::ShowContents(const ShopBundleDataModel& bundle) {
 void TriggerPackRewardsPopup::ShowContents(const ShopBundleDataModel& bundle) {
     using Rewards = SpecialExtensionGame;
     auto rewards = Rewards::GetListItemReward(bundle.ItemIds, bundle.ItemAmount);
-    std::ranges::move(Rewards::GetListEquipmentReward(bundle.EquipmentIds, bundle.EquipmentRarity, bundle.EquipmentsAmount),
-                      std::back_inserter(rewards));
+    std::ranges::move(
+        Rewards::GetListEquipmentReward(bundle.EquipmentIds, bundle.EquipmentRarity, bundle.EquipmentsAmount),
+        std::back_inserter(rewards));
     Rewards::LoadRewardForContainer(*posContainReward, rewards);
 }
 

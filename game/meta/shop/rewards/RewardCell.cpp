@@ -29,7 +29,10 @@ void RewardCell::InitHero(int heroId) {
 
 void RewardCell::InitBigHero(int heroId) {
     ShowFace(itemBigHero->GetObject());
-    if (const CharacterData* hero = ContentManager::Instance()->GetCharacterData(heroId)) itemBigHero->LoadData(*hero);
+    const CharacterData* hero = ContentManager::Instance()->GetCharacterData(heroId);
+    itemBigHero->imgAvatar->GetObject().SetActive(hero != nullptr);
+    itemBigHero->txtCharName->text = "";
+    if (hero) itemBigHero->LoadData(*hero);
 }
 
 void RewardCell::SetTrophy(int count) {
@@ -38,8 +41,9 @@ void RewardCell::SetTrophy(int count) {
 }
 
 void RewardCell::SetClaim(bool isClaim) {
-    if (itemBigHero->GetObject().IsActiveSelf()) return itemBigHero->SetClaimed(isClaim);
-    goClaim->SetActive(isClaim);
+    const bool isBig = itemBigHero->GetObject().IsActiveSelf();
+    if (isBig) itemBigHero->SetClaimed(isClaim);
+    goClaim->SetActive(isClaim && !isBig);
 }
 
 void RewardCell::ResetOb() {

@@ -3,7 +3,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Loop.h"
 #include "engine/data/Numbers.h"
-#include "engine/tween/Tween.h"
+#include "engine/tween/UiTweens.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/hud/BattleWindowProperties.h"
@@ -138,12 +138,7 @@ void RewardCollectedPopup::ScrollToRow(int row, int rows) {
     if (rows == 0) return;
     const float target = row >= rows - 1 ? 1 : static_cast<float>(row) / static_cast<float>(rows);
     KillTweens(*scrollRect);
-    TweenValue(*scrollRect, scrollRect->Share().y, target, 0.2f,
-               [this](float y) {
-                   scrollRect->SetShare({0, y});
-               })
-        .SetEase(Ease::Linear)
-        .SetUnscaled();
+    TweenScroll(*scrollRect, {0, target}, 0.2f).SetEase(Ease::Linear).SetUnscaled();
 }
 
 void RewardCollectedPopup::OnCloseClicked() {

@@ -90,6 +90,7 @@ void RewardHeroPanel::ShowStage(const NftRarityConfig& look) {
     imgHolderTop->sprite = look.holderRewardTop;
     imgBg->sprite = look.bgReward;
     imgNftRarity->sprite = look.iconMedal;
+    imgNftRarity->color = look.rarityColor;
 }
 
 void RewardHeroPanel::HideHero() {

@@ -83,8 +83,8 @@ public:
     engine::Ref<engine::SceneObject> objTitleDone;
     engine::Ref<engine::SceneObject> posContainReward; // its first child is the pattern of the cards
     engine::Ref<engine::Button> btnTap, btnGoHeroList, btnBackMainMenu;
-    REFLECT_DERIVED(RewardHeroCollectionPanel, BasePanel, txtTitle, txtRemaining, objTitleDone, posContainReward, btnTap,
-                    btnGoHeroList, btnBackMainMenu)
+    REFLECT_DERIVED(RewardHeroCollectionPanel, BasePanel, txtTitle, txtRemaining, objTitleDone, posContainReward,
+                    btnTap, btnGoHeroList, btnBackMainMenu)
 
     std::function<void()> OnRewardDone; // runs once, when it turns off
 
