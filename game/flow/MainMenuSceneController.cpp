@@ -82,7 +82,7 @@ void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
 
 bool MainMenuSceneController::IsUnwritten(UINameType screen, bool isPopup) const {
     const MenuRoutes::Opener* opener = menuRoutes->Find(screen, isPopup);
-    return (opener && !*opener) || mainMenuUiManager->IsMissing(screen, !isPopup);
+    return opener ? !*opener : mainMenuUiManager->IsMissing(screen, !isPopup); // an opener may show a popup by name
 }
 
 void MainMenuSceneController::Route(MenuRequest request) {
