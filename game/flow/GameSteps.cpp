@@ -8,6 +8,7 @@
 #include "game/flow/RunSteps.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
+#include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseUIManager.h"
 
@@ -30,7 +31,11 @@ void EnterLobby(Play& play) {
     play.WaitFor("btnTapToPlay", 30);
     play.Run(screenSettles);
     play.Tap("btnTapToPlay");
-    play.WaitFor("MainMenuWindow", 30);
+    play.WaitUntil([&] { return play.IsShown("MainMenuWindow") || play.IsShown("RewardHeroPanel"); }, 30);
+    play.Run(screenSettles);
+    auto* reveal = PanelM::GetPanel<RewardHeroPanel>(); // of the heroes that come with an account
+    if (!reveal) return;
+    reveal->TurnOff();
     play.Run(screenSettles);
 }
 

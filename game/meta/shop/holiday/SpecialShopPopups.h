@@ -96,6 +96,7 @@ public:
     void AddListeners() override;
     void OnPropertiesSet() override;
     void UI_Close() override;
+    void OnBackKey() override { btnClose->Click(); } // not the pager's `btnBack`
 
 private:
     void ShowBalance();

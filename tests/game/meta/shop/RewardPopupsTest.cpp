@@ -1,7 +1,10 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "localserver/Belongings.h"
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
@@ -74,6 +77,36 @@ TEST_F(RewardPopups, ShowTrophiesAgainstTheirLimit) {
         EXPECT_TRUE(isClosed);
         play.WaitUntilGone("TrophyRewardPopup");
     }
+}
+
+TEST(NewBlockchainHeroes, AreRevealedOneByOneAndOnlyOnce) {
+    LobbyRig game;
+    auto& play = game.play;
+    localserver::ChangePlayer(play, game.server, [](localserver::World& world, localserver::Account& player) {
+        localserver::Give(world, player, {{.id = 111001}, {.id = 101002}, {.id = 113001}});
+    });
+    game.Wait(APIManager::Data().VmListHero->ReloadHeroList());
+    game.EnterLobby();
+    play.Shows("btnSkipAll");
+    const std::string first = play.TextOf("RewardHeroPanel/txtName");
+
+    play.Tap("\"Next\"");
+    play.Run(1);
+    EXPECT_NE(play.TextOf("RewardHeroPanel/txtName"), first);
+    play.Hides("btnSkipAll");
+    play.Tap("\"Done\"");
+    play.Run(1);
+    EXPECT_EQ(play.FindAll("RewardHeroCollectionPanel/card").size(), 2);
+    EXPECT_EQ(std::ranges::count(game.Requests(), "POST v1/hero/update-nft-first-time-reward"), 2);
+
+    play.Key("back");
+    play.Run(1);
+    play.Tap("btnBackMainMenu");
+    play.Run(1);
+    RewardHeroPanel::RevealNewHeroes();
+    play.Run(1);
+    play.Hides("RewardHeroPanel");
+    EXPECT_EQ(game.Mistakes(), "");
 }
 
 } // namespace
