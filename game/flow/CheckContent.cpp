@@ -8,6 +8,7 @@
 #include "engine/screens/ScreenController.h"
 #include "engine/trees/Tree.h"
 #include "engine/trees/TreeAsset.h"
+#include "game/arena/entities/content/RecordCheck.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ScriptableDataProvider.h"
@@ -96,6 +97,7 @@ void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
         for (const char* folder : {"Models/Figures", "Models/Items", "Models/Props"}) {
             for (const auto& model : Assets::LoadFolder<Model>(folder)) model->GetRig();
         }
+        arena::CheckArenaContent(findings);
         FindUnfinished(findings);
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Classes.h"
 #include "game/account/AccountClasses.h"
+#include "game/arena/ArenaClasses.h"
 #include "game/backend/core/APIManager.h"
 #include "game/combat/CombatClasses.h"
 #include "game/content/TableInfo.h"
@@ -33,6 +34,7 @@ static void AddFlowClasses(engine::Classes& classes) {
 
 void AddGameClasses(engine::Classes& classes) {
     AddAccountClasses(classes);
+    arena::AddArenaClasses(classes);
     AddBackendClasses(classes);
     AddCombatClasses(classes);
     AddContentClasses(classes);

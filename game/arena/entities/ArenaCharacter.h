@@ -170,7 +170,13 @@ protected:
     engine::OrderedMap<int, engine::Ref<AArenaSpell>> spells;
 
 private:
+    enum class Passives { With, Without };
+
     AArenaSpell* CreateSpell(std::string_view spellId);
+    template <class Visit>
+    void ForEachSpell(Passives passives, Visit visit) const;
+    void WriteSpells(CharacterSyncData& data) const;
+    void ReadSpells(const CharacterSyncData& data);
     void Reveal();
     void InitHeadUIPosition();
     void ActiveHeadUI(bool isShown);

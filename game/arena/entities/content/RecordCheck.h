@@ -4,7 +4,10 @@
 #include "game/arena/entities/content/ResourceLoader.h"
 
 #include <string>
-#include <vector>
+
+namespace game {
+struct ContentFindings;
+}
 
 namespace arena {
 
@@ -18,8 +21,8 @@ namespace arena {
 ///     }
 class RecordCheck {
 public:
-    RecordCheck(const ArenaRecord& record, const RecordKind& kind, std::vector<std::string>& mistakes)
-        : record(record), kind(kind), mistakes(mistakes) {}
+    RecordCheck(const ArenaRecord& record, const RecordKind& kind, game::ContentFindings& findings)
+        : record(record), kind(kind), findings(findings) {}
 
     void Require(bool holds, std::string_view mistake);
 
@@ -35,6 +38,8 @@ public:
     const T* OptionalRecord(const RecordKind& wanted, std::string_view id) {
         return id.empty() ? nullptr : Record<T>(wanted, id);
     }
+    /// A record that play does without, such as a hero's skill: when it is missing, it is listed as unfinished.
+    void ExpectedRecord(const RecordKind& wanted, std::string_view id);
 
     /// The name leads to a template that carries this component, which is returned.
     template <class C = engine::Component>
@@ -54,10 +59,9 @@ private:
 
     const ArenaRecord& record;
     const RecordKind& kind;
-    std::vector<std::string>& mistakes;
+    game::ContentFindings& findings;
 };
 
-/// Checks all records and label lists; one line for each mistake.
-std::vector<std::string> CheckArenaContent();
+void CheckArenaContent(game::ContentFindings& findings);
 
 } // namespace arena

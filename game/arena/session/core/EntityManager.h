@@ -47,6 +47,7 @@ private:
     void WalkBackwards(Visit visit);
 
     std::vector<engine::Ref<ArenaEntity>> arenaEntities;
+    std::ptrdiff_t nextToVisit = -1; // of the walk that is under way
     int idCounter = 0;
 };
 

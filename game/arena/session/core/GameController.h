@@ -111,6 +111,9 @@ protected:
     engine::Ref<ArenaHero> localHero;
 
 private:
+    template <class Change>
+    void ForEachListener(Change change);
+
     engine::ToObservers<&CoreGameplayGameController::DoShowTextDamage> ClientRpcShowTextDamage{this};
     engine::ToObservers<&CoreGameplayGameController::DoShowTextHeal> ClientRpcShowTextHeal{this};
 };

@@ -1,0 +1,18 @@
+#include "game/arena/ArenaClasses.h"
+
+namespace arena {
+
+// Each list is defined in the folder whose classes it names.
+void AddControllerClasses(engine::Classes& classes);
+void AddEntityClasses(engine::Classes& classes);
+void AddFighterClasses(engine::Classes& classes);
+void AddRecordClasses(engine::Classes& classes);
+
+void AddArenaClasses(engine::Classes& classes) {
+    AddControllerClasses(classes);
+    AddEntityClasses(classes);
+    AddFighterClasses(classes);
+    AddRecordClasses(classes);
+}
+
+} // namespace arena

@@ -1,0 +1,22 @@
+#include "game/arena/entities/content/PresentationRecords.h"
+
+#include "game/arena/entities/content/RecordCheck.h"
+
+namespace arena {
+
+void ScriptableBaseVfxData::Check(RecordCheck& check) const {
+    check.Require(lifeTime > 0 || lifeTime == -1, "lifeTime must be above 0, or -1");
+    check.Template(templates::vfx, templates::VfxName(controllerPath, useNetwork));
+    check.Label(LabelList::Vfxs, graphicPath);
+}
+
+void ScriptableBaseSfxData::Check(RecordCheck& check) const {
+    check.Template(templates::sfx, controller);
+    check.Label(LabelList::SFXs, path);
+}
+
+void BaseSpellIndicatorData::Check(RecordCheck& check) const {
+    check.Template(templates::indicator, logicController);
+}
+
+} // namespace arena
