@@ -258,8 +258,8 @@ void ArenaCharacter::DoClientDie(engine::Ref<ArenaEntity> suspect) {
 }
 
 void ArenaCharacter::InitializeGraphic() {
-    LoadGraphic(characterData->modelCode, characterData->animatorCode, selectedSkinId,
-                characterData->graphicPositionOffset, characterData->graphicRotationOffset);
+    engine::Start(LoadGraphic(characterData->modelCode, characterData->animatorCode, selectedSkinId,
+                              characterData->graphicPositionOffset, characterData->graphicRotationOffset));
 }
 
 void ArenaCharacter::InitGraphic(engine::SceneObject& newModel) {
@@ -321,7 +321,7 @@ void ArenaCharacter::ApplySyncCharacterData(const CharacterSyncData& data) {
         if (BushVision()) BushVision()->SetUpBushVision(characterData->bushSightRange);
     }
     ReadSpells(data);
-    SyncDeadStatus();
+    engine::Start(SyncDeadStatus());
 }
 
 engine::Task<> ArenaCharacter::SyncDeadStatus() {

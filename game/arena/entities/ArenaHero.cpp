@@ -93,8 +93,8 @@ void ArenaHero::PlayMoveAnimation(const glm::vec3& direction, float moveAnimatio
 void ArenaHero::InitializeGraphic() {
     std::string animatorPath = characterData->animatorCode;
     if (equippedWeaponData) animatorPath += equippedWeaponData->overrideAnimationSuffix;
-    LoadGraphic(characterData->modelCode, std::move(animatorPath), SelectedSkinId(),
-                characterData->graphicPositionOffset, characterData->graphicRotationOffset);
+    engine::Start(LoadGraphic(characterData->modelCode, std::move(animatorPath), SelectedSkinId(),
+                              characterData->graphicPositionOffset, characterData->graphicRotationOffset));
 }
 
 void ArenaHero::InitGraphic(engine::SceneObject& newModel) {
@@ -124,13 +124,15 @@ void ArenaHero::OnClientStopped() {
 
 void ArenaHero::DoClientDie(engine::Ref<ArenaEntity> suspect) {
     ArenaCharacter::DoClientDie(suspect);
-    SinkBody();
+    engine::Start(SinkBody());
 }
 
 engine::Task<> ArenaHero::SinkBody() {
     constexpr float lyingTime = 3, sinkingTime = 3; // seconds
     co_await engine::Delay(lyingTime);
-    if (graphicHolder) engine::TweenPositionY(*graphicHolder, sunkHeight, sinkingTime);
+    if (!graphicHolder) co_return;
+    const glm::vec3 lying = graphicHolder->GetTransform().Position();
+    engine::TweenPosition(*graphicHolder, {lying.x, sunkHeight, lying.z}, sinkingTime);
 }
 
 // Late joiners

@@ -2,7 +2,6 @@
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/assets/Catalogue.h"
-#include "engine/sound/SoundClip.h"
 #include "game/content/ContentCheck.h"
 
 #include <fmt/format.h>
@@ -31,8 +30,7 @@ std::string RecordCheck::Label(LabelList list, std::string_view label) {
         return {};
     }
     const std::string& path = reference->key;
-    const bool exists = list == LabelList::SFXs ? Assets::TryLoad<SoundClip>(path) != nullptr : Assets::Has(path);
-    if (!exists) ReportMissing("asset", path);
+    if (!Assets::Has(path)) ReportMissing("asset", path);
     return path;
 }
 

@@ -2,6 +2,7 @@
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/EntityRecords.h"
 #include "game/arena/entities/content/PresentationRecords.h"
+#include "game/arena/entities/content/SpellRecords.h"
 
 namespace arena {
 
@@ -23,6 +24,7 @@ void AddRecordClasses(engine::Classes& classes) {
     classes.Add<ScriptableBaseMapPropData>(records::mapProp.folder);
     classes.Add<ScriptableBaseProjectileData>(records::projectile.folder);
     classes.Add<ScriptableBaseSfxData>(records::sfx.folder);
+    classes.Add<ScriptableBaseSpellData>(records::spell.folder);
     classes.Add<ScriptableBaseVfxData>(records::vfx.folder);
     classes.Add<ScriptableBotConfig>(records::botConfig.folder);
     classes.Add<SphereColliderSize>();

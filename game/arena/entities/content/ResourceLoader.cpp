@@ -43,7 +43,8 @@ Task<Asset<T>> LoadLabelled(LabelList list, std::string label) {
 
     AssetReference* reference = ResourceLoader::FindReference(list, label);
     if (!reference) {
-        Log::Error("There is no reference for <{}>{}", label, list == LabelList::Sprites ? "" : " registered in config");
+        Log::Error("There is no reference for <{}>{}", label,
+                   list == LabelList::Sprites ? "" : " registered in config");
         co_return nullptr;
     }
     try {
@@ -82,7 +83,7 @@ Task<std::shared_ptr<Picture>> ResourceLoader::LoadSprite(std::string path) {
     return LoadLabelled<Picture>(LabelList::Sprites, std::move(path));
 }
 
-Task<std::shared_ptr<SoundClip>> ResourceLoader::LoadAudioClip(std::string path) {
+Task<Ref<SoundClip>> ResourceLoader::LoadAudioClip(std::string path) {
     return LoadLabelled<SoundClip>(LabelList::SFXs, std::move(path));
 }
 

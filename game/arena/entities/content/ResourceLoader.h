@@ -35,7 +35,7 @@ public:
     static engine::Task<Model> LoadEquipmentModel(std::string path);
     static engine::Task<Model> LoadVfx(std::string path);
     static engine::Task<std::shared_ptr<engine::Picture>> LoadSprite(std::string path);
-    static engine::Task<std::shared_ptr<engine::SoundClip>> LoadAudioClip(std::string path);
+    static engine::Task<engine::Ref<engine::SoundClip>> LoadAudioClip(std::string path);
     /// By its path among the assets; none for an empty one.
     static engine::Task<engine::Ref<engine::AnimatorController>> LoadAnimator(std::string path);
 

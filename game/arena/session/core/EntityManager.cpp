@@ -14,7 +14,11 @@ static bool TakesPart(const ArenaEntity* entity) {
     return entity && entity->IsActivated() && !entity->ShouldRemoved() && !entity->IsRemoved();
 }
 
-Task<> CoreEntityManager::AddEntity(Ref<ArenaEntity> entity) {
+void CoreEntityManager::AddEntity(ArenaEntity& entity) {
+    Start(AddAtEndOfFrame(&entity));
+}
+
+Task<> CoreEntityManager::AddAtEndOfFrame(Ref<ArenaEntity> entity) {
     co_await EndOfFrame();
     if (!entity) co_return;
     arenaEntities.push_back(entity);

@@ -18,7 +18,7 @@ public:
     Heroes UserHeroes; // by player id; bots have one too
 
     /// At the end of this frame the entity joins the list and gets the next id, from 1 on.
-    engine::Task<> AddEntity(engine::Ref<ArenaEntity> entity);
+    void AddEntity(ArenaEntity& entity);
     void RemoveEntity(const ArenaEntity* entity);
     /// The list itself, in the order of joining. An entry is empty when its entity was destroyed behind our back.
     const std::vector<engine::Ref<ArenaEntity>>& GetEntities() const { return arenaEntities; }
@@ -42,6 +42,7 @@ public:
     virtual void SyncData(engine::ConnectionId connection, std::function<void()> callback) {}
 
 private:
+    engine::Task<> AddAtEndOfFrame(engine::Ref<ArenaEntity> entity);
     int GenerateID() { return ++idCounter; }
     template <class Visit>
     void WalkBackwards(Visit visit);

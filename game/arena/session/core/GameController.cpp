@@ -100,7 +100,8 @@ void CoreGameplayGameController::OnEntityTakeHeal(const TakeHealData& data) {
     if (!data.target) return;
     if (IsServer() && data.healAmount >= leastShownAmount)
         ClientRpcShowTextHeal(data.target->Position(), data.healAmount, data.target);
-    if (IArenaAttackableEntity* target = data.target->AsAttackable()) target->TakeHeal(data.from.Get(), data.healAmount);
+    if (IArenaAttackableEntity* target = data.target->AsAttackable())
+        target->TakeHeal(data.from.Get(), data.healAmount);
 }
 
 void CoreGameplayGameController::OnEntityTakeBuff(const TakeBuffData& data) {
