@@ -20,7 +20,7 @@ void AddEntityClasses(engine::Classes& classes) {
     classes.Add<HeroTransform>();
     classes.Add<JackHero>();
     classes.Add<LyHero>();
-    classes.Add<ProjectileColliderController>();
+    classes.Add<ArenaProjectileColliderController>();
     classes.Add<ProjectileTransform>();
     classes.Add<TiktikBombTransform>();
 }

@@ -1,5 +1,6 @@
 #include "tests/game/arena/ArenaRig.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Random.h"

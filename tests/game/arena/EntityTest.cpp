@@ -1,7 +1,7 @@
 #include "tests/game/arena/ArenaRig.h"
 
 #include "engine/assets/Classes.h"
-#include "engine/core/Rotation.h"
+#include "engine/core/Scenes.h"
 #include "engine/physics/Layers.h"
 #include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/content/ColliderSize.h"
@@ -12,11 +12,8 @@
 #include "game/arena/session/core/GameController.h"
 #include "game/content/ContentCheck.h"
 
-#include <gmock/gmock.h>
-
 using namespace arena;
 using namespace engine;
-using testing::HasSubstr;
 
 namespace {
 
@@ -148,7 +145,7 @@ TEST_F(ArenaEntities, ALateClientGetsTheirStateAndPlacesAModelThatLoadsAfterward
                   std::tuple(1, EntityTag::SoftProp, true, "Plum"));
         EXPECT_EQ(mirror.GetObject().Layer(), Layers::Find("ArenaDash"));
         ASSERT_EQ(mirror.GraphicHolder()->Children().size(), 1u);
-        EXPECT_THAT(mirror.Model()->Name(), HasSubstr("HoaMai"));
+        EXPECT_EQ(mirror.Model()->Name(), "HoaMai");
         EXPECT_EQ(mirror.Model()->GetTransform().LocalScale(), glm::vec3(2));
         EXPECT_EQ(mirror.Model()->GetTransform().LocalPosition(), glm::vec3(0, 3, 0));
     });
@@ -159,7 +156,7 @@ TEST_F(ArenaEntities, ALateClientGetsTheirStateAndPlacesAModelThatLoadsAfterward
 TEST(ArenaEntityRecord, HasItsFiveBytes) {
     WireWriter writer;
     writer.Write(std::optional(BaseArenaEntitySyncData{.id = 3, .tag = EntityTag::Unit, .isActivated = true}));
-    EXPECT_EQ(writer.Bytes(), std::string_view("\x00\x06\x02\x01\x00", 5));
+    EXPECT_EQ(writer.bytes, std::string_view("\x00\x06\x02\x01\x00", 5));
 }
 
 TEST_F(ArenaEntities, OnlyADetectorWithStayReportsWhatLingers) {
@@ -234,9 +231,9 @@ TEST_F(ArenaEntities, TheRegistryTellsAnEmptyEntryFromNone) {
 TEST_F(ArenaEntities, TheContentCheckFindsABrokenRecordAndNoOther) {
     game::ContentFindings findings;
     CheckArenaContent(findings);
-    EXPECT_THAT(findings.mistakes,
-                testing::ElementsAre("arena character 'broken': a hero needs a HeroColliderSize",
-                                     "arena character 'broken': there is no fitting label 'Nobody_00'"));
+    EXPECT_EQ(findings.mistakes,
+                (std::vector<std::string>{"arena character 'broken': a hero needs a HeroColliderSize",
+                                     "arena character 'broken': there is no fitting label 'Nobody_00'"}));
     EXPECT_TRUE(findings.unfinished.contains("arena spell without a record: unwritten"));
 }
 

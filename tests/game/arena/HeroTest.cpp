@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/assets/Classes.h"
+#include "engine/core/Scenes.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
 #include "engine/view/Renderer.h"
@@ -315,7 +316,7 @@ TEST(ArenaHero, EveryHeroOfTheGameEntersWithItsModelAndWeapon) {
     auto& content = SceneObject::Create("Tables").AddComponent<game::ContentManager>();
     ArenaRig::Client& client = rig.Join();
     std::vector<ArenaHero*> heroes;
-    for (const game::CharacterData* row : content.GetAllCharacterData()) {
+    for (const game::CharacterData* row : content.Storage.CharacterDatas.Rows()) {
         if (row->CharacterType != game::CharacterType::Champion) continue;
         heroes.push_back(&rig.Hero({.id = std::to_string(row->CharID),
                                     .weapon = std::to_string(row->DefaultWeaponId),

@@ -30,13 +30,13 @@ void HeroColliderController::SetColliderActive(bool isActive) {
     characterController->SetEnabled(isActive);
 }
 
-float ProjectileColliderController::GetBoundaryRadius() const {
+float ArenaProjectileColliderController::GetBoundaryRadius() const {
     if (!Volume()) return 0;
     const engine::BoundingBox bounds = Volume()->Placed().Bounds();
     return glm::distance(bounds.low, bounds.high) / 2;
 }
 
-void ProjectileColliderController::SetColliderSize(const AColliderSizeData* size) {
+void ArenaProjectileColliderController::SetColliderSize(const AColliderSizeData* size) {
     if (size && colliderDetector) colliderDetector->CreateCollider(*size);
 }
 

@@ -37,9 +37,9 @@ public:
 };
 
 /// Only a trigger, of any shape.
-class ProjectileColliderController : public AEntityCollider {
+class ArenaProjectileColliderController : public AEntityCollider {
 public:
-    REFLECT_DERIVED(ProjectileColliderController, AEntityCollider)
+    REFLECT_DERIVED(ArenaProjectileColliderController, AEntityCollider)
 
     /// Half the diagonal of the trigger's bounding box.
     float GetBoundaryRadius() const override;
