@@ -2,6 +2,7 @@
 #include "engine/play/PlaySteps.h"
 #include "engine/play/Program.h"
 #include "game/flow/CheckContent.h"
+#include "game/flow/MatchServer.h"
 #include "game/flow/StartGame.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerSteps.h"
@@ -27,6 +28,7 @@ int main(int argc, char** argv) {
     return RunProgram({.name = "nimbara",
                        .title = "Nimbara",
                        .start = StartWithServer,
-                       .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent}}},
+                       .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent},
+{"--match-server", "run one arena match; see docs/arena.md", game::RunMatchServer}}},
                       argc, argv);
 }

@@ -168,7 +168,9 @@ void Network::SendBroadcast(ConnectionId to, const Type& type, const WireWriter&
 void Network::HandleBroadcast(ConnectionId from, bool isAuthenticated, WireReader& reader) {
     auto found = broadcasts.find(reader.Raw<std::uint16_t>());
     if (found == broadcasts.end()) throw BadMessage("an unknown broadcast");
-    if (!isAuthenticated && found->second.senders != Senders::Anyone) {
+    Senders senders = found->second.senders;
+    if ((senders == Senders::Server) != (from == ConnectionId::Server)) throw BadMessage("a broadcast of the other side");
+    if (senders == Senders::AdmittedClients && !isAuthenticated) {
         throw BadMessage("a broadcast before the admission");
     }
     found->second.event.Post(from, reader);

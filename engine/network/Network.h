@@ -99,9 +99,10 @@ public:
 
     // Broadcasts: records that belong to no object
 
-    enum class Senders { Authenticated, Anyone };
+    enum class Senders { Server, AdmittedClients, AnyClient };
+    /// All listeners of one record accept the same senders.
     template <class C, class R, class T>
-    void OnBroadcast(C* owner, R (C::*handler)(ConnectionId, T), Senders senders = Senders::Authenticated) {
+    void OnBroadcast(C* owner, R (C::*handler)(ConnectionId, T), Senders senders) {
         ListenersOf(TypeOf<T>(), senders).Add(owner, [owner, handler](ConnectionId from, WireReader reader) {
             T message = reader.Read<T>();
             reader.ExpectEnd();
@@ -123,7 +124,7 @@ private:
 
     struct BroadcastListeners {
         Event<ConnectionId, WireReader> event;
-        Senders senders = Senders::Authenticated;
+        Senders senders = Senders::Server;
     };
     Event<ConnectionId, WireReader>& ListenersOf(const Type& type, Senders senders);
     void SendBroadcast(ConnectionId to, const Type& type, const WireWriter& record);

@@ -63,7 +63,8 @@ struct UDPPORT {
     std::int32_t internal = 0;
     std::string protocol;
     bool tls_upgrade = false;
-    REFLECT(UDPPORT, link, name, proxy, external, internal, protocol, tls_upgrade)
+    std::string fingerprint; // SHA-256 of the match server's public key; without it the host needs a certificate
+    REFLECT(UDPPORT, link, name, proxy, external, internal, protocol, tls_upgrade, (fingerprint, Optional))
 };
 
 struct Ports {
@@ -143,6 +144,7 @@ struct ArenaRoomConnectData {
     std::string gameId; // of the match
     std::string host;
     std::int32_t port = 0;
+    std::string fingerprint;
 };
 
 // Matches: what the match server asks for and reports

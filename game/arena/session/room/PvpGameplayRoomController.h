@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/data/Json.h"
+#include "game/arena/session/room/ArenaRoomController.h"
+
+namespace arena {
+
+/// What the room needs of the manager of the match's windows.
+class IMatchWindows {
+public:
+    virtual ~IMatchWindows() = default;
+    virtual void Initialize() = 0;
+    virtual bool IsInitialized() const = 0;
+};
+
+/// The room of a free-for-all match. The backend names its seats, checks the tokens and gets the result.
+class PvpGameplayRoomController : public ArenaRoomController {
+public:
+    engine::Ref<IMatchWindows> uiManager; // may be absent
+    REFLECT_DERIVED(PvpGameplayRoomController, ArenaRoomController, uiManager)
+
+    engine::Task<> StartRoom(std::string matchId, engine::ListenOptions listen) override;
+    void ForceStop() override;
+    void StopRoom() override;
+    /// Waits until the match has been read. A failure of the request is passed on.
+    engine::Task<AuthenticatorExecuteResult> ValidateToken(std::string token) override;
+
+    static engine::Task<std::shared_ptr<IGameData>> GetGameData(std::string matchId);
+    /// Tries again at once after a failure; false when no try is left. The answer's status is not read.
+    static engine::Task<bool> SubmitGameData(std::string matchId, engine::Json result, int tries);
+
+protected:
+    engine::Task<> PrepareRoom() override;
+    engine::Task<> GameLoop(std::string matchId) override;
+
+private:
+    std::string gameId;
+    bool isForcedToStop = false;
+};
+
+} // namespace arena
