@@ -1,0 +1,165 @@
+#include "engine/device/Descriptor.h"
+#include "engine/network/UdpNetwork.h"
+#include "tests/CaughtLog.h"
+#include "tests/TestFolder.h"
+
+#include <arpa/inet.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
+
+using namespace engine;
+
+namespace {
+
+using Kind = Transport::Arrival::Kind;
+
+/// A server and a client on loopback, and between them a relay that keeps every datagram. The client sends its token as
+/// soon as it is connected. Sockets read the real clock, so this waits, for milliseconds.
+struct Loopback : CaughtLog {
+    static constexpr std::string_view token = "token-of-the-account";
+
+    explicit Loopback(const ListenOptions& options = {}) : server(UdpNetwork().Listen(options)) {
+        sockaddr_in own = AddressOf(0);
+        socklen_t size = sizeof own;
+        EXPECT_EQ(bind(relay, reinterpret_cast<sockaddr*>(&own), size), 0);
+        getsockname(relay, reinterpret_cast<sockaddr*>(&own), &size);
+        relayPort = ntohs(own.sin_port);
+    }
+
+    void Connect(const std::string& fingerprint, const std::string& host = "127.0.0.1") {
+        atClient.clear();
+        client = UdpNetwork().Connect({host, relayPort, fingerprint});
+    }
+
+    bool RunUntil(const std::function<bool()>& isDone) {
+        for (int round = 0; round < 20'000 && !isDone(); ++round) {
+            for (Transport::Arrival& arrival : client->Receive()) {
+                if (arrival.kind == Kind::Connected) client->Send(ConnectionId::Server, Lane::Calls, token);
+                atClient.push_back(std::move(arrival));
+            }
+            client->Flush();
+            Forward();
+            std::ranges::move(server->Receive(), std::back_inserter(atServer));
+            server->Flush();
+            Forward();
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+        }
+        return isDone();
+    }
+    bool HasClientStopped() const { return !atClient.empty() && atClient.back().kind == Kind::Disconnected; }
+    /// Runs until the attempt has failed or the server has the token.
+    bool ServerGetsToken() {
+        EXPECT_TRUE(RunUntil([&] { return HasClientStopped() || atServer.size() == 2; }));
+        return atServer.size() == 2 && atServer[1].bytes == token;
+    }
+
+    static sockaddr_in AddressOf(std::uint16_t port) {
+        return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    }
+    void Forward() {
+        std::array<char, 4096> datagram{};
+        sockaddr_in from{}, serverAddress = AddressOf(server->Address().port);
+        socklen_t size = sizeof from;
+        for (ssize_t count = 0; count >= 0;) {
+            count = recvfrom(relay, datagram.data(), datagram.size(), 0, reinterpret_cast<sockaddr*>(&from), &size);
+            if (count <= 0) continue;
+            overheard.append(datagram.data(), count);
+            bool isFromServer = from.sin_port == serverAddress.sin_port;
+            if (!isFromServer) clientAddress = from;
+            auto* to = reinterpret_cast<sockaddr*>(isFromServer ? &clientAddress : &serverAddress);
+            sendto(relay, datagram.data(), count, 0, to, size);
+        }
+    }
+
+    std::unique_ptr<Transport> server, client;
+    std::vector<Transport::Arrival> atServer, atClient;
+    Descriptor relay{socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0)};
+    std::uint16_t relayPort = 0;
+    sockaddr_in clientAddress{};
+    std::string overheard;
+};
+
+/// A self-signed certificate for "localhost" and its key.
+ListenOptions WriteCertificate(const std::filesystem::path& folder) {
+    ListenOptions options{.certificateFile = folder / "certificate.pem", .privateKeyFile = folder / "key.pem"};
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -60);
+    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), 3600);
+    X509_NAME* name = X509_get_subject_name(certificate.get());
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const std::uint8_t*>("localhost"), -1, -1, 0);
+    X509_set_issuer_name(certificate.get(), name);
+    X509_set_pubkey(certificate.get(), key.get());
+    X509_sign(certificate.get(), key.get(), EVP_sha256());
+    using File = std::unique_ptr<BIO, decltype(&BIO_free)>;
+    PEM_write_bio_X509(File(BIO_new_file(options.certificateFile.c_str(), "w"), BIO_free).get(), certificate.get());
+    PEM_write_bio_PrivateKey(File(BIO_new_file(options.privateKeyFile.c_str(), "w"), BIO_free).get(), key.get(),
+                             nullptr, nullptr, 0, nullptr, nullptr);
+    return options;
+}
+
+TEST(UdpNetwork, CarriesBothLanesUnreadablyAndClosesAfterTheLastWords) {
+    Loopback line;
+    line.Connect(line.server->Address().fingerprint);
+    ASSERT_TRUE(line.ServerGetsToken());
+    ConnectionId client = line.atServer[0].from;
+
+    line.server->Send(client, Lane::Poses, "where-everybody-stands");
+    ASSERT_TRUE(line.RunUntil([&] { return line.atClient.size() == 2; }));
+    EXPECT_EQ(line.atClient[1].bytes, "where-everybody-stands");
+    EXPECT_EQ(line.atClient[1].lane, Lane::Poses);
+
+    std::string snapshot(100'000, 's');
+    line.server->Send(client, Lane::Calls, snapshot);
+    line.server->Send(client, Lane::Calls, "last-words");
+    EXPECT_GT(line.server->Backlog(client), snapshot.size());
+    line.server->Close(client);
+    ASSERT_TRUE(line.RunUntil([&] { return line.HasClientStopped() && !line.server->IsClosing(); }));
+    ASSERT_EQ(line.atClient.size(), 5u);
+    EXPECT_TRUE(line.atClient[2].bytes == snapshot);
+    EXPECT_EQ(line.atClient[3].bytes, "last-words");
+
+    EXPECT_GT(line.overheard.size(), snapshot.size());
+    for (std::string_view secret : {Loopback::token, {"everybody"}, {"ssssssss"}}) {
+        EXPECT_EQ(line.overheard.find(secret), std::string::npos) << secret;
+    }
+}
+
+TEST(UdpNetwork, AServerWithAnotherKeyNeverGetsTheToken) {
+    Loopback line;
+    line.Connect(UdpNetwork().Listen({})->Address().fingerprint);
+    EXPECT_FALSE(line.ServerGetsToken());
+    EXPECT_EQ(line.atClient.size(), 1u);
+}
+
+TEST(UdpNetwork, WithoutAFingerprintTheServerNeedsATrustedCertificateForItsName) {
+    TestFolder folder, otherFolder;
+    ListenOptions trusted = WriteCertificate(folder.path);
+    auto getsToken = [](const ListenOptions& options, const char* host) {
+        Loopback line(options);
+        line.Connect("", host);
+        return line.ServerGetsToken();
+    };
+    setenv("SSL_CERT_FILE", trusted.certificateFile.c_str(), true);
+    EXPECT_TRUE(getsToken(trusted, "localhost"));
+    EXPECT_FALSE(getsToken(trusted, "127.0.0.1"));
+    EXPECT_FALSE(getsToken(WriteCertificate(otherFolder.path), "localhost"));
+    unsetenv("SSL_CERT_FILE");
+}
+
+TEST(UdpNetwork, AClientThatSendsTooMuchAtOnceIsEnded) {
+    Loopback line;
+    line.Connect(line.server->Address().fingerprint);
+    ASSERT_TRUE(line.ServerGetsToken());
+    line.client->Send(ConnectionId::Server, Lane::Calls, std::string(70'000, 'x'));
+    ASSERT_TRUE(line.RunUntil([&] { return line.atServer.size() == 3; }));
+    EXPECT_EQ(line.atServer[2].kind, Kind::Disconnected);
+}
+
+TEST(UdpNetwork, ATakenPortOrAMissingKeyIsAnError) {
+    auto first = UdpNetwork().Listen({});
+    EXPECT_THROW(UdpNetwork().Listen({.port = first->Address().port}), std::runtime_error);
+    EXPECT_THROW(UdpNetwork().Listen({.certificateFile = "none.pem", .privateKeyFile = "none.pem"}), std::runtime_error);
+}
+
+} // namespace
