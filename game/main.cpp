@@ -29,6 +29,6 @@ int main(int argc, char** argv) {
                        .title = "Nimbara",
                        .start = StartWithServer,
                        .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent},
-{"--match-server", "run one arena match; see docs/arena.md", game::RunMatchServer}}},
+                                 {"--match-server", "run one arena match; see docs/arena.md", game::RunMatchServer}}},
                       argc, argv);
 }

@@ -169,7 +169,8 @@ void Network::HandleBroadcast(ConnectionId from, bool isAuthenticated, WireReade
     auto found = broadcasts.find(reader.Raw<std::uint16_t>());
     if (found == broadcasts.end()) throw BadMessage("an unknown broadcast");
     Senders senders = found->second.senders;
-    if ((senders == Senders::Server) != (from == ConnectionId::Server)) throw BadMessage("a broadcast of the other side");
+    if ((senders == Senders::Server) != (from == ConnectionId::Server))
+        throw BadMessage("a broadcast of the other side");
     if (senders == Senders::AdmittedClients && !isAuthenticated) {
         throw BadMessage("a broadcast before the admission");
     }

@@ -22,7 +22,8 @@ enum EnetChannel : enet_uint8 { tlsChannel, dtlsHandshakeChannel, dtlsChannel, c
 constexpr std::size_t largestEnetPacket = 64 * 1024; // bytes; ENet's own limit lets a stranger allocate 32 MB
 constexpr std::size_t largestClientBatch = 64 * 1024;
 constexpr std::size_t largestServerBatch = 4 << 20;
-constexpr int mostEventsAFrame = 2000;
+constexpr std::size_t mostPacketsAFrame = 400; // of one client, which sends one a frame and may have been held up
+constexpr int mostEventsAFrame = 20'000;       // more than all clients together may cause
 constexpr enet_uint32 handshakeTime = 10'000; // milliseconds
 constexpr enet_uint32 closingTime = 2'000;
 
@@ -71,7 +72,9 @@ public:
     /// Keeps a packet for `Read`.
     void Hold(enet_uint8 channel, const ENetPacket& packet) {
         held.emplace_back(channel, std::string(reinterpret_cast<const char*>(packet.data), packet.dataLength));
-        if (!isOpen && (handshakeBytes += packet.dataLength) > largestEnetPacket && channel != dtlsChannel) {
+        if (id == ConnectionId::Server) return;
+        if (held.size() > mostPacketsAFrame) throw std::runtime_error("too many packets");
+        if (!isOpen && (handshakeBytes += packet.dataLength) > largestEnetPacket) {
             throw std::runtime_error("the handshake is too long");
         }
     }

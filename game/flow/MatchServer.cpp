@@ -70,11 +70,11 @@ MatchServerSettings MatchServerSettings::From(const Variables& environment) {
         if (optional(name).empty()) throw std::invalid_argument(name + " is not set");
         return optional(name);
     };
-    MatchServerSettings settings{
-        .matchId = required("NIMBARA_MATCH"),
-        .backendUrl = required("NIMBARA_BACKEND"),
-        .serverKey = required("NIMBARA_SERVER_KEY"),
-        .listen = {.certificateFile = optional("NIMBARA_CERTIFICATE"), .privateKeyFile = optional("NIMBARA_PRIVATE_KEY")}};
+    MatchServerSettings settings{.matchId = required("NIMBARA_MATCH"),
+                                 .backendUrl = required("NIMBARA_BACKEND"),
+                                 .serverKey = required("NIMBARA_SERVER_KEY"),
+                                 .listen = {.certificateFile = optional("NIMBARA_CERTIFICATE"),
+                                            .privateKeyFile = optional("NIMBARA_PRIVATE_KEY")}};
     ReadListenAddress(required("NIMBARA_LISTEN"), settings.listen);
     if (OriginOf(settings.backendUrl).empty()) throw std::invalid_argument("NIMBARA_BACKEND is no web address");
     if (settings.listen.certificateFile.empty() != settings.listen.privateKeyFile.empty()) {

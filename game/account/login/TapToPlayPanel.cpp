@@ -110,8 +110,10 @@ Task<> TapToPlayPanel::ConnectToRoom() {
     ArenaViewModel& arena = *APIManager::Data().ArenaViewModel;
     const ArenaMatchTicketData& match = *arena.CurrentTicket->match;
     const UDPPORT& port = match.extra_data.edgeap_data.ports.UDP_PORT;
-    arena.roomConnectData = {
-        .gameId = match.id, .host = port.link.substr(0, port.link.find(':')), .port = port.external, .fingerprint = port.fingerprint};
+    arena.roomConnectData = {.gameId = match.id,
+                             .host = port.link.substr(0, port.link.find(':')),
+                             .port = port.external,
+                             .fingerprint = port.fingerprint};
 
     loginServices->stopMusic();
     EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData{.isArenaLoading = true});

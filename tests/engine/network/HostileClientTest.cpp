@@ -20,6 +20,7 @@ public:
 
 /// An honest client that owns a cart, and a second connection that sends whatever the test likes.
 struct HostileClient : testing::Test, NetworkRig {
+    using NetworkRig::Run;
     HostileClient() : honest(Join()), cart(SpawnCart(honest)) {}
 
     void Connect() {
@@ -92,7 +93,8 @@ TEST_F(HostileClient, NoiseMovesNothingAndFillsNoLog) {
     for (int frame = 0; frame < 300; ++frame) {
         for (int i = 0; i < 8; ++i) {
             WireWriter noise; // every second one behind a good head
-            if (i % 2) noise = MessageOf(MessageKind::Call, cart.ObjectId(), std::uint8_t{0}, std::uint8_t(random() % 9));
+            if (i % 2)
+                noise = MessageOf(MessageKind::Call, cart.ObjectId(), std::uint8_t{0}, std::uint8_t(random() % 9));
             for (auto left = random() % 24; left > 0; --left) noise.Raw<std::uint8_t>(random() >> (random() % 32));
             i % 4 == 0 ? line->Send(ConnectionId::Server, Lane::Calls, noise.bytes) : Send(noise);
         }

@@ -1,5 +1,5 @@
-#include "engine/device/Descriptor.h"
 #include "engine/network/UdpNetwork.h"
+#include "engine/device/Descriptor.h"
 #include "tests/CaughtLog.h"
 #include "tests/TestFolder.h"
 
@@ -148,18 +148,20 @@ TEST(UdpNetwork, WithoutAFingerprintTheServerNeedsATrustedCertificateForItsName)
 }
 
 TEST(UdpNetwork, AClientThatSendsTooMuchAtOnceIsEnded) {
-    Loopback line;
-    line.Connect(line.server->Address().fingerprint);
-    ASSERT_TRUE(line.ServerGetsToken());
-    line.client->Send(ConnectionId::Server, Lane::Calls, std::string(70'000, 'x'));
-    ASSERT_TRUE(line.RunUntil([&] { return line.atServer.size() == 3; }));
-    EXPECT_EQ(line.atServer[2].kind, Kind::Disconnected);
+    for (auto [packets, size] : {std::pair{1, 70'000}, {1000, 1}}) {
+        Loopback line;
+        line.Connect(line.server->Address().fingerprint);
+        ASSERT_TRUE(line.ServerGetsToken());
+        for (int i = 0; i < packets; ++i) line.client->Send(ConnectionId::Server, Lane::Calls, std::string(size, 'x'));
+        EXPECT_TRUE(line.RunUntil([&] { return line.atServer.back().kind == Kind::Disconnected; })) << packets;
+    }
 }
 
 TEST(UdpNetwork, ATakenPortOrAMissingKeyIsAnError) {
     auto first = UdpNetwork().Listen({});
     EXPECT_THROW(UdpNetwork().Listen({.port = first->Address().port}), std::runtime_error);
-    EXPECT_THROW(UdpNetwork().Listen({.certificateFile = "none.pem", .privateKeyFile = "none.pem"}), std::runtime_error);
+    EXPECT_THROW(UdpNetwork().Listen({.certificateFile = "none.pem", .privateKeyFile = "none.pem"}),
+                 std::runtime_error);
 }
 
 } // namespace

@@ -76,11 +76,10 @@ constexpr const char* roomScene = R"({"children": [
      "PvpGameplayRoomController": {"roomAuthenticator": ".", "playerManager": ".", "gameController": "Match"}},
     {"name": "Match", "NotingMatch": {}}]})";
 
-/// A match server, its backend and players' devices. The token "user7" is that of user 7, and "boom" breaks the backend.
+/// A match server, its backend and players' devices. The token "user7" is that of user 7, and "boom" breaks the
+/// backend.
 struct Room : testing::Test {
-    struct Device : ScreenRig {
-        ~Device() { app.GetScenes().Clear(); }
-    };
+    using Device = ScreenRig;
 
     Room() {
         std::filesystem::create_directories(folder.path / "scenes");
@@ -106,7 +105,8 @@ struct Room : testing::Test {
         game::APIManager::Data().tokenData.access_token = token;
         game::LoginSavedDataHerlper::SavedData({.accessToken = token, .refreshToken = token});
         game::APIManager::Data().ArenaViewModel->roomConnectData = {.port = 7770};
-        Instantiate(Assets::Load<SceneObject>("Gameplay_PvpArena")->Children(), nullptr, device.app.GetScenes().Active());
+        Instantiate(Assets::Load<SceneObject>("Gameplay_PvpArena")->Children(), nullptr,
+                    device.app.GetScenes().Active());
         Run(seconds);
         return device;
     }
@@ -127,12 +127,14 @@ struct Room : testing::Test {
 
     HttpServer::Answer Answer(const HttpRequest& request) {
         requests.push_back(request);
-        std::string token = request.headers.Get("Authorization");
+        auto header = [&](const char* name) { return request.headers.Find(name) ? *request.headers.Find(name) : ""; };
+        std::string token = header("Authorization");
         bool isBroken = token == "boom" || (!brokenPath.empty() && request.url.starts_with(brokenPath));
-        if (isBroken || request.headers.Get("ZUMBO-GAME-API-KEY") != "s3cret") return {{.status = 500}};
+        if (isBroken || header("ZUMBO-GAME-API-KEY") != "s3cret") return {{.status = 500}};
         std::string data = R"({"id": "Match7", "players": [{"user_id": 7}]})";
         if (request.url.ends_with("/valid")) {
-            data = token.starts_with("user") ? fmt::format(R"({{"valid": true, "user_id": {}}})", token.substr(4)) : "{}";
+            data =
+                token.starts_with("user") ? fmt::format(R"({{"valid": true, "user_id": {}}})", token.substr(4)) : "{}";
         }
         return {{.status = 200, .body = fmt::format(R"({{"status": true, "data": {}}})", data)}};
     }
@@ -164,7 +166,8 @@ TEST_F(Room, APlayersInputReachesTheMatchAsCommandsWithinAStick) {
     Press(UserInputType::AimingSpell, SpellInputData{1, {3e30f, 4e30f}});
     Press(UserInputType::ReleaseSpell, SpellInputData{2, {0, -50}});
     Run();
-    EXPECT_EQ(TakeNotes(), "+3 +7 7:move(0.5,0.0) 7:stand(0.0,0.0) 7:attack1(0.0,1.0) 7:aim1(0.6,0.8) 7:cast2(0.0,-1.0) ");
+    EXPECT_EQ(TakeNotes(),
+              "+3 +7 7:move(0.5,0.0) 7:stand(0.0,0.0) 7:attack1(0.0,1.0) 7:aim1(0.6,0.8) 7:cast2(0.0,-1.0) ");
     EXPECT_EQ(device.log.find("can't be called"), std::string::npos); // the other player's object stays silent
     for (const char* secret : {"user7", "s3cret"}) EXPECT_EQ(device.log.find(secret), std::string::npos) << secret;
     EXPECT_EQ(faults.Take(), "");
@@ -199,7 +202,7 @@ TEST_F(Room, ASecondLoginTakesOverAndTheFirstDeviceIsSignedOut) {
     EXPECT_EQ(TakeNotes(), "+7 -7 +7 7:stand(0.0,0.0) ");
 
     App::Scope scope(first.app);
-    EXPECT_TRUE(first.play.Shows("You account is logged in from another device"));
+    EXPECT_TRUE(first.play.IsShown("You account is logged in from another device"));
     EXPECT_EQ(game::APIManager::Data().tokenData.access_token, "");
     EXPECT_EQ(game::LoginSavedDataHerlper::GetSavedData().refreshToken, "");
     EXPECT_EQ(network->ClientState(), ConnectionState::Stopped);
@@ -211,9 +214,9 @@ TEST_F(Room, ADroppedPlayerComesBackAsOftenAsNeededUntilTheMatchIsOver) {
     for (int drop = 0; drop < 4; ++drop) {
         wires->Cut(network->Self());
         Run(0.01);
-        EXPECT_TRUE(device.play.Shows("ReconnectGamePopup"));
+        EXPECT_TRUE(device.play.IsShown("ReconnectGamePopup"));
         Run(1);
-        EXPECT_FALSE(device.play.Shows("ReconnectGamePopup"));
+        EXPECT_FALSE(device.play.IsShown("ReconnectGamePopup"));
     }
     EXPECT_EQ(TakeNotes(), "+7 -7 +7 -7 +7 -7 +7 -7 +7 ");
 
@@ -221,7 +224,7 @@ TEST_F(Room, ADroppedPlayerComesBackAsOftenAsNeededUntilTheMatchIsOver) {
     wires->Cut(network->Self());
     Run(1);
     EXPECT_EQ(TakeNotes(), "-7 ");
-    EXPECT_FALSE(device.play.Shows("ReconnectGamePopup"));
+    EXPECT_FALSE(device.play.IsShown("ReconnectGamePopup"));
 }
 
 TEST_F(Room, WhoIsNotLetInGivesUpAfterFourAttempts) {
@@ -231,7 +234,7 @@ TEST_F(Room, WhoIsNotLetInGivesUpAfterFourAttempts) {
         Device& device = Enter(token, 2);
         EXPECT_EQ(Asked("/v1/pvp/match/Match7/valid"), 4) << token;
         EXPECT_NE(device.log.find("Authenitcation failed."), std::string::npos);
-        EXPECT_TRUE(device.play.Shows("Failed To Connect Server!"));
+        EXPECT_TRUE(device.play.IsShown("Failed To Connect Server!"));
     }
     EXPECT_EQ(TakeNotes(), "");
 }
@@ -239,14 +242,16 @@ TEST_F(Room, WhoIsNotLetInGivesUpAfterFourAttempts) {
 TEST_F(Room, AServerThatNeverAnswersIsTriedFourTimes) {
     Device& device = Enter("user7", 0);
     device.Run(19);
-    EXPECT_FALSE(device.play.Shows("Failed To Connect Server!"));
+    EXPECT_FALSE(device.play.IsShown("Failed To Connect Server!"));
     device.Run(2);
-    EXPECT_TRUE(device.play.Shows("Failed To Connect Server!"));
+    EXPECT_TRUE(device.play.IsShown("Failed To Connect Server!"));
 }
 
 /// Takes as long as the test likes.
 struct SlowValidator final : ITokenValidator, Watched {
-    Task<AuthenticatorExecuteResult> ValidateToken(std::string token) override { return checks.emplace_back().Result(); }
+    Task<AuthenticatorExecuteResult> ValidateToken(std::string token) override {
+        return checks.emplace_back().Result();
+    }
     std::vector<Completion<AuthenticatorExecuteResult>> checks;
 };
 
@@ -331,7 +336,7 @@ TEST(RoomSettings, ComeFromTheEnvironmentAsTheyAre) {
     MatchServerSettings given{"Match7", "http://host:1/", "KeY", {.address = "0.0.0.0", .port = 31000}};
     EXPECT_EQ(MatchServerSettings::From(given.ToVariables()).ToVariables(), given.ToVariables());
     const std::pair<const char*, const char*> mistakes[]{
-        {"NIMBARA_SERVER_KEY", ""},       {"NIMBARA_BACKEND", "host"},     {"NIMBARA_LISTEN", "7770"},
+        {"NIMBARA_SERVER_KEY", ""},       {"NIMBARA_BACKEND", "host"},    {"NIMBARA_LISTEN", "7770"},
         {"NIMBARA_LISTEN", "host:70000"}, {"NIMBARA_LISTEN", "host:77x"}, {"NIMBARA_CERTIFICATE", "without-key.pem"}};
     for (auto [name, value] : mistakes) {
         auto variables = given.ToVariables();
