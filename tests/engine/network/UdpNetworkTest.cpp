@@ -1,7 +1,6 @@
 #include "engine/network/UdpNetwork.h"
 #include "engine/device/Descriptor.h"
-#include "tests/CaughtLog.h"
-#include "tests/TestFolder.h"
+#include "tests/engine/network/NetworkRig.h"
 
 #include <arpa/inet.h>
 #include <openssl/pem.h>
@@ -155,6 +154,36 @@ TEST(UdpNetwork, AClientThatSendsTooMuchAtOnceIsEnded) {
         for (int i = 0; i < packets; ++i) line.client->Send(ConnectionId::Server, Lane::Calls, std::string(size, 'x'));
         EXPECT_TRUE(line.RunUntil([&] { return line.atServer.back().kind == Kind::Disconnected; })) << packets;
     }
+}
+
+TEST(UdpNetwork, CarriesObjectsAndBringsAClientBack) {
+    nettest::NetworkRig rig;
+    auto runUntil = [&](auto isDone) {
+        for (int frame = 0; frame < 20'000 && !isDone(); ++frame) {
+            rig.Run(1);
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+        }
+        return isDone();
+    };
+    network->StopServer();
+    network->Use(std::make_shared<UdpNetwork>());
+    network->StartServer();
+    ServerAddress server = network->ListeningAt();
+    for (int i = 0; i < 120; ++i) rig.SpawnCart().velocity = {0.1f, 0, 0}; // more poses than one packet takes
+    rig.AddApp();
+    network->Use(std::make_shared<UdpNetwork>());
+    for (int visit = 0; visit < 2; ++visit) {
+        network->StartClient(server);
+        Ref<nettest::Cart> former = rig.CartOn(1);
+        ASSERT_TRUE(runUntil([&] { return !former && rig.CartOn(1); }));
+        nettest::Cart& last = *rig.All<nettest::Cart>(1).at(119);
+        float start = last.GetTransform().Position().x;
+        last.ServerRpcGreet(network->Self());
+        EXPECT_TRUE(runUntil([&] { return last.heard == "start hello " && last.GetTransform().Position().x > start; }));
+        network->StopClient();
+        EXPECT_TRUE(runUntil([&] { return !rig.On(0, [id = network->Self()] { return network->IsConnected(id); }); }));
+    }
+    EXPECT_EQ(rig.log, "");
 }
 
 TEST(UdpNetwork, ATakenPortOrAMissingKeyIsAnError) {
