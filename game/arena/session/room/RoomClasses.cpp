@@ -1,5 +1,3 @@
-#include "game/arena/session/room/RoomClasses.h"
-
 #include "engine/assets/Classes.h"
 #include "game/arena/session/core/GameController.h"
 #include "game/arena/session/input/InputHandler.h"
