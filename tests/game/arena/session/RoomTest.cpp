@@ -211,9 +211,10 @@ TEST_F(Room, ASecondLoginTakesOverAndTheFirstDeviceIsSignedOut) {
 TEST_F(Room, ADroppedPlayerComesBackAsOftenAsNeededUntilTheMatchIsOver) {
     Open();
     Device& device = Enter("user7");
+    wires->delay = 0.2;
     for (int drop = 0; drop < 4; ++drop) {
         wires->Cut(network->Self());
-        Run(0.01);
+        Run();
         EXPECT_TRUE(device.play.IsShown("ReconnectGamePopup"));
         Run(1);
         EXPECT_FALSE(device.play.IsShown("ReconnectGamePopup"));
@@ -222,7 +223,8 @@ TEST_F(Room, ADroppedPlayerComesBackAsOftenAsNeededUntilTheMatchIsOver) {
 
     AGameController::Instance()->SetGameEnd();
     wires->Cut(network->Self());
-    Run(1);
+    Run();
+    EXPECT_EQ(network->ClientState(), ConnectionState::Stopped);
     EXPECT_EQ(TakeNotes(), "-7 ");
     EXPECT_FALSE(device.play.IsShown("ReconnectGamePopup"));
 }
