@@ -7,12 +7,14 @@ void AddControllerClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
 void AddFighterClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
+void AddRoomClasses(engine::Classes& classes);
 
 void AddArenaClasses(engine::Classes& classes) {
     AddControllerClasses(classes);
     AddEntityClasses(classes);
     AddFighterClasses(classes);
     AddRecordClasses(classes);
+    AddRoomClasses(classes);
 }
 
 } // namespace arena

@@ -7,10 +7,12 @@
 #include "game/arena/session/room/ArenaRoomController.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/LoginSavedData.h"
+#include "game/core/GameSceneManager.h"
 #include "game/flow/MatchServerProcess.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
 #include "tests/TestFolder.h"
+#include "tests/game/meta/LobbyRig.h"
 #include "tests/game/ui/ScreenRig.h"
 
 #include <csignal>
@@ -239,6 +241,28 @@ TEST_F(Room, WhoIsNotLetInGivesUpAfterFourAttempts) {
         EXPECT_TRUE(device.play.IsShown("Failed To Connect Server!"));
     }
     EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(Room, ThePopupsLeadBackToTheLobbyAndToTheLogin) {
+    LobbyRig game;
+    Prepare();
+    auto enterArena = [&] {
+        game.Wait(game::GameSceneManager::Instance().LoadSceneAsync(std::make_shared<game::SceneLoadParameters>(
+            game::SceneLoadParameters{.SceneType = game::SceneNameType::Gameplay_PvpArena})));
+    };
+    enterArena();
+    game.Run(22);
+    game.play.Tap("\"OK\"");
+    game.play.WaitFor("btnBattle");
+    game.play.Run(1);
+
+    enterArena();
+    Start(ArenaNetworkPlayer::ShowMultipleLogin("Signed out"));
+    game.play.Run(1);
+    game.play.Tap("\"Ok\"");
+    game.play.WaitFor("btnLoginAsGuest");
+    EXPECT_EQ(network->ClientState(), ConnectionState::Stopped);
+    EXPECT_EQ(faults.Take(), "");
 }
 
 TEST_F(Room, AServerThatNeverAnswersIsTriedFourTimes) {
