@@ -73,6 +73,8 @@ TEST_F(SpecialOffers, TheFirstStorePurchaseEarnsAGiftThatSurvivesFailingFetches)
     play.Tap("btnClaim");
     TakeRewards();
     EXPECT_EQ(Info()->gem, gems + 100);
+    play.Run(2);
+    TapAndSettle("RewardHero/btnClose"); // its hero's window lies in front of the offer
     play.Shows("Claimed");
     play.Hides("ConfirmPopup");
 }

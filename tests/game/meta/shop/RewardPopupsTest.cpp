@@ -1,4 +1,6 @@
+#include "engine/ui/Screen.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/meta/shop/holiday/PanelConfirmGoToShop.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
@@ -6,6 +8,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/Belongings.h"
 #include "tests/game/meta/LobbyRig.h"
+#include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 
@@ -77,6 +80,21 @@ TEST_F(RewardPopups, ShowTrophiesAgainstTheirLimit) {
         EXPECT_TRUE(isClosed);
         play.WaitUntilGone("TrophyRewardPopup");
     }
+}
+
+TEST(PanelConfirmGoToShop, IsClosedBeforeItTellsWhatWasChosen) {
+    ScreenRig rig;
+    auto& layout = *engine::Assets::Load<PanelConfirmGoToShop>("Parts/PanelConfirmGoToShop");
+    auto& panel = engine::Instantiate(layout, &engine::Screen::Create("Canvas").GetObject());
+    std::string told;
+    panel.OnGoToShopClick = [&] { told += panel.IsActive() ? "too early " : "shop "; };
+    panel.OnClose = [&] { told += panel.IsActive() ? "too early" : "closed"; };
+    for (const char* button : {"btnGoToShop", "btnClose"}) {
+        panel.Open();
+        rig.play.Run(0.1);
+        rig.play.Tap(button);
+    }
+    EXPECT_EQ(told, "shop closed");
 }
 
 TEST(NewBlockchainHeroes, AreRevealedOneByOneAndOnlyOnce) {
