@@ -60,11 +60,15 @@ std::set<std::string_view> ScreenNames() {
         const bool isScreen = IsScreenType(*known.type) || EnumFromName<UIId::UIPopupName>(known.name);
         if (isScreen && !classes->IsToolkitType(*known.type)) names.insert(known.name);
     }
+    auto addListed = [&](UINameType screen, bool isPopup) {
+        const MenuRoutes::Opener* opener = menuRoutes->Find(screen, isPopup);
+        if (!opener || !*opener) names.insert(EnumName(screen)); // an opener may show a popup of another name
+    };
     for (const FieldEntry* scene = TypeOf<SceneNameType>().entries; scene->name; ++scene) {
         if (!Assets::Has(scene->name)) continue;
         for (BaseUIManager* manager : Assets::Load<SceneObject>(scene->name)->GetAllInChildren<BaseUIManager>(true)) {
-            for (UINameType window : manager->listResWindow) names.insert(EnumName(window));
-            for (UINameType popup : manager->listResPopup) names.insert(EnumName(popup));
+            for (UINameType window : manager->listResWindow) addListed(window, false);
+            for (UINameType popup : manager->listResPopup) addListed(popup, true);
         }
     }
     return names;
