@@ -6,6 +6,7 @@ namespace arena {
 void AddControllerClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
 void AddFighterClasses(engine::Classes& classes);
+void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
 
@@ -13,6 +14,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddControllerClasses(classes);
     AddEntityClasses(classes);
     AddFighterClasses(classes);
+    AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);
 }

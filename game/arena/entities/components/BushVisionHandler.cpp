@@ -12,6 +12,15 @@
 #include <algorithm>
 
 namespace arena {
+namespace {
+
+void FadeBush(const engine::Collider& other, bool isFaded) {
+    auto* bush = other.GetObject().tag == Const::BUSH_OBJECT_TAG ? other.GetComponent<GrassBushProp>() : nullptr;
+    if (!bush) return;
+    isFaded ? bush->ReduceVisible() : bush->RestoreVisible();
+}
+
+} // namespace
 
 void BushVisionDetector::SetUp(float size) {
     GetObject().SetLayer(engine::Layers::Find(Const::COLLISION_DETECTOR_LAYER));
@@ -31,11 +40,10 @@ void BushVisionHandler::OnSetLocalHero(ArenaHero* hero) {
     const bool isLocal = hero && hero == OwnerEntity();
     if (isLocal == isLocalHeroOwner) return;
     // The sight sphere may have reached bushes before the client knew its hero.
-    isLocalHeroOwner = true;
+    isLocalHeroOwner = isLocal;
     for (const engine::Ref<engine::Collider>& collider : stayingColliders) {
         if (collider) FadeBush(*collider, isLocal);
     }
-    isLocalHeroOwner = isLocal;
 }
 
 // Hiding
@@ -110,12 +118,11 @@ BushVisionHandler* BushVisionHandler::OtherHandlerOf(engine::Collider& other) co
 }
 
 void BushVisionHandler::OnSightEnter(engine::Collider& other) {
-    if (IsOwnerDead() ||
-        std::ranges::find(stayingColliders, &other, &engine::Ref<engine::Collider>::Get) != stayingColliders.end())
-        return;
+    if (IsOwnerDead() || std::count(stayingColliders.begin(), stayingColliders.end(), &other) > 0) return;
     std::erase(stayingColliders, nullptr); // projectiles vanish without an exit
     stayingColliders.emplace_back(&other);
-    if (!IsServer()) return FadeBush(other, true);
+    if (isLocalHeroOwner) FadeBush(other, true);
+    if (!IsServer()) return;
 
     BushVisionHandler* seen = OtherHandlerOf(other);
     if (!seen) return;
@@ -133,15 +140,9 @@ void BushVisionHandler::OnSightExit(engine::Collider& other) {
 }
 
 void BushVisionHandler::LoseSightOf(engine::Collider& other) {
-    if (!IsServer()) return FadeBush(other, false);
+    if (isLocalHeroOwner) FadeBush(other, false);
+    if (!IsServer()) return;
     if (BushVisionHandler* seen = OtherHandlerOf(other)) seen->RemoveEntityCanSee(ownerEntity->ID());
-}
-
-void BushVisionHandler::FadeBush(const engine::Collider& other, bool isFaded) const {
-    if (!isLocalHeroOwner || other.GetObject().tag != Const::BUSH_OBJECT_TAG) return;
-    auto* bush = other.GetComponent<GrassBushProp>();
-    if (!bush) return;
-    isFaded ? bush->ReduceVisible() : bush->RestoreVisible();
 }
 
 void BushVisionHandler::ClearVisibleEntities() {

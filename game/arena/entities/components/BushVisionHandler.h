@@ -82,8 +82,6 @@ private:
     void LoseSightOf(engine::Collider& other);
     /// The handler of the entity that a contact volume belongs to; none for the owner's own.
     BushVisionHandler* OtherHandlerOf(engine::Collider& other) const;
-    /// Only the local hero fades bushes.
-    void FadeBush(const engine::Collider& other, bool isFaded) const;
     void ClearVisibleEntities();
 
     BushVisionSyncData CreateSyncData() const;

@@ -1,5 +1,3 @@
-#include "game/arena/entities/components/FighterClasses.h"
-
 #include "engine/assets/Classes.h"
 #include "game/arena/entities/buffs/ArenaBuff.h"
 #include "game/arena/entities/buffs/CharacterBuffHandler.h"
