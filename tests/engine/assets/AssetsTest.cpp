@@ -174,10 +174,10 @@ TEST_F(AssetsTest, ScenesAreTemplatesWhoseObjectsComeTogether) {
 }
 
 TEST_F(AssetsTest, TheCatalogueLoadsByLabelAndTriesAgainAfterAFailure) {
-    Write("settings/catalogue.json", R"({"preload": ["Arena/", "Rooms/Chair"], "Seat": ["Rooms/Chair"]})");
+    Write("settings/catalogue.json", R"({"preload": ["Stage/", "Rooms/Chair"], "Seat": ["Rooms/Chair"]})");
     Write("layouts/Rooms/Chair.json", "{}");
-    Write("layouts/Arena/Map.json", "{}");
-    Write("content/arena.json", R"({"Arena": {"Spell": {"uses": 1}}})");
+    Write("layouts/Stage/Map.json", "{}");
+    Write("content/stage.json", R"({"Stage": {"Spell": {"uses": 1}}})");
     std::vector<std::string> names;
     auto load = Catalogue::LoadAll("preload", [&](const std::string& name) { names.push_back(name); });
     EXPECT_EQ(load->Progress(), 0);
