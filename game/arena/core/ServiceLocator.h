@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/App.h"
-#include "engine/core/Destroyable.h"
+#include "engine/core/Component.h"
 
 #include <memory>
 #include <optional>
@@ -10,14 +10,14 @@
 namespace arena {
 
 /// The factories and shared services of a match, by the type that they were registered as. Entries outlive scenes and
-/// stay until the next match replaces them. The registry owns plain objects; engine objects stay their scene's.
+/// stay until the next match replaces them. The registry owns plain objects; components stay their scene's.
 ///
 ///     ServiceLocator::Register(std::make_shared<ArenaEntityCreator>());
 ///     ServiceLocator::GetService<ArenaEntityCreator>()->CreateProjectile(…);
 class ServiceLocator {
 public:
     template <class T>
-    using Handle = std::conditional_t<std::is_base_of_v<engine::Destroyable, T>, engine::Ref<T>, std::shared_ptr<T>>;
+    using Handle = std::conditional_t<std::is_base_of_v<engine::Component, T>, engine::Ref<T>, std::shared_ptr<T>>;
 
     template <class T>
     static void Register(std::shared_ptr<T> service) {

@@ -6,6 +6,8 @@
 #include "game/arena/entities/content/Creators.h"
 #include "game/arena/session/core/EntityManager.h"
 #include "game/arena/session/match/MatchRecords.h"
+#include "game/arena/session/match/PlayersScoreData.h"
+#include "game/arena/world/powerups/PowerUpCreator.h"
 #include "game/backend/core/APIManager.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
@@ -31,6 +33,8 @@ Task<> PvpGameplayRoomController::StartRoom(std::string matchId, ListenOptions l
 
 Task<> PvpGameplayRoomController::PrepareRoom() {
     RegisterCreators();
+    ServiceLocator::Register(std::make_shared<PowerUpCreator>());
+    ServiceLocator::Register(std::make_shared<PlayersScoreData>());
     ServiceLocator::Register(FindFirst<CoreEntityManager>(true));
     if (uiManager && !uiManager->IsInitialized()) {
         uiManager->Initialize();

@@ -2,7 +2,9 @@
 #include "engine/core/Scenes.h"
 #include "engine/net/HttpServer.h"
 #include "engine/network/MemoryNetwork.h"
+#include "game/arena/core/ServiceLocator.h"
 #include "game/arena/session/match/MatchRecords.h"
+#include "game/arena/session/match/PlayersScoreData.h"
 #include "game/arena/session/room/ArenaPlayerManager.h"
 #include "game/arena/session/room/ArenaRoomController.h"
 #include "game/backend/core/APIManager.h"
@@ -317,6 +319,25 @@ TEST_F(Room, ThoseWhoWaitAreRefusedWhenTheRoomStops) {
     }
     Run();
     EXPECT_NE(device.log.find("Authenitcation failed."), std::string::npos);
+}
+
+TEST_F(Room, ItsScoresCountEndedConnectionsKillsAndFinishes) {
+    Open();
+    Run();
+    App::Scope scope(server->GetApp());
+    PlayersScoreData& scores = *ServiceLocator::GetService<PlayersScoreData>();
+    scores.StartListening();
+    using enum GameTrackingEvent;
+    for (auto event : {PlayerDisconnect, PlayerConnect, PlayerKill, PlayerDisconnect, PlayerConnect, PlayerFinish}) {
+        Post(event, 7);
+        Run(1);
+    }
+    scores.StopListening();
+    Post(PlayerKill, 7);
+    const PlayerScoreInfo& score = scores.GetScoresData().find(7)->second;
+    EXPECT_EQ(score.connectedTime, 2);
+    EXPECT_EQ(score.kills, 1);
+    EXPECT_EQ(scores.playerPositions, std::vector{7});
 }
 
 TEST_F(Room, ItReportsTheResultAndEndsFiveSecondsLater) {
