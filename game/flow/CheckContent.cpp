@@ -13,6 +13,8 @@
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ScriptableDataProvider.h"
 #include "game/content/TableInfo.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/content/rows/EquipmentData.h"
 #include "game/core/Hook.h"
 #include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
@@ -91,6 +93,20 @@ void FindUnfinished(ContentFindings& findings) {
         findings.unfinished.insert(fmt::format("hook that nobody fills: {}", hook));
 }
 
+/// A match can't start with a hero or weapon that the arena doesn't know.
+void CheckArenaKnowsAll(const ContentDataStorage& storage, ContentFindings& findings) {
+    const auto require = [&](const arena::RecordKind& kind, int id) {
+        if (!Assets::Has(kind.PathOf(std::to_string(id))))
+            findings.mistakes.push_back(fmt::format("the arena has no record for the {} {}", kind.noun, id));
+    };
+    for (const CharacterData* row : storage.CharacterDatas.Rows()) {
+        if (row->CharacterType == CharacterType::Champion) require(arena::records::character, row->CharID);
+    }
+    for (const EquipmentData* row : storage.EquipmentDataDatas.Rows()) {
+        if (row->EquipmentType == EquipmentType::Weapon) require(arena::records::equipment, row->ID);
+    }
+}
+
 /// Whatever loading complains about is a mistake: unknown fields, broken files.
 void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
     Log::Sink before = Log::SetSink([&](Log::Level level, std::string_view line) {
@@ -102,6 +118,7 @@ void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
             for (const auto& model : Assets::LoadFolder<Model>(folder)) model->GetRig();
         }
         arena::CheckArenaContent(findings);
+        CheckArenaKnowsAll(storage, findings);
         FindUnfinished(findings);
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());

@@ -1,5 +1,6 @@
 #include "game/arena/entities/ArenaCharacter.h"
 
+#include "game/arena/entities/ArenaObjectModel.h"
 #include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/buffs/CharacterBuffHandler.h"
 #include "game/arena/entities/components/BushVisionHandler.h"
@@ -257,6 +258,13 @@ void ArenaCharacter::DoClientDie(engine::Ref<ArenaEntity> suspect) {
     onUnitDie.Post(suspect.Get(), this);
 }
 
+void ArenaCharacter::CoverSunkBody() {
+    constexpr float lyingHeight = 1; // units that a body has to sink until it is gone
+    const float shown = 1 + graphicHolder->GetTransform().Position().y / lyingHeight;
+    if (shown <= 0) return graphicHolder->SetActive(false);
+    if (ObjectModel()) ObjectModel()->SetRenderAlpha(shown);
+}
+
 void ArenaCharacter::InitializeGraphic() {
     engine::Start(LoadGraphic(characterData->modelCode, characterData->animatorCode, selectedSkinId,
                               characterData->graphicPositionOffset, characterData->graphicRotationOffset));
@@ -329,7 +337,9 @@ engine::Task<> ArenaCharacter::SyncDeadStatus() {
     if (!isDead) co_return;
     ActiveHeadUI(false);
     SetBoolAnimator(CharacterAnimationConst::IS_DIED_ANIMATION_NAME, true);
-    if (graphicHolder) graphicHolder->GetTransform().SetPosition({0, sunkHeight, 0});
+    if (!graphicHolder) co_return;
+    graphicHolder->GetTransform().SetPosition({0, sunkHeight, 0});
+    CoverSunkBody();
 }
 
 } // namespace arena

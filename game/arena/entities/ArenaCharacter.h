@@ -165,6 +165,8 @@ protected:
     virtual void DoClientDie(engine::Ref<ArenaEntity> suspect);
 
     static constexpr float sunkHeight = -5; // where a dead body ends up, below the floor
+    /// Floors cover nothing that is drawn, so a body fades as it goes under and is then switched off.
+    void CoverSunkBody();
 
     const ScriptableBaseCharacterData* characterData = nullptr;
     engine::OrderedMap<int, engine::Ref<AArenaSpell>> spells;

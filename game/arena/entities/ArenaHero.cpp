@@ -132,7 +132,9 @@ engine::Task<> ArenaHero::SinkBody() {
     co_await engine::Delay(lyingTime);
     if (!graphicHolder) co_return;
     const glm::vec3 lying = graphicHolder->GetTransform().Position();
-    engine::TweenPosition(*graphicHolder, {lying.x, sunkHeight, lying.z}, sinkingTime);
+    engine::TweenPosition(*graphicHolder, {lying.x, sunkHeight, lying.z}, sinkingTime).OnStep([this] {
+        CoverSunkBody();
+    });
 }
 
 // Late joiners

@@ -199,6 +199,7 @@ TEST(ArenaHero, DiesOnceSinksOnItsClientsAndIsSunkForLateOnes) {
     EXPECT_TRUE(late.On(victim, &ArenaHero::IsDead));
     rig.Run(3.3);
     EXPECT_EQ(witness.On(victim, height), -5);
+    for (ArenaRig::Client* client : {&witness, &late}) EXPECT_FALSE(client->On(victim, &ArenaHero::Model)->IsActive());
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
@@ -332,7 +333,6 @@ TEST(ArenaHero, EveryHeroOfTheGameEntersWithItsModelAndWeapon) {
             EXPECT_EQ(mirror.GetCurrentHp(), hero->CharacterData()->baseStatData.HP);
         });
     }
-    if (const char* file = std::getenv("ARENA_PICTURE")) client.SavePicture(file);
 }
 
 } // namespace
