@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/network/Network.h"
+#include "game/arena/core/Milliseconds.h"
 #include "game/arena/entities/ArenaCharacter.h"
 #include "game/arena/entities/content/BuffRecord.h"
 #include "game/arena/entities/content/ContentProvider.h"
@@ -12,11 +13,6 @@ namespace arena {
 namespace {
 
 constexpr int noTimeLimit = ScriptableBaseBuffData::noTimeLimit;
-
-/// Parts of a millisecond are dropped in every step, and so is what lies beyond the limit.
-int CountUpTo(int limit, int milliseconds, float delta) {
-    return Truncate(std::min(delta * 1000 + static_cast<float>(milliseconds), static_cast<float>(limit)));
-}
 
 } // namespace
 
@@ -97,12 +93,12 @@ void ArenaBuff::Trigger(BuffMoment moment) {
 void ArenaBuff::Refresh(float delta) {
     if (!IsServer() || isEnd || !isActivated) return;
     if (initDuration != noTimeLimit) {
-        currentDuration = CountUpTo(initDuration, currentDuration, delta);
+        currentDuration = CountUp(currentDuration, delta, initDuration);
         if (currentDuration == initDuration) End();
     }
     // The frame that ends the buff still has its tick and its push.
     if (buffData->tick != 0) {
-        currentTickTime = CountUpTo(buffData->tick, currentTickTime, delta);
+        currentTickTime = CountUp(currentTickTime, delta, buffData->tick);
         if (currentTickTime == buffData->tick) {
             currentTickTime = 0;
             Trigger(BuffMoment::OnTick);

@@ -8,6 +8,7 @@ namespace arena {
 
 void AddRecordClasses(engine::Classes& classes) {
     classes.Add<AContentProvider>();
+    classes.Add<BaseNftHeroPassiveData>();
     classes.Add<BaseSpellIndicatorData>(records::indicator.folder);
     classes.Add<BoxColliderSize>();
     classes.Add<BuckSkill3IndicatorData>();

@@ -49,4 +49,13 @@ public:
     void Check(RecordCheck& check) const override;
 };
 
+/// Base of the blockchain heroes' passives. Only these five fields can be authored: a passive has no range, target,
+/// timing or animation, and never reveals its owner.
+class BaseNftHeroPassiveData : public ScriptableBaseSpellData {
+public:
+    REFLECT(BaseNftHeroPassiveData, spellName, description, iconPath, spellControllerName, additionalData)
+
+    BaseNftHeroPassiveData() { revealWhenExecuting = revealWhenAiming = false; }
+};
+
 } // namespace arena

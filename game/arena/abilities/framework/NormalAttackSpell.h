@@ -1,0 +1,84 @@
+#pragma once
+#include "game/arena/abilities/framework/TimedSpell.h"
+
+#include <map>
+#include <memory>
+
+namespace arena {
+
+class RangeAttackSpell;
+
+/// A normal attack never channels.
+struct NormalAttackSpellState {
+    enum : int { Neutral = 0, Idle = 101, Casting, Channeling, Cooldown };
+};
+
+/// What an attack needs of the ammo bar over its owner's head, a component beside the character.
+class IBulletBar {
+public:
+    virtual void ShowBulletBar(bool isShown, RangeAttackSpell* spell) = 0;
+
+protected:
+    virtual ~IBulletBar() = default;
+};
+
+/// Base of what a weapon does: a cast and a cooldown, both shortened by the owner's attack speed. Without a direction
+/// it aims at the nearest target in sight.
+class BaseArenaNormalAttackSpell : public TimedSpell {
+public:
+    using Hit = std::optional<TakeDamageData>; // none for an entity that can't take damage
+    using Hits = std::vector<Hit>;
+
+    // On the server, just before the damage is posted.
+    engine::Event<const TakeDamageData&> onSingleGiveDamage;
+    engine::Event<const Hits&> onMultiGiveDamage;
+
+    int CurrentChannelTime() const override { return 0; }
+    int GetCooldown() const override { return ComputeCooldown(CharacterStatType::AtkSpeed); }
+    bool CanCast() const override { return CurrentState() == NormalAttackSpellState::Idle; }
+    bool CanCancel() const override { return CurrentState() == NormalAttackSpellState::Casting; }
+    void SetCooldown(int value, bool silentSet) override { currentCooldown = value; }
+
+    void LoadSpellData(const ScriptableBaseSpellData& data) override;
+    void Execute(const glm::vec3& direction, ArenaEntity* target) override;
+    void ChangeState(int nextState) override;
+    /// Ends a cast at once, without its strike. In any other state it does nothing.
+    void Cancel() override;
+    void Interrupt() override;
+    void Refresh(float delta) override;
+
+protected:
+    void ProcessExecuteData(const glm::vec3& inputDirection, ArenaEntity* inputTarget) override;
+    virtual void ChangeToCasting();
+    virtual void FaceToTarget();
+    /// Plays it at the owner's attack speed.
+    void PlayAnimation(const std::string& trigger) override;
+    void FinishCast() override;
+    virtual int StateAfterCast() const { return NormalAttackSpellState::Cooldown; }
+    virtual void ChangeToCooldown() { SetCooldown(GetCooldown(), true); }
+    virtual void CooldownUpdate(float delta);
+
+    virtual float GetAttackDamage() const { return RawDamage(); }
+    virtual Hit CreateTakeDamageData(ArenaEntity& entity) const { return RollHit(entity, GetAttackDamage()); }
+    /// Draws the crit, then the evasion, and takes off the entity's defence.
+    Hit RollHit(ArenaEntity& entity, float rawDamage) const;
+    virtual bool RollCrit() const;
+    void RaiseSingleGiveDamage(const TakeDamageData& hit) const { onSingleGiveDamage.Post(hit); }
+    void RaiseMultiGiveDamage(const Hits& hits) const { onMultiGiveDamage.Post(hits); }
+    void ShowBulletBar(bool isShown, RangeAttackSpell* spell) const;
+
+    /// Keeps the record in `rangeExecuteDatas` until the projectile dies.
+    void Remember(ArenaProjectile& projectile, std::shared_ptr<SpellExecuteData> data);
+    virtual void OnProjectileDie(ArenaProjectile& projectile) { rangeExecuteDatas.erase(&projectile); }
+    /// Null when the projectile has died or its record is of another class.
+    template <class T = SpellExecuteData>
+    const T* ExecuteDataOf(const ArenaProjectile& projectile) const {
+        const auto found = rangeExecuteDatas.find(&projectile);
+        return found == rangeExecuteDatas.end() ? nullptr : dynamic_cast<const T*>(found->second.get());
+    }
+
+private:
+    std::map<const ArenaProjectile*, std::shared_ptr<SpellExecuteData>> rangeExecuteDatas;
+};
+
+} // namespace arena
