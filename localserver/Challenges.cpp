@@ -2,6 +2,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "localserver/Events.h"
 #include "localserver/Find.h"
+#include "localserver/Heroes.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
 #include "localserver/Runs.h"
@@ -60,12 +61,11 @@ Answer GetChallengeProgress(Call& call) {
 Answer StartChallenge(Call& call) {
     Account& player = call.Player();
     const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, call.Get<std::string>("challenge_id"));
-    const HeroDataModel* hero = Find(player.heroes, call.Get<std::int32_t>("hero_id"), &HeroDataModel::id);
-    if (!hero) throw Refusal("You don't have that hero", 404);
+    const HeroDataModel hero = PlayableHero(call);
     if (FloorOf(call.world, challenge) > call.Own<ChallengeProgress>().floor + 1)
         throw Refusal("This challenge is still locked");
     for (const ChallengeCondition& condition : challenge.challenge_join_conditions) {
-        if (!MeetsCondition(call.world, condition, *hero)) throw Refusal("This hero can't take part");
+        if (!MeetsCondition(call.world, condition, hero)) throw Refusal("This hero can't take part");
     }
     Pay(player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
     CountForQuests(call.world, player, DailyQuestType::Adventure);
@@ -73,7 +73,7 @@ Answer StartChallenge(Call& call) {
                               {.kind = RunKind::Challenge,
                                .dungeon_id = challenge.dungeon_id,
                                .subject = challenge.challenge_id,
-                               .hero_id = hero->id});
+                               .hero_id = hero.id});
     return Data(DungeonGameModel{.id = run.id, .user_id = player.Id()});
 }
 

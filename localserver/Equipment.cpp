@@ -8,6 +8,7 @@
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Heroes.h"
+#include "localserver/Leases.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
 
@@ -52,12 +53,13 @@ Answer GetEquipment(Call& call) {
 Answer Equip(Call& call) {
     Account& player = call.Player();
     Equipment& item = EquipmentOf(player, call.Get<std::int32_t>("equipment_id"));
-    HeroDataModel& hero = HeroOf(player, call.Get<std::int32_t>("hero_id"));
+    HeroDataModel& hero = OwnHero(call);
     const EquipmentData* row = call.world.Rows().EquipmentDataDatas.Find(item.ingame_id);
     if (row && !row->TargetHeros.empty() && !Contains(row->TargetHeros, hero.ingame_id)) {
         throw Refusal("This hero can't use that");
     }
     bool isWeapon = item.equipment_type == EquipmentType::Weapon;
+    if (isWeapon && !OpenLeasesOf(call.world, item.hero_id).empty()) throw Refusal("A hero that is lent holds this");
     for (Equipment& other : player.equipment) {
         if (other.equipment_type != item.equipment_type) continue;
         // No hero is left without a weapon: two of them swap.

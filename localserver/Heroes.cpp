@@ -6,8 +6,10 @@
 #include "game/content/rows/RarityUpData.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Leases.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
+#include "localserver/TokenHeroes.h"
 
 using namespace engine;
 using namespace game;
@@ -15,20 +17,13 @@ using namespace game;
 namespace localserver {
 namespace {
 
-/// The hero of the request, unless it is lent out or another player's.
-HeroDataModel& OwnHero(Call& call) {
-    HeroDataModel& hero = HeroOf(call.Player(), call.Get<std::int32_t>("hero_id"));
-    if (hero.state != TypeHeroStatus::owner) throw Refusal("This hero is lent");
-    return hero;
-}
-
 int HighestLevel(const ContentDataStorage& rows, const HeroDataModel& hero) {
     const RarityData* rarity = (hero.nft_data ? rows.RarityNFTData : rows.RarityData).Find(hero.rarity);
     return rarity ? rarity->MaxLevelUnlock : 0;
 }
 
 Answer GetHeroes(Call& call) {
-    return Data(HeroPage(call.Player(), call.Query("offset", 0), call.Query("limit", 50)));
+    return Data(HeroPage(call.world, call.Player(), call.Query("offset", 0), call.Query("limit", 50)));
 }
 
 Answer GetAllHeroes(Call& call) {
@@ -40,7 +35,11 @@ Answer GetAllHeroes(Call& call) {
 }
 
 Answer GetHero(Call& call) {
-    return Data(Dressed(call.Player(), HeroOf(call.Player(), call.Number(0))));
+    const std::vector<HeroDataModel> roster = Roster(call.world, call.Player());
+    if (const HeroDataModel* held = Find(roster, call.Number(0), &HeroDataModel::id)) return Data(*held);
+    // The game asks for the hero that was chosen last, whose rent may have ended since.
+    if (const auto token = FindToken(call.world, call.Number(0))) return Data(*token);
+    throw Refusal("You don't have that hero", 404);
 }
 
 Answer LevelUpHero(Call& call) {
@@ -69,13 +68,18 @@ Answer RarityUpHero(Call& call) {
 }
 
 Answer Select(Call& call) {
-    HeroDataModel& chosen = OwnHero(call);
-    bool isShown = call.Get<bool>("shown");
-    if (isShown) {
-        for (HeroDataModel& hero : call.Player().heroes) hero.shown = false;
+    const HeroDataModel chosen = PlayableHero(call);
+    const bool isShown = call.Get<bool>("shown");
+    for (const Lease& rent : RentsOf(call.world, call.playerId)) {
+        if (isShown || rent.hero_id == chosen.id)
+            call.world.Edit(rent).is_chosen = isShown && rent.hero_id == chosen.id;
     }
-    chosen.shown = isShown;
-    return Data(Dressed(call.Player(), chosen));
+    if (chosen.state == TypeHeroStatus::owner) {
+        for (HeroDataModel& hero : call.Player().heroes) {
+            if (isShown || hero.id == chosen.id) hero.shown = isShown && hero.id == chosen.id;
+        }
+    }
+    return Data(PlayableHero(call));
 }
 
 Answer HasSeenReward(Call& call) {
@@ -108,10 +112,11 @@ HeroDataModel Dressed(const Account& account, const HeroDataModel& hero) {
     return dressed;
 }
 
-ListHeroDataModel HeroPage(const Account& account, std::int32_t offset, std::int32_t limit) {
-    ListHeroDataModel page{.offset = offset, .limit = limit, .total = static_cast<int>(account.heroes.size())};
-    for (const HeroDataModel& hero : PageOf(account.heroes, offset, limit)) {
-        page.data.push_back(std::make_shared<HeroDataModel>(Dressed(account, hero)));
+ListHeroDataModel HeroPage(const World& world, const Account& account, std::int32_t offset, std::int32_t limit) {
+    const std::vector<HeroDataModel> roster = Roster(world, account);
+    ListHeroDataModel page{.offset = offset, .limit = limit, .total = static_cast<int>(roster.size())};
+    for (const HeroDataModel& hero : PageOf(roster, offset, limit)) {
+        page.data.push_back(std::make_shared<HeroDataModel>(hero));
     }
     return page;
 }
@@ -119,6 +124,20 @@ ListHeroDataModel HeroPage(const Account& account, std::int32_t offset, std::int
 HeroDataModel& HeroOf(Account& player, std::int32_t id) {
     if (HeroDataModel* hero = Find(player.heroes, id, &HeroDataModel::id)) return *hero;
     throw Refusal("You don't have that hero", 404);
+}
+
+HeroDataModel PlayableHero(Call& call) {
+    const std::vector<HeroDataModel> roster = Roster(call.world, call.Player());
+    const HeroDataModel* hero = Find(roster, call.Get<std::int32_t>("hero_id"), &HeroDataModel::id);
+    if (!hero) throw Refusal("You don't have that hero", 404);
+    if (hero->state == TypeHeroStatus::leased) throw Refusal("This hero is lent");
+    return *hero;
+}
+
+HeroDataModel& OwnHero(Call& call) {
+    const HeroDataModel hero = PlayableHero(call);
+    if (hero.state == TypeHeroStatus::rented) throw Refusal("Only its owner can change this hero");
+    return HeroOf(call.Player(), hero.id);
 }
 
 Equipment& EquipmentOf(Account& player, std::int32_t id) {

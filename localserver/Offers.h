@@ -138,13 +138,28 @@ struct TokenGrade {
     REFLECT(TokenGrade, share, stats, bonus)
 };
 
+struct RentingRules {
+    std::int32_t lessors = 0;           // rivals who have a token
+    std::int32_t listings = 0;          // how many of them list it; the others make offers
+    std::int32_t highestLevel = 1;      // of their tokens
+    std::int32_t listingDays = 0;       // until a player's listing or offer expires
+    std::int32_t mostRents = 0;         // of one player at a time
+    std::int32_t mostOwnerPercent = 0;  // that a rival agrees to
+    std::int32_t secondsPerPercent = 0; // of the owner's share, until a rival takes a hero
+    std::int32_t pointsPerDay = 0;      // of a rented hero, for both sides together
+    std::int32_t ownerCap = 0;          // of a hero's points for its owner
+    REFLECT(RentingRules, lessors, listings, highestLevel, listingDays, mostRents, mostOwnerPercent, secondsPerPercent,
+            pointsPerDay, ownerCap)
+};
+
 /// tokens.json: the blockchain heroes.
 struct TokenOffer {
     std::vector<TokenHero> heroes;
     std::vector<TokenGrade> grades;  // by `TypeRarityNFT`
     std::vector<std::int32_t> stats; // that may have a bonus
     std::int32_t gifts = 0;          // heroes that come with a maker's account
-    REFLECT(TokenOffer, heroes, grades, stats, gifts)
+    RentingRules renting;
+    REFLECT(TokenOffer, heroes, grades, stats, gifts, renting)
 };
 
 /// guilds.json

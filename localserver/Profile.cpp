@@ -132,7 +132,7 @@ Answer SearchUsers(Call& call) {
 Answer GetUserHeroes(Call& call) {
     const Account* account = call.world.FindAccount(call.Number(0));
     if (!account) throw Refusal("There is no such player", 404);
-    return Data(HeroPage(*account, 0, static_cast<int>(account->heroes.size())));
+    return Data(HeroPage(call.world, *account, 0, std::numeric_limits<std::int32_t>::max()));
 }
 
 std::string KindOfItem(const GameItem& item) {

@@ -30,6 +30,7 @@ Rival DrawRival(const World& world, std::int32_t id) {
 Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
     Account account{.is_rival = true};
     account.profile.id = id;
+    account.profile.kovex_id = fmt::format("rival{}", id);
     account.profile.extra_data->nickname = rival.name;
     account.profile.extra_data->avatar_code = std::to_string(rival.hero);
     std::int32_t belonging = firstRivalBelonging + 2 * id;

@@ -2,11 +2,14 @@
 
 #include "game/content/BaseStatDefinitions.h"
 #include "localserver/Find.h"
+#include "localserver/Heroes.h"
 #include "localserver/Rivals.h"
 
 using namespace game;
 
 namespace localserver {
+
+static constexpr std::int32_t firstRivalToken = 2'100'000'000; // beyond the rivals' other belongings
 
 static std::size_t DrawGrade(const std::vector<TokenGrade>& grades, double luck) {
     std::size_t grade = 0;
@@ -41,12 +44,43 @@ void GiveFirstTokens(World& world, Account& account) {
     }
 }
 
-const HeroDataModel* FindToken(const World& world, std::int32_t id) {
-    for (const Account& account : world.All<Account>()) {
-        const HeroDataModel* hero = Find(account.heroes, id, &HeroDataModel::id);
-        if (hero && hero->nft_data && hero->owner_id == account.Id()) return hero;
+std::vector<std::int32_t> RivalsWithTokens(const World& world) {
+    std::vector<std::int32_t> ids;
+    for (const Account& rival : PageOf(Rivals(world), 0, world.GetOffers().tokens.renting.lessors)) {
+        ids.push_back(rival.Id());
     }
-    return nullptr;
+    return ids;
+}
+
+std::int32_t TokenIdOfRival(std::int32_t rival) {
+    return firstRivalToken + 2 * rival; // the next id is its weapon's
+}
+
+static HeroDataModel Armed(const Account& owner, const HeroDataModel& hero) {
+    HeroDataModel armed = Dressed(owner, hero);
+    std::erase_if(armed.equipped, [](const auto& worn) { return worn.equipment_type != EquipmentType::Weapon; });
+    return armed;
+}
+
+static HeroDataModel TokenOfRival(const World& world, std::int32_t rival) {
+    const TokenOffer& offer = world.GetOffers().tokens;
+    const std::int32_t id = TokenIdOfRival(rival);
+    Account owner{.profile = {.id = rival}};
+    HeroDataModel& hero = AddHero(world, owner, offer.heroes.at(rival % offer.heroes.size()).id,
+                                  {.hero = id, .weapon = id + 1, .token = rival});
+    hero.level = 1 + static_cast<int>(Luck(world, rival, "token level") * offer.renting.highestLevel);
+    return Armed(owner, hero);
+}
+
+std::optional<HeroDataModel> FindToken(const World& world, std::int32_t id) {
+    for (std::int32_t rival : RivalsWithTokens(world)) {
+        if (TokenIdOfRival(rival) == id) return TokenOfRival(world, rival);
+    }
+    for (const Account& account : world.Where<&Account::is_rival>(false)) {
+        const HeroDataModel* hero = Find(account.heroes, id, &HeroDataModel::id);
+        if (hero && hero->nft_data) return Armed(account, *hero);
+    }
+    return std::nullopt;
 }
 
 } // namespace localserver

@@ -10,7 +10,11 @@ game::NftDataModel DrawToken(const World& world, int character, std::int32_t tok
 /// The heroes that come with a maker's account.
 void GiveFirstTokens(World& world, Account& account);
 
-/// A blockchain hero as its owner has it, whoever that is; none for other ids.
-const game::HeroDataModel* FindToken(const World& world, std::int32_t hero);
+/// Their tokens stand in no account, since rivals never play them.
+std::vector<std::int32_t> RivalsWithTokens(const World& world);
+std::int32_t TokenIdOfRival(std::int32_t rival);
+
+/// Anybody's blockchain hero, with its weapon and no other gear; none for other ids.
+std::optional<game::HeroDataModel> FindToken(const World& world, std::int32_t hero);
 
 } // namespace localserver

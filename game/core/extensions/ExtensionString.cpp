@@ -81,6 +81,12 @@ std::string ExtensionString::Right(std::string_view text, int count) {
     return std::string(text.substr(PlaceOf(std::max(length - count, 0), text)));
 }
 
+std::string ExtensionString::Trim(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    std::size_t begin = text.find_first_not_of(blanks);
+    return begin == text.npos ? "" : std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
+}
+
 std::string ExtensionString::Truncate(std::string_view text, int maxLength, std::string_view suffix) {
     std::size_t end = PlaceOf(maxLength, text);
     if (end == text.size()) return std::string(text);

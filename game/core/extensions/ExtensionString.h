@@ -23,6 +23,8 @@ public:
     static std::string ToCamelCase(std::string_view text);
     static std::string ToUpper(std::string_view text);
 
+    /// Without the white space at both ends.
+    static std::string Trim(std::string_view text);
     /// The last characters.
     static std::string Right(std::string_view text, int count);
     static std::string Truncate(std::string_view text, int maxLength, std::string_view suffix = "…");

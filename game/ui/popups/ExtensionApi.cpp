@@ -3,6 +3,7 @@
 #include "engine/core/Destroyable.h"
 #include "engine/data/Json.h"
 #include "game/backend/core/BackendRequestException.h"
+#include "game/core/extensions/ExtensionString.h"
 #include "game/ui/popups/ControllerPopup.h"
 
 #include <optional>
@@ -32,17 +33,11 @@ std::string TextOf(const std::exception& failure) {
     return text.empty() ? "Unknown error" : text;
 }
 
-std::string Trim(const std::string& text) {
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    std::size_t begin = text.find_first_not_of(blanks);
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
-}
-
 } // namespace
 
 void ExtensionApi::ShowError(const std::exception& failure, std::function<void()> onConfirm) {
     if (WasCancelled(failure)) return;
-    ControllerPopup::ShowError(Trim(TextOf(failure)), std::move(onConfirm));
+    ControllerPopup::ShowError(ExtensionString::Trim(TextOf(failure)), std::move(onConfirm));
 }
 
 } // namespace game
