@@ -5,6 +5,9 @@
 #include "engine/play/PlaySteps.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/LoginSavedData.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/flow/RunSteps.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
@@ -65,6 +68,12 @@ void PlayAsMember(Play& play, const std::string& serverUrl) {
     EnterLobby(play);
 }
 
+void RenewLogin(Play& play, StepArguments&) {
+    const auto renewing = API::APIGame->RefreshToken(LoginSavedDataHerlper::GetSavedData().refreshToken);
+    play.WaitUntil([&] { return !renewing.IsRunning(); });
+    LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) { saved.accessToken = renewing.Result()->access_token; });
+}
+
 bool IsHeldByAManager(UINameType screen, bool isWindow) {
     return std::ranges::any_of(FindAll<BaseUIManager>(),
                                [&](BaseUIManager* manager) { return manager->Holds(screen, isWindow); });
@@ -107,6 +116,7 @@ void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.whatBlocks = OpenLoadingScreen;
     steps.Add("guest", PlayAsGuest);
     steps.Add("member", [serverUrl](Play& play, StepArguments&) { PlayAsMember(play, serverUrl); });
+    steps.Add("renew", RenewLogin);
     steps.Add("open", OpenScreen);
     AddRunSteps(steps);
 }

@@ -1,8 +1,12 @@
 #include "engine/ui/UiInput.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/meta/heroes/renting/RentingPopupFilter.h"
 #include "game/meta/heroes/renting/RentingPopupLease.h"
 #include "game/meta/heroes/renting/RentingWindow.h"
+#include "game/session/APIData.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "tests/game/backend/BackendRig.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -93,6 +97,18 @@ TEST_F(RentingScreens, AHeroStaysOfferedUntilItsLastOfferIsCancelled) {
         Taps({"card1/btnWithdraw", "Confirm"});
         EXPECT_EQ(FreeHeroes().at(0).state, state);
     }
+}
+
+TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned) {
+    const auto chosen = [] { return *APIManager::Data().VmListHero->SelectedHero()->HeroData; };
+    const int own = chosen().id;
+    Taps({"card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
+    play.Key("back");
+    play.Run(1);
+    EXPECT_EQ(chosen().state, TypeHeroStatus::rented);
+    Taps({"btnRenting", "tabRenting", "btnReturn", "Confirm", "btnBack"});
+    EXPECT_EQ(chosen().id, own);
+    play.Hides("txtMessage");
 }
 
 TEST_F(RentingScreens, TheShareStaysAWholePercentage) {
