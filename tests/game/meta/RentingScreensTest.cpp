@@ -102,7 +102,7 @@ TEST_F(RentingScreens, AHeroStaysOfferedUntilItsLastOfferIsCancelled) {
 TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned) {
     const auto chosen = [] { return *APIManager::Data().VmListHero->SelectedHero()->HeroData; };
     const int own = chosen().id;
-    Taps({"card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
+    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
     play.Key("back");
     play.Run(1);
     EXPECT_EQ(chosen().state, TypeHeroStatus::rented);
