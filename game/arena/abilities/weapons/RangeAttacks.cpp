@@ -103,7 +103,7 @@ void RangeAttackSpell::PlaySfxShotSfx() {
 }
 
 void RangeAttackSpell::LaunchBullets() {
-    Burst([this](int index, const SpellExecuteData& data) { CreateProjectile(index, data); });
+    engine::Start(Burst([this](int index, const SpellExecuteData& data) { CreateProjectile(index, data); }));
 }
 
 engine::Task<> RangeAttackSpell::Burst(BulletMaker makeBullet) {

@@ -84,8 +84,8 @@ void ArenaProjectile::ReportHit(const HitEvent& event, const engine::Collider& o
 // Clients
 
 void ArenaProjectile::InitializeGraphic() {
-    LoadGraphic(projectileData->modelCode, projectileData->animatorCode, 1, projectileData->graphicPositionOffset,
-                projectileData->graphicRotationOffset);
+    engine::Start(LoadGraphic(projectileData->modelCode, projectileData->animatorCode, 1,
+                              projectileData->graphicPositionOffset, projectileData->graphicRotationOffset));
 }
 
 Task<> ArenaProjectile::DoLoadGraphic(std::string modelPath, std::string animatorPath, int skinId,
