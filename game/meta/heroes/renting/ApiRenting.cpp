@@ -41,7 +41,7 @@ Task<std::optional<ModelApiRentingLease>> ApiRenting::GetLease(const ModelRentin
 }
 
 Task<ModelApiRentingCard> ApiRenting::LeaseMarket(int heroId, int ownerPercent, int days) const {
-    return Post<Card>("v1/renting/lease-nft", "data", LeaseTerms(heroId, ownerPercent, days));
+    return PostForCard("v1/renting/lease-nft", LeaseTerms(heroId, ownerPercent, days));
 }
 
 Task<RentingCards> ApiRenting::LeaseIndividual(int heroId, int ownerPercent, int days,
@@ -52,7 +52,12 @@ Task<RentingCards> ApiRenting::LeaseIndividual(int heroId, int ownerPercent, int
 }
 
 Task<ModelApiRentingCard> ApiRenting::Act(std::string_view action, int id) const {
-    return Post<Card>(fmt::format("v1/renting/{}/{}", action, id), "data");
+    return PostForCard(fmt::format("v1/renting/{}/{}", action, id), {});
+}
+
+Task<ModelApiRentingCard> ApiRenting::PostForCard(std::string path, Json body) const {
+    return RequestRequired<Card>(
+        {.path = std::move(path), .selectToken = "data", .data = std::move(body), .method = RequestVerb::Post});
 }
 
 } // namespace game

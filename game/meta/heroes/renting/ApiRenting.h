@@ -53,6 +53,8 @@ public:
 
 private:
     engine::Task<Card> Act(std::string_view action, int id) const;
+    /// Fails for an answer without a card.
+    engine::Task<Card> PostForCard(std::string path, engine::Json body) const;
 };
 
 } // namespace game
