@@ -10,7 +10,11 @@ namespace game {
 BundleKind KindOf(const ShopBundleDataModel& bundle) {
     if (bundle.Price == 0 && bundle.UseAd) return BundleKind::Ad;
     if (bundle.UseGameItem) return BundleKind::GameCurrency;
-    return engine::ToLower(bundle.Id).starts_with("razer") ? BundleKind::Razer : BundleKind::Store;
+    return HasRazerId(bundle) ? BundleKind::Razer : BundleKind::Store;
+}
+
+bool HasRazerId(const ShopBundleDataModel& bundle) {
+    return engine::ToLower(bundle.Id).starts_with("razer");
 }
 
 bool UsesStore(const ShopBundleDataModel& bundle) {
@@ -23,6 +27,7 @@ glm::vec2 AShopItem::GetSize() const {
 
 void AShopItem::Keep(ShopBundle bundle) {
     ShopItemId = bundle->Id;
+    if (textBundleName) textBundleName->text = bundle->Name;
     ShopItemData = std::move(bundle);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
+#include "engine/ui/Text.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,6 +19,7 @@ using ShopBundle = std::shared_ptr<ShopBundleDataModel>;
 /// How a bundle is paid.
 enum class BundleKind : std::uint8_t { Ad, GameCurrency, Razer, Store };
 BundleKind KindOf(const ShopBundleDataModel& bundle);
+bool HasRazerId(const ShopBundleDataModel& bundle);
 /// Whether it costs real money, in the store or on a payment page.
 bool UsesStore(const ShopBundleDataModel& bundle);
 
@@ -30,7 +32,8 @@ public:
     using PurchasedTest = std::function<bool(const ShopBundleDataModel&)>;
 
     std::string textPriceFormat = "{0} {1}"; // the price, then the currency
-    REFLECT(AShopItem, textPriceFormat)
+    engine::Ref<engine::Text> textBundleName; // in layouts that name their bundle
+    REFLECT(AShopItem, textPriceFormat, (textBundleName, Optional))
 
     Select onSelect;
     /// Set by a cell that shows what was bought in place of the reward popup. It may outlive the cell.

@@ -1,0 +1,164 @@
+#include "game/meta/shop/catalogue/ShopPurchases.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/data/Numbers.h"
+#include "game/account/ads/AdService.h"
+#include "game/account/payments/RazerService.h"
+#include "game/account/tracking/AttributionInstance.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/core/events/AttributionEventData.h"
+#include "game/hud/BattleWindowProperties.h"
+#include "game/meta/shop/catalogue/ShopWindow.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/session/APIData.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+#include "game/session/ShopViewModel.h"
+#include "game/session/StorePurchase.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/panels/ToastNew.h"
+#include "game/ui/popups/ConfirmPopup.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace game {
+
+// What was bought
+
+/// Amounts of a repeated id are added to its first entry.
+static RewardCollectedPopupProperties::Pairs SummedItems(const std::vector<std::string>& ids,
+                                                         const std::vector<std::int32_t>& amounts) {
+    RewardCollectedPopupProperties::Pairs items;
+    for (std::size_t i = 0; i < std::min(ids.size(), amounts.size()); ++i) {
+        if (const auto id = ParseNumber<int>(ids[i])) AddToTotals(items, *id, amounts[i]);
+    }
+    return items;
+}
+
+RewardCollectedPopupProperties RewardsOfPurchase(const ShopBundleDataModel& bundle) {
+    auto rewards = RewardCollectedPopupProperties::Of(bundle);
+    rewards.items = SummedItems(bundle.ItemIds, bundle.ItemAmount);
+    if (!HasRazerId(bundle) && bundle.AllPurchaseCount() == 0) {
+        std::ranges::copy(SummedItems(bundle.BonusItem, bundle.BonusItemAmount), std::back_inserter(rewards.items));
+    }
+    return rewards;
+}
+
+void AddToTotals(std::vector<std::pair<int, int>>& totals, int id, int amount) {
+    auto known = std::ranges::find(totals, id, &std::pair<int, int>::first);
+    (known == totals.end() ? totals.emplace_back(id, 0) : *known).second += amount;
+}
+
+static void PresentBoughtHero(const std::vector<int>& heroes, std::size_t idShowHero) {
+    if (idShowHero >= heroes.size()) return;
+    auto window = std::make_shared<RewardHeroWindowProperties>();
+    window->IdHeroUnlock = heroes[idShowHero];
+    window->onClose = [=] { PresentBoughtHero(heroes, idShowHero + 1); };
+    SpecialExtensionUI::ShowAfWindow(UINameType::RewardHero, window);
+    Start(Logged(APIManager::Data().ListHeroViewModel->ReloadHeroList()));
+}
+
+static void PresentPurchase(const ShopBundleDataModel& bundle) {
+    RewardCollectedPopupProperties rewards = RewardsOfPurchase(bundle);
+    if (!rewards.heroes.empty()) rewards.OnClose = [heroes = rewards.heroes] { PresentBoughtHero(heroes, 0); };
+    RewardCollectedPopup::Open(std::move(rewards));
+}
+
+// What follows a purchase
+
+/// A delay that ends its caller when the player has logged out meanwhile.
+static Task<> DelayWithinLogin(int milliseconds) {
+    const auto before = APIManager::Data().ShopViewModel;
+    co_await DelayMs(milliseconds);
+    if (APIManager::Data().ShopViewModel != before) throw Cancelled();
+}
+
+Task<> RefreshWindowData(Ref<ShopWindow> shop) {
+    co_await DelayWithinLogin(500);
+    co_await APIManager::Data().ShopViewModel->RefetchShop();
+    if (shop) shop->TakeCatalogue();
+}
+
+Task<> RefreshBalances() {
+    co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
+}
+
+static Task<> OnPurchaseSuccess(ShopOrder order, bool showRewards) {
+    const ShopBundleDataModel& bundle = *order.bundle;
+    PostAttributionEvent(
+        {.eventName = AttributionInstance::GetInAppPurchaseEventId(bundle.Name), .value = bundle.Price});
+    co_await RefreshWindowData(order.shop);
+    if (order.shop) order.shop->Reload();
+    co_await RefreshBalances();
+    Log::Info("purchase iap success");
+    SpecialExtensionUI::HideApiLoadingScreen();
+    if (showRewards) PresentPurchase(bundle);
+}
+
+static Task<> OnStoreSuccess(ShopOrder order) {
+    co_await DelayWithinLogin(250);
+    co_await RefreshWindowData(order.shop);
+    if (order.shop) order.shop->Reload();
+    co_await DelayWithinLogin(250);
+    co_await RefreshBalances();
+    SpecialExtensionUI::HideApiLoadingScreen();
+    PresentPurchase(*order.bundle);
+    Log::Info("purchase iap success");
+}
+
+// The ways to pay
+
+void BuyWithAd(const ShopOrder& order) {
+    const ShopBundleDataModel& bundle = *order.bundle;
+    if (bundle.Limit > 0 && bundle.TodayPurchasedCount() >= bundle.Limit) {
+        return ToastNew::Show("You have no ads view today!");
+    }
+    if (!AdService::Instance().CanShowAd(AdKind::Rewarded, bundle.AdItemName)) {
+        return SpecialExtensionUI::ShowConfirm({.message = "Cannot watch ads for now!\nPlease try again later"});
+    }
+    auto ad = std::make_shared<ShowAdEventData>();
+    ad->adType = AdKind::Rewarded;
+    ad->adItemName = bundle.AdItemName;
+    ad->errorCallback = [](const std::string& reason) { Log::Error("{}", reason); };
+    ad->onAdClosed = [order](const ShowAdEventData& closed) {
+        if (closed.isRewarded) return Start(BuyWithGameCurrency(order));
+        SpecialExtensionUI::ShowConfirm({.message = "You didn't finish the reward ads", .title = "Notice"});
+    };
+    APIEventManager::Dispatcher().PostEvent(EventID::ShowAds, ad);
+}
+
+Task<> BuyWithGameCurrency(ShopOrder order) {
+    auto present = [order] {
+        if (!order.buySuccess) return Start(OnPurchaseSuccess(order, true));
+        order.buySuccess(order.bundle, [order] { Start(OnPurchaseSuccess(order, false)); });
+    };
+    auto showRefusal = [](const std::exception& failure) {
+        ExtensionException::ShowException(failure, {.title = "Purchase Error"});
+    };
+    auto buying = APIManager::Data().ShopViewModel->PostBuyNonIAP(order.bundle, present);
+    if (co_await Reported(buying, showRefusal)) co_await RefreshBalances();
+}
+
+static void OnRazerResult(ShopOrder order, const std::string& paidBundleId) {
+    if (paidBundleId != order.bundle->Id) return SpecialExtensionUI::HideApiLoadingScreen();
+    if (order.shop) order.bundle = order.shop->FindBundle(paidBundleId);
+    if (order.bundle) return Start(OnStoreSuccess(order));
+    SpecialExtensionUI::HideApiLoadingScreen();
+    SpecialExtensionUI::ShowConfirm(
+        {.message = "Something went wrong! Please try again later!", .title = "Purchase Error", .textConfirm = "OK"});
+}
+
+void BuyWithRazer(const ShopOrder& order) {
+    SpecialExtensionUI::ShowApiLoadingScreen();
+    Start(RazerService::Instance().Buy(order.bundle->Id, std::bind_front(OnRazerResult, order)));
+}
+
+void BuyWithStore(const ShopOrder& order) {
+    BuyInStore(*order.bundle, [order] { Start(OnStoreSuccess(order)); }, {.logName = order.bundle->Name});
+}
+
+} // namespace game
