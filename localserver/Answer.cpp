@@ -15,6 +15,20 @@ Answer Page(std::string html) {
     return answer;
 }
 
+std::string EscapeHtml(std::string_view text) {
+    std::string escaped;
+    for (char letter : text) {
+        switch (letter) {
+        case '&': escaped += "&amp;"; break;
+        case '<': escaped += "&lt;"; break;
+        case '>': escaped += "&gt;"; break;
+        case '"': escaped += "&quot;"; break;
+        default: escaped += letter;
+        }
+    }
+    return escaped;
+}
+
 Answer Redirect(std::string url) {
     Answer answer;
     answer.status = 302;

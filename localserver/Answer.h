@@ -36,6 +36,7 @@ Answer Whole(const T& value) {
 }
 
 Answer Page(std::string html);
+std::string EscapeHtml(std::string_view text);
 Answer Redirect(std::string url);
 Answer Refused(int status, std::string_view message);
 

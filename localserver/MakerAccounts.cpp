@@ -154,20 +154,6 @@ Answer RevokeToken(Call& call) {
 
 // Pages
 
-std::string Escape(std::string_view text) {
-    std::string escaped;
-    for (char letter : text) {
-        switch (letter) {
-        case '&': escaped += "&amp;"; break;
-        case '<': escaped += "&lt;"; break;
-        case '>': escaped += "&gt;"; break;
-        case '"': escaped += "&quot;"; break;
-        default: escaped += letter;
-        }
-    }
-    return escaped;
-}
-
 constexpr const char* signInPage =
     R"(<!doctype html><meta name="viewport" content="width=device-width"><title>{0}</title>
 <style>body{{font:18px sans-serif;background:#12182b;color:#dfe6ff;display:grid;place-items:center;height:90vh}}
@@ -192,8 +178,8 @@ bool IsSocial(std::string_view type) {
 Answer ShowForm(const std::string& type, const HttpRequest& page, std::string_view mistake = "") {
     std::string title = type == "REGISTER" ? "New account" : type == "FORGOT" ? "New password" : "Sign in";
     if (IsSocial(type)) title += " with " + type;
-    return Page(fmt::format(signInPage, title, mistake, Escape(type), Escape(page.Query("redirect_uri")),
-                            Escape(page.Query("state")), Escape(page.Query("email")),
+    return Page(fmt::format(signInPage, title, mistake, EscapeHtml(type), EscapeHtml(page.Query("redirect_uri")),
+                            EscapeHtml(page.Query("state")), EscapeHtml(page.Query("email")),
                             IsSocial(type) ? "" : passwordField, mistake == askTheOwner ? codeField : ""));
 }
 

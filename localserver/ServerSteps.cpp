@@ -1,13 +1,17 @@
 #include "localserver/ServerSteps.h"
 
 #include "engine/core/Random.h"
+#include "engine/device/DeepLinks.h"
+#include "engine/device/Device.h"
 #include "engine/play/PlaySteps.h"
+#include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/RarityData.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
+#include "localserver/Answer.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
@@ -106,6 +110,21 @@ void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
     });
 }
 
+/// Does what a player does in the browser: submits the page that the game opened last, and comes back.
+void PayStep(Play& play, StepArguments&, LocalServer& server) {
+    const std::vector<std::string>& pages = device->OpenedUrls();
+    const std::string origin = server.Url();
+    if (pages.empty() || !pages.back().starts_with(origin)) throw PlayFailure("the game has opened no page to pay on");
+    HttpRequest form{.method = "POST", .url = pages.back().substr(origin.size() - 1), .body = "listing=1"};
+    const std::size_t hostBegins = origin.find("//") + 2;
+    form.headers.Set("Host", origin.substr(hostBegins, origin.size() - hostBegins - 1));
+    const Answer answer = server.Ask(form);
+    if (answer.status >= 400) throw PlayFailure("the page refuses: " + answer.body);
+    if (const std::string* link = answer.headers.Find("Location")) deepLinks->Activate(*link);
+    uiInput->Feed(AppEvent{AppEvent::Kind::FocusGained});
+    play.Frame();
+}
+
 void OfflineStep(Play&, StepArguments&, LocalServer& server) {
     server.Disturb("", {.isUnreachable = true});
 }
@@ -133,6 +152,7 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
     add("hero", HeroStep);
     add("unlock", UnlockStep);
     add("start", StartStep);
+    add("pay", PayStep);
     add("seed", SeedStep);
     add("offline", OfflineStep);
     add("online", OnlineStep);

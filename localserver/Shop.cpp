@@ -1,3 +1,5 @@
+#include "localserver/Shop.h"
+
 #include "engine/services/StoreReceipt.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
@@ -138,8 +140,7 @@ Answer BuyTest(Call& call) {
 
 /// Grants what the store has sold. An order that comes again, because its confirmation was lost, gives nothing more.
 Answer CheckReceipt(Call& call) {
-    if (call.world.IsShared() && !call.world.Options().allowTestStore)
-        throw Refusal("This server sells nothing for money");
+    CheckTakesPlayMoney(call.world);
     auto receipt = StoreReceipt::Check(call.Get<std::string>("receipt"), call.world.ReceiptKey());
     if (!receipt) throw Refusal("The store has not signed this");
     const auto& bundles = call.world.GetOffers().shop.bundles;
@@ -253,23 +254,6 @@ Answer Reroll(Call& call) {
     return Status();
 }
 
-// The maker's marketplace
-
-const Listing& ListingOf(Call& call) {
-    for (const Listing& listing : call.world.GetOffers().shop.listings) {
-        if (listing.listing.id == call.places[0]) return listing;
-    }
-    throw Refusal("There is no such listing", 404);
-}
-
-Answer GetListing(Call& call) {
-    return Whole(ListingOf(call).listing);
-}
-
-Answer GetGoods(Call& call) {
-    return Whole(ListingOf(call).goods);
-}
-
 constexpr Route shopRoutes[]{
     {"GET", "v1/shop/all", GetShop},
     {"GET", "v1/shop/pack-info", GetBundle},
@@ -282,11 +266,23 @@ constexpr Route shopRoutes[]{
     {"POST", "v1/shop/buy-valentine-lunar", BuyLunar},
     {"GET", "v2/game/reroll/config", GetRerolls},
     {"POST", "v2/game/reroll", Reroll},
-    {"GET", "hub/v1/marketplace/listing/{}", GetListing, Caller::Anyone},
-    {"GET", "token/{}", GetGoods, Caller::Anyone},
 };
 
 } // namespace
+
+ShopBundleDataModel BundleOnSale(Call& call, const std::string& id) {
+    ShopBundleDataModel bundle = BundleOf(call, id);
+    CheckIsOnSale(call.world, bundle);
+    return bundle;
+}
+
+void GrantBundle(Call& call, const ShopBundleDataModel& bundle, std::string source, std::string transaction) {
+    Grant(call, bundle, std::move(source), std::move(transaction));
+}
+
+void CheckTakesPlayMoney(const World& world) {
+    if (world.IsShared() && !world.Options().allowTestStore) throw Refusal("This server sells nothing for money");
+}
 
 Family ShopFamily() {
     return {.routes = shopRoutes};

@@ -27,6 +27,7 @@ void KovexSdkSettings::UseServer(const std::string& url) {
                                       .referralEndPoint = url + "referral/",
                                       .quorrentTechEndPoint = url + "quorrent/"};
     referralLink_dev = referralLink_prod = url + "referral";
+    KovexAppUniversalLink = url + "wallet/";
 }
 
 } // namespace game

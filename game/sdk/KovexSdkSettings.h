@@ -44,10 +44,14 @@ public:
     // opens a link of the game's own scheme.
     std::int32_t firstSignInPort = 0;
     std::int32_t lastSignInPort = 0;
+    // Where the game's collection lives: on the test network, and in production on the main one.
+    std::int32_t KOVEX_CHAIN_ID_TESTNET = 0, KOVEX_CHAIN_ID_MAINNET = 0;
+    std::string NFT_CONTRACT_ADDRESS_TESTNET, NFT_CONTRACT_ADDRESS_MAINNET;
     REFLECT(KovexSdkSettings, environment, autoInit, client_id_dev, client_id_prod, appSchema, callKovexAppType,
             autoLoginCachedAfterSdkInit, scope, referralLink_dev, referralLink_prod, autoReferal, endPoints_dev,
             endPoints_prod, KovexAppSchema, KovexAppUniversalLink, kovexAppPackage, twitterUserPage, firstSignInPort,
-            lastSignInPort)
+            lastSignInPort, KOVEX_CHAIN_ID_TESTNET, KOVEX_CHAIN_ID_MAINNET, NFT_CONTRACT_ADDRESS_TESTNET,
+            NFT_CONTRACT_ADDRESS_MAINNET)
 
     /// Fails when they are missing.
     static KovexSdkSettings& Instance();

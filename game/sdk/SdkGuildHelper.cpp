@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/sdk/KovexSDK.h"
+#include "game/sdk/KovexSdkSettings.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 
@@ -114,6 +115,16 @@ SdkGuildHelper::GuildRole SdkGuildHelper::GetUserRole(std::string_view userId) {
 
 std::string_view SdkGuildHelper::GetRoleText(GuildRole role) {
     return role == GuildRole::Leader ? "Guild Master" : "Member";
+}
+
+engine::Task<std::optional<KovexMarketplace::BuyResult>> SdkGuildHelper::OpenKovexShop(engine::CancelToken cancel) {
+    const KovexSdkSettings& settings = KovexSdkSettings::Instance();
+    const bool isMain = APIManager::Config().Environment == VersionEnvironment::Env::Production;
+    return KovexMarketplace::Buy(
+        {.collection_slug = "nimbara",
+         .chain_id = isMain ? settings.KOVEX_CHAIN_ID_MAINNET : settings.KOVEX_CHAIN_ID_TESTNET,
+         .nft_address = isMain ? settings.NFT_CONTRACT_ADDRESS_MAINNET : settings.NFT_CONTRACT_ADDRESS_TESTNET},
+        std::move(cancel));
 }
 
 void SdkGuildHelper::OpenUrl(const std::string& url) {

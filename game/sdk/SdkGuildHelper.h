@@ -2,6 +2,7 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "game/sdk/KovexID.h"
+#include "game/sdk/KovexMarketplace.h"
 #include "game/sdk/QuorrentTech.h"
 
 #include <cstdint>
@@ -82,6 +83,9 @@ public:
     static bool IsKovexAppInstalled() { return true; }
     static bool CheckAndShowNotInstallKovexApp() { return !IsKovexAppInstalled(); }
     static void OpenUrl(const std::string& url);
+
+    /// Lets the player buy from the game's collection on the marketplace. None when they bought nothing.
+    static engine::Task<std::optional<KovexMarketplace::BuyResult>> OpenKovexShop(engine::CancelToken cancel = {});
 
     // Names and pictures
     static std::string GetUserName(const GuildMemberModelData& member);

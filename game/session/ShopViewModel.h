@@ -54,6 +54,7 @@ public:
     Task<> ProcessSuccessBuy(Bundle item);
     /// Fetches the shop and the profile anew. A fetch that fails, or that a newer one replaces, doesn't end the caller.
     Task<> RefreshAfterPurchase();
+    Task<> RefetchShop(); // the same for the shop alone
 
     /// Has the game server check what the store says, and grant it. Nothing cancels that: the goods are paid for.
     Task<Purchase> PostVerifyIapReceipt(std::string receipt, std::string source) const;
@@ -65,7 +66,6 @@ private:
     Task<> CompleteStorePurchase(Bundle item, Action callBack);
     Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
     Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);
-    Task<> RefetchShop();
 
     engine::CancelSource fetchingShop;
 };

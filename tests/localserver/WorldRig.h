@@ -38,7 +38,7 @@ struct WorldRig : AppRig {
     }
 
     /// Pays `chestPrice` in gold for one chest.
-    localserver::Answer BuyChest() { return Post("v1/shop/buy", {{"bundle_id", "normal_chest_1"}}); }
+    localserver::Answer BuyChest() { return Post("v1/shop/buy", {{"bundle_id", "common_chest_1"}}); }
     static constexpr int chestPrice = 300;
     static constexpr int chest = 701001;
 

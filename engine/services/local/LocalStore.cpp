@@ -7,12 +7,30 @@
 #include "engine/security/Hash.h"
 #include "engine/services/StoreReceipt.h"
 #include "engine/services/local/LocalSettings.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UiRect.h"
 
 namespace engine {
 namespace {
 
 bool Contains(const std::vector<std::string>& list, const std::string& text) {
     return std::find(list.begin(), list.end(), text) != list.end();
+}
+
+/// Says what it is for as long as a purchase takes, above everything else.
+Task<> ShowStandInNote(double seconds) {
+    constexpr int aboveEverything = 1000;
+    const Ref<SceneObject> screen = &Screen::Create("LocalStore", aboveEverything).GetObject();
+    UiRect& note = UiRect::Create("note", *screen);
+    note.Pin({0.5f, 0}, {0, 160}, {920, 160});
+    note.GetObject().AddComponent<Image>().style = "toast";
+    UiRect& words = UiRect::Create("text", note.GetObject());
+    words.Fill();
+    words.GetObject().AddComponent<Text>().text = "A stand-in for the store. It takes only play money.";
+    co_await Delay(seconds, TimeKind::Unscaled);
+    if (screen) Destroy(screen.Get());
 }
 
 } // namespace
@@ -69,7 +87,7 @@ void LocalStore::Buy(const std::string& id) {
 }
 
 Task<> LocalStore::Finish(std::string id) {
-    co_await Delay(settings.seconds, TimeKind::Unscaled);
+    co_await ShowStandInNote(settings.seconds);
     if (std::optional<PurchaseFailure> failure = Refusal(id)) {
         const StoreProduct* product = Find(id);
         onFailed.Post(product ? StoreProduct(*product) : StoreProduct{.id = id}, *failure, "The store refused " + id);

@@ -118,6 +118,30 @@ struct ShopPurchaseDataModel {
             game_transaction_id, bundle_data)
 };
 
+// Payments on a page in the browser
+
+struct RazerBuyExtraData {
+    std::string razer_payment_url;
+    REFLECT(RazerBuyExtraData, razer_payment_url)
+};
+
+/// An order that waits to be paid.
+struct RazerBuyModel {
+    std::int32_t id = 0;
+    std::string bundle_id;
+    std::string source;
+    std::string transaction_id;
+    std::string user_id;
+    RazerBuyExtraData extra_data;
+    std::string updatedAt, createdAt, deletedAt;
+    REFLECT(RazerBuyModel, id, bundle_id, source, transaction_id, user_id, extra_data, updatedAt, createdAt, deletedAt)
+};
+
+struct RazerVerifyModel {
+    std::string bundle_id; // empty while it is not paid
+    REFLECT(RazerVerifyModel, bundle_id)
+};
+
 // The mystical shop and the shop of the lunar event
 
 /// A shop that opens for a while. All times are Unix seconds.

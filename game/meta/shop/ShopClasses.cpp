@@ -12,8 +12,10 @@
 namespace game {
 
 void AddOfferClasses(engine::Classes& classes);
+void AddCatalogueClasses(engine::Classes& classes);
 
 void AddShopClasses(engine::Classes& classes) {
+    AddCatalogueClasses(classes);
     classes.Add<PanelLunarDailyCheckIn>();
     classes.Add<PanelLunarEventShop>();
     classes.Add<PanelMysticalShop>();

@@ -91,9 +91,9 @@ TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
 
     ShopViewModel& shop = *session.ShopViewModel;
     player.Wait(shop.FetchShopList());
-    player.Wait(shop.PostBuyNonIAP(shop.DicShopItemById.at("normal_chest_1")));
+    player.Wait(shop.PostBuyNonIAP(shop.DicShopItemById.at("common_chest_1")));
     player.ExpectAgreement();
-    EXPECT_EQ(shop.DicShopItemById.at("normal_chest_1")->AllPurchaseCount(), 1);
+    EXPECT_EQ(shop.DicShopItemById.at("common_chest_1")->AllPurchaseCount(), 1);
     EXPECT_FALSE(player.Wait(shop.PostOpenBoxes("701001", 1)).empty());
 
     DailyRewardViewModel& daily = *session.DailyRewardViewModel;

@@ -33,7 +33,7 @@ public:
 
     std::string textPriceFormat = "{0} {1}"; // the price, then the currency
     engine::Ref<engine::Text> textBundleName; // in layouts that name their bundle
-    REFLECT(AShopItem, textPriceFormat, (textBundleName, Optional))
+    REFLECT(AShopItem, textPriceFormat, textBundleName)
 
     Select onSelect;
     /// Set by a cell that shows what was bought in place of the reward popup. It may outlive the cell.

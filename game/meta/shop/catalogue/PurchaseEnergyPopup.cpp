@@ -39,7 +39,7 @@ void EnergyPurchaseItem::ShowPrice(const ShopBundleDataModel& bundle) {
     if (bundle.Price != 0 && bundle.UseGameItem) ShowCurrencyIcon(*imageItemType, bundle.ItemTypePrice);
     if (price == 0) return;
     const SavedInventoryItem* owned = UserInventoryManager::Instance().UserInventory.TryGetItem(bundle.ItemTypePrice);
-    textItemAmount->color = owned && owned->COUNT >= price ? enoughItemAmountColor : notEnoughItemAmountColor;
+    textItemAmount->color = owned && std::cmp_greater_equal(owned->count, price) ? enoughItemAmountColor : notEnoughItemAmountColor;
 }
 
 static void BuyEnergy(AShopItem&, const ShopBundle& bundle) {

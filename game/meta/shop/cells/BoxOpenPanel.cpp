@@ -19,7 +19,7 @@ namespace game {
 static constexpr const char* glowTweenTag = "box_open_tween";
 
 Ref<ChestAnimation> LoadChestAnimation(const std::string& path) {
-    return path.empty() ? nullptr : assets->TryLoad<ChestAnimation>(path);
+    return path.empty() ? nullptr : Assets::TryLoad<ChestAnimation>(path);
 }
 
 void BoxOpenPanel::AddListeners() {
@@ -30,6 +30,7 @@ void BoxOpenPanel::AddListeners() {
 void BoxOpenPanel::OnPropertiesSet() {
     revealing.Restart();
     KillTweensTagged(glowTweenTag);
+    objEffGlow->GetTransform().SetLocalRotation({1, 0, 0, 0});
     canClose = false;
     for (SceneObject* part : {&*objEffGlow, &title->GetObject(), &*tapToClose, &*partReward}) part->SetActive(false);
     partBox->SetActive(true);
@@ -106,10 +107,9 @@ Task<> BoxOpenPanel::Reveal(CancelToken cancel) {
         TweenScale(*rewards[i], 1, 0.1f).SetEase(Ease::OutBack).SetUnscaled();
         co_await DelayMs(150, TimeKind::Unscaled, cancel);
     }
-    auto turn = [this](float degrees) { objEffGlow->GetTransform().SetLocalAngles({0, 0, degrees}); };
-    TweenValue(*this, 0.0f, -360, delayShowEff, turn)
+    TweenAngles(*objEffGlow, {0, 0, -360}, delayShowEff)
         .SetEase(Ease::Linear)
-        .SetLoops(Tween::endless)
+        .SetLoops(Tween::endless, LoopKind::Incremental)
         .SetUnscaled()
         .SetTag(glowTweenTag);
     tapToClose->SetActive(true);

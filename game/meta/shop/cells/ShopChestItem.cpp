@@ -25,11 +25,20 @@ std::string ChestRarityName(const ShopBundleDataModel& bundle) {
     return bundle.Id.substr(0, bundle.Id.find('_'));
 }
 
+static Task<> RefreshEquipment() {
+    constexpr int pageSize = 50;
+    const auto equipment = APIManager::Data().EquipmentViewModel;
+    try {
+        co_await Logged(equipment->GetListEquipmentDataModelAsync(0, pageSize));
+    } catch (const Cancelled&) {
+        if (APIManager::Data().EquipmentViewModel != equipment) throw; // else a newer fetch has replaced it
+    }
+}
+
 static Task<std::vector<OpenBoxReward>> OpenBoxesAtServer(std::string boxId, std::int32_t amount) {
-    constexpr int equipmentPage = 50;
     ApiLoading loading;
     auto rewards = co_await APIManager::Data().ShopViewModel->PostOpenBoxes(boxId, amount);
-    co_await Logged(APIManager::Data().EquipmentViewModel->GetListEquipmentDataModelAsync(0, equipmentPage));
+    co_await RefreshEquipment();
     co_await RefreshBalances();
     co_return rewards;
 }
@@ -90,7 +99,6 @@ void ShopChestItem::ShowRarity(const ShopBundleDataModel& bundle) {
     const RarityData* rarity = RarityService::GetRarityData(ChestRarityName(bundle));
     if (rarity) {
         txtName->color = rarity->shopNameColor;
-        txtName->outlineColor = rarity->shopNameOutline;
     }
     const Ref<ChestAnimation> animation = LoadChestAnimation(rarity ? rarity->boxShop : "");
     ShowBundlePicture(*icnChest, animation ? "" : bundle.IconPath);
