@@ -31,7 +31,7 @@ public:
     using CurrencyText = std::function<std::string(const ShopBundleDataModel&)>;
     using PurchasedTest = std::function<bool(const ShopBundleDataModel&)>;
 
-    std::string textPriceFormat = "{0} {1}"; // the price, then the currency
+    std::string textPriceFormat = "{0} {1}";  // the price, then the currency
     engine::Ref<engine::Text> textBundleName; // in layouts that name their bundle
     REFLECT(AShopItem, textPriceFormat, textBundleName)
 
@@ -41,7 +41,8 @@ public:
     std::string ShopItemId;
     ShopBundle ShopItemData;
 
-    virtual void SetData(ShopBundle bundle, const CurrencyText& getLocalItemPrice, const PurchasedTest& isPurchased) = 0;
+    virtual void SetData(ShopBundle bundle, const CurrencyText& getLocalItemPrice,
+                         const PurchasedTest& isPurchased) = 0;
     glm::vec2 GetSize() const;
 
 protected:

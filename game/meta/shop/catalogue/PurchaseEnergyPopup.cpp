@@ -6,6 +6,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/player/ScriptableUserInventory.h"
 #include "game/player/UserInventoryManager.h"
@@ -39,7 +40,8 @@ void EnergyPurchaseItem::ShowPrice(const ShopBundleDataModel& bundle) {
     if (bundle.Price != 0 && bundle.UseGameItem) ShowCurrencyIcon(*imageItemType, bundle.ItemTypePrice);
     if (price == 0) return;
     const SavedInventoryItem* owned = UserInventoryManager::Instance().UserInventory.TryGetItem(bundle.ItemTypePrice);
-    textItemAmount->color = owned && std::cmp_greater_equal(owned->count, price) ? enoughItemAmountColor : notEnoughItemAmountColor;
+    textItemAmount->color =
+        owned && std::cmp_greater_equal(owned->count, price) ? enoughItemAmountColor : notEnoughItemAmountColor;
 }
 
 static void BuyEnergy(AShopItem&, const ShopBundle& bundle) {
@@ -64,8 +66,8 @@ void PurchaseEnergyPopup::OnEnabled() {
 }
 
 Task<> OpenEnergyPurchase(MenuRequest) {
+    co_await FetchCatalogue();
     SpecialExtensionUI::ShowPopup(UIId::UIPopupName::PurchaseEnergyPopup);
-    co_return;
 }
 
 } // namespace game

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/screens/ScreenController.h"
+#include "engine/core/Task.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/meta/shop/catalogue/AShopItem.h"

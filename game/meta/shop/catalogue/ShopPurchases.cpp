@@ -27,6 +27,11 @@ using namespace engine;
 
 namespace game {
 
+Task<> FetchCatalogue() {
+    ApiLoading loading;
+    co_await APIManager::Data().ShopViewModel->FetchShopList();
+}
+
 // What was bought
 
 /// Amounts of a repeated id are added to its first entry.
@@ -59,7 +64,7 @@ static void PresentBoughtHero(const std::vector<int>& heroes, std::size_t idShow
     window->IdHeroUnlock = heroes[idShowHero];
     window->onClose = [=] { PresentBoughtHero(heroes, idShowHero + 1); };
     SpecialExtensionUI::ShowAfWindow(UINameType::RewardHero, window);
-    Start(Logged(APIManager::Data().ListHeroViewModel->ReloadHeroList()));
+    Start(Logged(APIManager::Data().VmListHero->ReloadHeroList()));
 }
 
 static void PresentPurchase(const ShopBundleDataModel& bundle) {

@@ -26,6 +26,8 @@ engine::Task<> BuyWithGameCurrency(ShopOrder order);
 void BuyWithRazer(const ShopOrder& order);
 void BuyWithStore(const ShopOrder& order);
 
+/// Behind the loading screen, for an opener.
+engine::Task<> FetchCatalogue();
 /// Fetches the catalogue into the shop's record, without rebuilding it. A failure is only logged.
 engine::Task<> RefreshWindowData(engine::Ref<ShopWindow> shop);
 /// Fetches the player's balances. A failure is only logged.

@@ -10,9 +10,9 @@
 #include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/session/APIData.h"
 #include "game/session/ShopViewModel.h"
+#include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
-#include "game/ui/SpecialExtensionTracking.h"
 
 #include <algorithm>
 
@@ -34,11 +34,6 @@ void PutCatalogueInto(ShopWindowProperties& props) {
     if (!catalogue) return;
     props.sectionData = catalogue->SectionDatas;
     props.shopItems = catalogue->BundleDatas;
-}
-
-Task<> FetchCatalogue() {
-    ApiLoading loading;
-    co_await APIManager::Data().ShopViewModel->FetchShopList();
 }
 
 /// The window below brings its own header bar back when it is uncovered.

@@ -70,7 +70,8 @@ void BoxOpenPanel::CreateCells() {
     for (const OpenBoxReward& reward : Properties().listRewardData) {
         const auto pieces = static_cast<std::size_t>(std::max(reward.amount, 0));
         if (content.GetGameItem(reward.id)) AddToTotals(items, reward.id, reward.amount);
-        if (content.GetEquipmentData(reward.id)) equipments.insert(equipments.end(), pieces, {reward.id, reward.rarity});
+        if (content.GetEquipmentData(reward.id))
+            equipments.insert(equipments.end(), pieces, {reward.id, reward.rarity});
         if (content.GetCharacterData(reward.id)) heroes.insert(heroes.end(), pieces, reward.id);
     }
     std::ranges::stable_sort(equipments, {}, &std::pair<int, int>::second); // the best comes last

@@ -1,5 +1,6 @@
 #include "game/meta/shop/cells/ShopPackItems.h"
 
+#include "engine/core/App.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
