@@ -93,6 +93,7 @@ RewardCell& BoxOpenPanel::AddCell() {
 Task<> BoxOpenPanel::Reveal(CancelToken cancel) {
     partBox->SetActive(false);
     for (SceneObject* part : {&*objEffGlow, &title->GetObject(), &*partReward}) part->SetActive(true);
+    Start(sfxReveal->PlaySfx());
     title->GetTransform().SetLocalScale({1, 0, 1});
     TweenScale(*title, 1, 0.3f).SetEase(Ease::OutBack).SetUnscaled();
     co_await DelayMs(400, TimeKind::Unscaled, cancel);

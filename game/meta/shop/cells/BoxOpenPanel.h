@@ -9,6 +9,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/meta/shop/cells/BoxOpenProperties.h"
 #include "game/meta/shop/rewards/RewardCell.h"
+#include "game/ui/sounds/UISfxPlayer.h"
 
 namespace game {
 
@@ -27,13 +28,14 @@ public:
     engine::Ref<engine::Button> btnClose;
     engine::Ref<engine::ChestAnimation> defaultAsset; // for a box that names no animation
     engine::Ref<engine::Image> imgBg;
+    engine::Ref<UISfxPlayer> sfxReveal;
     // The usual look, then that of festive boxes.
     std::vector<engine::Color> arrBg;
     std::vector<std::string> arrTitleStyle;
     float delayShowEff = 1; // seconds of one turn of the glow
     REFLECT_DERIVED(BoxOpenPanel, WindowScreen, partBox, partReward, container, tapToClose, objEffGlow,
                     rewardItemPrefab, gridLayout, scrollRect, animChest, title, btnClose, defaultAsset, imgBg, arrBg,
-                    arrTitleStyle, delayShowEff)
+                    arrTitleStyle, sfxReveal, delayShowEff)
 
     void AddListeners() override;
     void OnPropertiesSet() override;
