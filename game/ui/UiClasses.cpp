@@ -132,6 +132,7 @@ void AddSounds(engine::Classes& classes) {
     classes.Add<ButtonUISfxPlayer>();
     classes.Add<UIGameResultWindowMusicThemePlayer>();
     classes.Add<UIMusicThemePlayer>();
+    classes.Add<UISfxPlayer>();
     classes.Add<WindowUISfxPlayer>();
 }
 

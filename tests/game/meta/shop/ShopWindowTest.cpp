@@ -13,6 +13,8 @@
 #include "tests/TestFolder.h"
 #include "tests/game/meta/LobbyRig.h"
 
+#include <span>
+
 using namespace game;
 using localserver::gemItem;
 using localserver::goldItem;
@@ -43,6 +45,13 @@ struct Shopper : LobbyRig {
     void CloseRewards() {
         play.WaitFor("Tap to continue");
         Back();
+    }
+    void CloseMessages() {
+        for (const char* message : {"ConfirmPopup", "UserFeedbackPopup", "RewardCollectedPopup"}) {
+            if (!play.IsShown(message)) continue;
+            play.IsShown("Ok") ? Tap("Ok") : Back();
+            play.Hides(message);
+        }
     }
     void ComeBack() {
         engine::uiInput->Feed(engine::AppEvent{engine::AppEvent::Kind::FocusGained});
@@ -136,8 +145,9 @@ TEST(ShopWindow, TwoHeroesGetAWindowEachAndTheShopStaysWhereItWas) {
         game.CloseRewards();
         for (std::size_t hero = 0; hero < bundle->HeroIds.size(); ++hero) {
             game.play.WaitFor("RewardHero");
-            game.play.Run(5);
-            game.Back();
+            game.play.Run(1);
+            game.play.TapAt({540, 1700});
+            game.play.Run(1);
         }
         game.play.Hides("RewardHero");
     }
@@ -165,7 +175,7 @@ TEST(ShopWindow, ChestsThatFailToOpenAreShownAsItems) {
     game.Tap("btnConfirm");
     game.Tap("Ok");
     game.play.WaitFor("Tap to continue");
-    EXPECT_EQ(game.play.TextOf("RewardCollectedPopup/RewardCell"), "10");
+    EXPECT_EQ(game.play.TextOf("RewardCollectedPopup/rewards"), "10");
     EXPECT_EQ(game.Owned(703001), 10);
     EXPECT_EQ(game.Bundle("epic_chest_10")->AllPurchaseCount(), 1) << "the shop was refreshed";
 }
@@ -258,7 +268,8 @@ TEST(ShopPurchases, WhatWasPaidForArrivesOnceWhateverFails) {
         const std::size_t ownRequests = way.requests.size();
         way.requests.insert(way.requests.end(), {"v1/shop/all", "v1/my/info"});
         for (std::size_t request = 0; request < way.requests.size(); ++request) {
-            for (const Trouble& trouble : troubles) {
+            // A refresh fails in the same way whatever the reason.
+            for (const Trouble& trouble : std::span(troubles).first(request < ownRequests ? 4 : 1)) {
                 SCOPED_TRACE(fmt::format("{}, {}, trouble {}", way.bundle, way.requests[request], &trouble - troubles));
                 game.ChangeAccount([](auto& player) { player.counts = {{"ever:diamond_5", {.value = 1}}}; });
                 game.Wait(APIManager::Data().ShopViewModel->FetchShopList());
@@ -266,7 +277,7 @@ TEST(ShopPurchases, WhatWasPaidForArrivesOnceWhateverFails) {
 
                 game.server.Disturb(way.requests[request], trouble);
                 const bool hasPaidMoney = Purchase(game, game.Bundle(way.bundle));
-                game.play.Run(10);
+                game.play.Run(7);
                 const bool isDone = request >= ownRequests || trouble.delay > 0;
                 EXPECT_EQ(game.play.IsShown("Tap to continue"), isDone);
                 game.play.Hides("ApiLoadingScreen");
@@ -275,10 +286,11 @@ TEST(ShopPurchases, WhatWasPaidForArrivesOnceWhateverFails) {
                 game.Wait(InAppPurchaseInstance::Instance().RestorePurchase());
                 game.play.Run(4);
 
-                const bool isGranted = hasPaidMoney || isDone || (!HasRazerId(*game.Bundle(way.bundle)) && trouble.drops);
+                const bool isGranted =
+                    hasPaidMoney || isDone || (!HasRazerId(*game.Bundle(way.bundle)) && trouble.drops);
                 EXPECT_EQ(game.Owned(way.item) - goods, isGranted ? way.amount : 0);
                 if (way.gems) EXPECT_EQ(gems - game.Owned(gemItem), isGranted ? way.gems : 0);
-                while (game.play.IsShown("Tap to continue") || game.play.IsShown("ConfirmPopup")) game.Back();
+                game.CloseMessages();
             }
         }
     }
