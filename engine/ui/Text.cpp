@@ -16,7 +16,7 @@ constexpr float rounding = 0.5f;    // units that a text may stand out
 bool IsSame(const TextStyle& a, const TextStyle& b) {
     return a.face == b.face && a.size == b.size && a.color == b.color && a.align == b.align &&
            a.maxWidth == b.maxWidth && a.maxLines == b.maxLines && a.outline == b.outline && a.shadow == b.shadow &&
-           a.hasTags == b.hasTags;
+           a.edge == b.edge && a.hasTags == b.hasTags;
 }
 
 bool Fits(const TextLayout& layout, glm::vec2 room) {
@@ -47,6 +47,7 @@ TextStyle Text::Style() const {
             .maxLines = maxLines,
             .outline = kind.outline,
             .shadow = kind.shadow,
+            .edge = outlineColor.value_or(TextStyle().edge),
             .hasTags = hasTags};
 }
 

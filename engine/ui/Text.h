@@ -27,7 +27,9 @@ public:
     bool wraps = true;
     int maxLines = 0; // 0: as many as fit
     bool hasTags = true;
-    REFLECT_DERIVED(Text, Graphic, text, style, size, align, vertical, overflow, minSize, wraps, maxLines, hasTags)
+    std::optional<Color> outlineColor; // none: the usual dark one
+    REFLECT_DERIVED(Text, Graphic, text, style, size, align, vertical, overflow, minSize, wraps, maxLines, hasTags,
+                    outlineColor)
 
     Text();
     void SetNumber(std::int64_t number) { text = std::to_string(number); }

@@ -99,6 +99,7 @@ void ShopChestItem::ShowRarity(const ShopBundleDataModel& bundle) {
     const RarityData* rarity = RarityService::GetRarityData(ChestRarityName(bundle));
     if (rarity) {
         txtName->color = rarity->shopNameColor;
+        txtName->outlineColor = rarity->shopNameOutline;
     }
     const Ref<ChestAnimation> animation = LoadChestAnimation(rarity ? rarity->boxShop : "");
     ShowBundlePicture(*icnChest, animation ? "" : bundle.IconPath);
