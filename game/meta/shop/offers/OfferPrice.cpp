@@ -3,8 +3,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/data/TextFormat.h"
 #include "game/backend/models/ShopModels.h"
-#include "game/content/ContentManager.h"
-#include "game/content/rows/GameItem.h"
 #include "game/meta/shop/catalogue/AShopItem.h"
 
 namespace game {
@@ -12,12 +10,6 @@ namespace game {
 void ShowOfferPrice(const ShopBundleDataModel& bundle, engine::Text& price, engine::Image& currency) {
     price.text = engine::FormatText("{0} {1}", UsesStore(bundle) ? "USD" : "", bundle.Price);
     ShowCurrencyIcon(currency, bundle.UseGameItem ? bundle.ItemTypePrice : 0);
-}
-
-void ShowCurrencyIcon(engine::Image& currency, int itemId) {
-    const GameItem* item = ContentManager::Instance()->GetGameItem(itemId);
-    currency.GetObject().SetActive(item != nullptr);
-    if (item) currency.sprite = item->IconPath;
 }
 
 } // namespace game

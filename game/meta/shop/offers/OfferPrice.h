@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/meta/shop/cells/ShopPictures.h"
 
 namespace game {
 
@@ -8,8 +9,5 @@ struct ShopBundleDataModel;
 
 /// "USD 9.99" for a bundle of the store; else the bare number, beside the icon of what it is paid with.
 void ShowOfferPrice(const ShopBundleDataModel& bundle, engine::Text& price, engine::Image& currency);
-
-/// Hides the image when there is no such item.
-void ShowCurrencyIcon(engine::Image& currency, int itemId);
 
 } // namespace game
