@@ -138,31 +138,32 @@ TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {
 // Managers of scenes
 
 struct ShopProperties : engine::WindowProperties {};
-struct ShopWindow : BaseMainMenuWindow<ShopProperties> {
-    REFLECT_DERIVED(ShopWindow, WindowScreen)
+/// Named after a screen that has no class in the game.
+struct EnergyPurchaseWindow : BaseMainMenuWindow<ShopProperties> {
+    REFLECT_DERIVED(EnergyPurchaseWindow, WindowScreen)
     void OnSetProperties(ShopProperties&) override { calls += " shop"; }
     inline static std::string calls;
 };
 struct HeaderBar : engine::Destroyable {
-    void Change(const ShopProperties&) { ShopWindow::calls += " header"; }
+    void Change(const ShopProperties&) { EnergyPurchaseWindow::calls += " header"; }
 };
 
 TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
-    engine::classes->Add<ShopWindow>();
-    ShopWindow::calls.clear();
+    engine::classes->Add<EnergyPurchaseWindow>();
+    EnergyPurchaseWindow::calls.clear();
     HeaderBar header;
     APIEventManager::Dispatcher().RegisterListener(EventID::ChangeHeaderBarAppearance, &header, &HeaderBar::Change);
     auto& manager = engine::Screen::Create("Canvas").GetObject().AddComponent<LoadingUIManager>();
 
-    manager.OpenWindow(UINameType::ShopWindow);
-    manager.listResPopup = {UINameType::ShopWindow, UINameType::Toast};
-    manager.OpenWindow(UINameType::ShopWindow);
-    EXPECT_EQ(manager.GetWindow(UINameType::ShopWindow), nullptr);
+    manager.OpenWindow(UINameType::EnergyPurchaseWindow);
+    manager.listResPopup = {UINameType::EnergyPurchaseWindow, UINameType::Toast};
+    manager.OpenWindow(UINameType::EnergyPurchaseWindow);
+    EXPECT_EQ(manager.GetWindow(UINameType::EnergyPurchaseWindow), nullptr);
 
-    manager.listResWindow = {UINameType::ShopWindow};
-    manager.OpenWindow(UINameType::ShopWindow);
-    EXPECT_EQ(manager.GetCurrentOpeningWindow(), manager.GetWindow(UINameType::ShopWindow));
-    EXPECT_EQ(ShopWindow::calls, " header shop");
+    manager.listResWindow = {UINameType::EnergyPurchaseWindow};
+    manager.OpenWindow(UINameType::EnergyPurchaseWindow);
+    EXPECT_EQ(manager.GetCurrentOpeningWindow(), manager.GetWindow(UINameType::EnergyPurchaseWindow));
+    EXPECT_EQ(EnergyPurchaseWindow::calls, " header shop");
 }
 
 TEST_F(Windows, LeaveNothingBehindWhenTheirTemplateIsNone) {
