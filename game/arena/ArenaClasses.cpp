@@ -10,6 +10,7 @@ void AddFighterClasses(engine::Classes& classes);
 void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
+void AddSkillClasses(engine::Classes& classes);
 void AddSpellClasses(engine::Classes& classes);
 
 void AddArenaClasses(engine::Classes& classes) {
@@ -20,6 +21,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);
+    AddSkillClasses(classes);
     AddSpellClasses(classes);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/arena/core/Milliseconds.h"
 #include "game/arena/entities/content/BuffRecord.h"
+#include "game/core/MathHelper.h"
 #include "game/core/time/TimeUtil.h"
 
 namespace arena {
@@ -43,6 +44,38 @@ void BaseArenaActiveSpell::Refresh(float delta) {
     case BaseSpellState::Cooldown: return CoolDownUpdate(delta);
     default: return;
     }
+}
+
+// Aim
+
+void BaseArenaActiveSpell::SelectDirection(const glm::vec3& inputDirection) {
+    if (Normalized(inputDirection) != glm::vec3(0)) {
+        selectedDirection = inputDirection;
+        return;
+    }
+    const ArenaEntity* nearest = FindNearestEntity();
+    selectedDirection =
+        nearest ? Normalized(nearest->Position() - spellOwner->Position()) : spellOwner->FaceDirection();
+}
+
+void BaseArenaActiveSpell::SelectPoint(const glm::vec3& inputDirection) {
+    const glm::vec3 from = spellOwner->Position();
+    const float range = spellData->castRange;
+    const bool isAimed = Normalized(inputDirection) != glm::vec3(0);
+    const ArenaEntity* nearest = isAimed ? nullptr : FindNearestEntity();
+    if (!nearest) {
+        selectedDirection = isAimed ? inputDirection : spellOwner->FaceDirection();
+        selectedPosition = from + selectedDirection * range;
+        return;
+    }
+    const glm::vec3 to = nearest->Position();
+    const glm::vec3 way = Normalized(to - from);
+    selectedDirection = {way.x, 0, way.z};
+    selectedPosition = glm::distance(from, to) < range ? glm::vec3(to.x, 0, to.z) : from + way * range;
+}
+
+void BaseArenaActiveSpell::FaceSelectedDirection() {
+    spellOwner->SetRotation(game::MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
 }
 
 // Cast and channel

@@ -45,6 +45,13 @@ protected:
     /// Releases all locks and the casting slot, and starts the cooldown unless that runs already.
     void EndExecution();
 
+    // Two ways to answer `ProcessExecuteData`. Without input both go for the nearest entity, or else straight ahead.
+    void SelectDirection(const glm::vec3& inputDirection);
+    /// Also selects a point on the ground, as far out in the cast range as the stick is pushed.
+    void SelectPoint(const glm::vec3& inputDirection);
+    /// At once, and also while its rotation is locked.
+    void FaceSelectedDirection();
+
     int channelDuration = 0;
     engine::Synced currentChannelTime{this};
 
