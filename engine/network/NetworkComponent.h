@@ -52,6 +52,9 @@ public:
     /// The object was despawned, or the client is connected anew. A mere disconnect leaves the mirrors standing.
     virtual void OnClientStopped() {}
 
+    /// False for what stands in the scene on both sides and has nothing to tell: it is never spawned.
+    virtual bool IsMirrored() const { return true; }
+
     /// Whether this app is a running server, or a connected client. It is never both.
     static bool IsServer();
     static bool IsClient();

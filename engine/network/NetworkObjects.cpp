@@ -121,7 +121,7 @@ void NetworkObjects::SearchBelow(SceneObject& object, const std::string& parentP
     std::string path = parentPath + '/' + object.Name();
     auto* component = object.GetComponent<NetworkComponent>();
     auto isThis = [&](const auto& entry) { return entry.second == &object; };
-    if (component && !component->IsSpawned() && std::ranges::none_of(sceneObjects, isThis)) {
+    if (component && component->IsMirrored() && !component->IsSpawned() && std::ranges::none_of(sceneObjects, isThis)) {
         std::uint32_t key = NameHash(path);
         while (sceneObjects.contains(key)) key = key * 31 + 1; // namesakes are told apart by their order
         sceneObjects[key] = &object;

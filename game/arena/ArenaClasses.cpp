@@ -7,6 +7,8 @@ void AddAttackClasses(engine::Classes& classes);
 void AddControllerClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
 void AddFighterClasses(engine::Classes& classes);
+void AddMapClasses(engine::Classes& classes);
+void AddPowerUpClasses(engine::Classes& classes);
 void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
@@ -18,6 +20,8 @@ void AddArenaClasses(engine::Classes& classes) {
     AddControllerClasses(classes);
     AddEntityClasses(classes);
     AddFighterClasses(classes);
+    AddMapClasses(classes);
+    AddPowerUpClasses(classes);
     AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);

@@ -5,7 +5,6 @@
 using namespace engine;
 
 namespace arena {
-namespace {
 
 Collider* AddVolume(SceneObject& object, const AColliderSizeData& size) {
     switch (size.GetColliderType()) {
@@ -35,8 +34,6 @@ Collider* AddVolume(SceneObject& object, const AColliderSizeData& size) {
     }
     return nullptr;
 }
-
-} // namespace
 
 void ColliderDetector::CreateCollider(const AColliderSizeData& size) {
     if (createdCollider) {

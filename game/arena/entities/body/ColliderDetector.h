@@ -10,6 +10,9 @@ namespace arena {
 class AColliderSizeData;
 class ArenaEntity;
 
+/// Gives the object a solid collider of this size.
+engine::Collider* AddVolume(engine::SceneObject& object, const AColliderSizeData& size);
+
 /// Owns the trigger by which an entity touches and is touched, and reports its contacts. An entity has only one.
 class ColliderDetector : public engine::Component, public engine::CollisionListener {
 public:
@@ -27,7 +30,7 @@ public:
     OnTrigger onTriggerExit;
 
     /// Replaces the trigger by one of this size.
-    void CreateCollider(const AColliderSizeData& size);
+    virtual void CreateCollider(const AColliderSizeData& size);
     engine::Collider* GetCollider() const { return createdCollider.Get(); }
     engine::SceneObject* GetActor() const { return actor.Get(); }
 
@@ -43,7 +46,7 @@ public:
     void OnTriggerEnter(engine::Collider& other) override { onTriggerEnter.Post(other, *this); }
     void OnTriggerExit(engine::Collider& other) override { onTriggerExit.Post(other, *this); }
 
-private:
+protected:
     engine::Ref<engine::Collider> createdCollider;
 };
 

@@ -6,6 +6,12 @@
 
 namespace arena {
 
+float AEntityCollider::GetBoundaryRadius() const {
+    if (!Volume()) return 0;
+    const engine::BoundingBox bounds = Volume()->Placed().Bounds();
+    return glm::distance(bounds.low, bounds.high) / 2;
+}
+
 void AEntityCollider::SetColliderActive(bool isActive) {
     if (engine::Collider* volume = Volume()) volume->SetEnabled(isActive);
 }
@@ -28,12 +34,6 @@ void HeroColliderController::SetColliderSize(const AColliderSizeData* size) {
 void HeroColliderController::SetColliderActive(bool isActive) {
     AEntityCollider::SetColliderActive(isActive);
     characterController->SetEnabled(isActive);
-}
-
-float ArenaProjectileColliderController::GetBoundaryRadius() const {
-    if (!Volume()) return 0;
-    const engine::BoundingBox bounds = Volume()->Placed().Bounds();
-    return glm::distance(bounds.low, bounds.high) / 2;
 }
 
 void ArenaProjectileColliderController::SetColliderSize(const AColliderSizeData* size) {

@@ -11,8 +11,8 @@ public:
     engine::Ref<ColliderDetector> colliderDetector; // may be none
     REFLECT(AEntityCollider, colliderDetector)
 
-    /// How much room the entity needs where it lands.
-    virtual float GetBoundaryRadius() const = 0;
+    /// How much room the entity needs where it lands: by default half the diagonal of the trigger's bounding box.
+    virtual float GetBoundaryRadius() const;
     virtual void SetColliderSize(const AColliderSizeData* size) = 0;
     virtual void SetColliderActive(bool isActive);
     virtual void SetColliderIsTrigger(bool isTrigger);
@@ -41,8 +41,6 @@ class ArenaProjectileColliderController : public AEntityCollider {
 public:
     REFLECT_DERIVED(ArenaProjectileColliderController, AEntityCollider)
 
-    /// Half the diagonal of the trigger's bounding box.
-    float GetBoundaryRadius() const override;
     void SetColliderSize(const AColliderSizeData* size) override;
 };
 
