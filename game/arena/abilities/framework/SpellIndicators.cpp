@@ -70,16 +70,28 @@ void TurningSpellIndicator::SetDirection(const glm::vec3& aim) {
 
 // Kinds
 
+bool DirectionSpellIndicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const RangeIndicatorData*>(&record) != nullptr;
+}
+
 void DirectionSpellIndicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {
     SpellIndicator::SetData(newData, newSpell);
     SetMarkLength(*directionTransform, dynamic_cast<const RangeIndicatorData&>(newData).range);
     ShiftMark(*directionTransform, newData.positionOffset);
 }
 
+bool ArenaRangeSpellIndicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const RangeIndicatorData*>(&record) != nullptr;
+}
+
 void ArenaRangeSpellIndicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {
     SpellIndicator::SetData(newData, newSpell);
     SetMarkRadius(*rangeTransform, dynamic_cast<const RangeIndicatorData&>(newData).range);
     ShiftMark(*rangeTransform, newData.positionOffset);
+}
+
+bool ArenaConeSpellIndicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const ConeRangeIndicatorData*>(&record) != nullptr;
 }
 
 void ArenaConeSpellIndicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {
@@ -90,11 +102,19 @@ void ArenaConeSpellIndicator::SetData(const BaseSpellIndicatorData& newData, AAr
     ShiftMark(*range, cone.positionOffset);
 }
 
+bool RectAoeIndicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const RectAoeIndicatorData*>(&record) != nullptr;
+}
+
 void RectAoeIndicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {
     SpellIndicator::SetData(newData, newSpell);
     const glm::vec3& size = dynamic_cast<const RectAoeIndicatorData&>(newData).rectSize;
     rect->GetTransform().SetLocalScale({size.x, size.z, 0});
     ShiftMark(*rect, newData.positionOffset);
+}
+
+bool SelectPositionIndicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const PositionIndicatorData*>(&record) != nullptr;
 }
 
 void SelectPositionIndicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {
@@ -115,6 +135,10 @@ void SelectPositionIndicator::SetDirection(const glm::vec3& aim) {
 void SelectPositionIndicator::Hide() {
     SpellIndicator::Hide();
     SetDirection(glm::vec3(0));
+}
+
+bool ArenaBuckSkill3Indicator::Reads(const BaseSpellIndicatorData& record) const {
+    return dynamic_cast<const BuckSkill3IndicatorData*>(&record) != nullptr;
 }
 
 void ArenaBuckSkill3Indicator::SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) {

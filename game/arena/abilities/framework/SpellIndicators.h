@@ -21,7 +21,9 @@ public:
     const BaseSpellIndicatorData* Data() const { return data; }
     engine::SceneObject* FollowTransform() const { return followTransform.Get(); }
 
-    /// Once. Throws `std::bad_cast` for a record of another kind.
+    /// Whether the record is of the kind that this mark needs.
+    virtual bool Reads(const BaseSpellIndicatorData& record) const { return true; }
+    /// Once, with a record that it reads.
     virtual void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell);
     void AssignTransform(engine::SceneObject* followed);
     /// After `Hide` it first points where the hero faces.
@@ -60,6 +62,7 @@ public:
     engine::Ref<engine::SceneObject> directionTransform;
     REFLECT_DERIVED(DirectionSpellIndicator, TurningSpellIndicator, directionTransform)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
 };
 
@@ -69,6 +72,7 @@ public:
     engine::Ref<engine::SceneObject> rangeTransform;
     REFLECT(ArenaRangeSpellIndicator, rangeTransform)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
 };
 
@@ -78,6 +82,7 @@ public:
     engine::Ref<engine::Renderer> coneRenderer;
     REFLECT_DERIVED(ArenaConeSpellIndicator, TurningSpellIndicator, range, coneRenderer)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
 };
 
@@ -86,6 +91,7 @@ public:
     engine::Ref<engine::SceneObject> rect;
     REFLECT_DERIVED(RectAoeIndicator, TurningSpellIndicator, rect)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
 };
 
@@ -96,6 +102,7 @@ public:
     engine::Ref<engine::SceneObject> positionTransform;
     REFLECT(SelectPositionIndicator, rangeTransform, positionTransform)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
     void SetDirection(const glm::vec3& aim) override;
     void Hide() override;
@@ -111,6 +118,7 @@ public:
     engine::Ref<engine::SceneObject> directionPrefab;
     REFLECT_DERIVED(ArenaBuckSkill3Indicator, TurningSpellIndicator, raysHolder, directionPrefab)
 
+    bool Reads(const BaseSpellIndicatorData& record) const override;
     void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell) override;
 
 private:

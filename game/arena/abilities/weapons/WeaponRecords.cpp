@@ -7,6 +7,12 @@
 namespace arena {
 namespace {
 
+template <class Spell, class Record>
+void CheckPair(RecordCheck& check, const AArenaSpell* spell, const ScriptableBaseSpellData& record) {
+    check.Require(!dynamic_cast<const Spell*>(spell) == !dynamic_cast<const Record*>(&record),
+                  "its template needs a record of another class");
+}
+
 void CheckStack(RecordCheck& check, int maxStacks) {
     check.Require(maxStacks > 0, "maxStacks must be above 0");
 }
@@ -15,7 +21,9 @@ void CheckStack(RecordCheck& check, int maxStacks) {
 
 void ScriptableMeleeAttackSpell::Check(RecordCheck& check) const {
     ScriptableBaseSpellData::Check(check);
-    check.Template<MeleeAttackSpell>(templates::spell, spellControllerName);
+    const auto* spell = check.Template<MeleeAttackSpell>(templates::spell, spellControllerName);
+    CheckPair<LyAttackSpell, ScriptableLyMeleeAttackSpell>(check, spell, *this);
+    CheckPair<FrozenNeedleAttackSpell, ScriptableFrozenNeedleAttackSpell>(check, spell, *this);
     check.Require(aoeRadius > 0 && aoeAngle > 0, "aoeRadius and aoeAngle must be above 0");
     check.OptionalRecord(records::vfx, hitVfxId);
 }

@@ -1,5 +1,6 @@
 #include "game/arena/entities/content/PresentationRecords.h"
 
+#include "game/arena/abilities/framework/SpellIndicators.h"
 #include "game/arena/entities/content/RecordCheck.h"
 
 namespace arena {
@@ -16,7 +17,8 @@ void ScriptableBaseSfxData::Check(RecordCheck& check) const {
 }
 
 void BaseSpellIndicatorData::Check(RecordCheck& check) const {
-    check.Template(templates::indicator, logicController);
+    const auto* mark = check.Template<SpellIndicator>(templates::indicator, logicController);
+    check.Require(!mark || mark->Reads(*this), "its template needs a record of another class");
 }
 
 } // namespace arena
