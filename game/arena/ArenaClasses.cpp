@@ -4,11 +4,14 @@ namespace arena {
 
 // Each list is defined in the folder whose classes it names.
 void AddAttackClasses(engine::Classes& classes);
+void AddCameraClasses(engine::Classes& classes);
 void AddControllerClasses(engine::Classes& classes);
+void AddEffectClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
 void AddFighterClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
+void AddOverheadClasses(engine::Classes& classes);
 void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
@@ -17,11 +20,14 @@ void AddSpellClasses(engine::Classes& classes);
 
 void AddArenaClasses(engine::Classes& classes) {
     AddAttackClasses(classes);
+    AddCameraClasses(classes);
     AddControllerClasses(classes);
+    AddEffectClasses(classes);
     AddEntityClasses(classes);
     AddFighterClasses(classes);
     AddMapClasses(classes);
     AddPowerUpClasses(classes);
+    AddOverheadClasses(classes);
     AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);

@@ -6,7 +6,7 @@
 
 namespace arena {
 
-class IArenaSfxHandler;
+class DefaultSfxHandler;
 class IArenaVfxHandler;
 
 /// Asks for an effect; the server passes it on to the clients, without the callback.
@@ -24,7 +24,7 @@ struct PlaySfxData {
     std::string sfxId;
     glm::vec3 position{0};
     engine::Ref<ArenaEntity> attachTarget;
-    std::function<void(IArenaSfxHandler&)> createdSfxHandler;
+    std::function<void(DefaultSfxHandler&)> createdSfxHandler;
     REFLECT(PlaySfxData, sfxId, position, attachTarget)
 };
 

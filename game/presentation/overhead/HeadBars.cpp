@@ -24,17 +24,7 @@ const TextStyle barTextStyle{.face = Face::ExtraBold, .size = 27, .align = TextA
 /// Draws the dark track and gives the room within it.
 Rect DrawTrack(Canvas& canvas, const Rect& area) {
     canvas.FillRounded(area, area.height / 2, barInk.Faded(0.92f));
-    const float edge = std::min(barEdge, area.height / 4);
-    return Rect::Around(area.Center(), area.width - 2 * edge, area.height - 2 * edge);
-}
-
-void DrawFill(Canvas& canvas, const Rect& room, float from, float to, const Color& color) {
-    to = std::min(to, 1.0f);
-    if (to <= from) return;
-    // The last bit of health still shows as a dot.
-    const Rect part{room.x + room.width * from, room.y, std::max(room.width * (to - from), room.height / 2),
-                    room.height};
-    canvas.FillRounded(part, std::min(part.width, part.height) / 2, Paint(Mix(color, barWhite, 0.35f), color));
+    return HeadBar::RoomIn(area);
 }
 
 float FractionOf(float value, float max) {
@@ -42,6 +32,20 @@ float FractionOf(float value, float max) {
 }
 
 } // namespace
+
+Rect HeadBar::RoomIn(const Rect& track) {
+    const float edge = std::min(barEdge, track.height / 4);
+    return Rect::Around(track.Center(), track.width - 2 * edge, track.height - 2 * edge);
+}
+
+void HeadBar::DrawFill(Canvas& canvas, const Rect& room, float from, float to, const Color& color) {
+    to = std::min(to, 1.0f);
+    if (to <= from) return;
+    // The last bit of health still shows as a dot.
+    const Rect part{room.x + room.width * from, room.y, std::max(room.width * (to - from), room.height / 2),
+                    room.height};
+    canvas.FillRounded(part, std::min(part.width, part.height) / 2, Paint(Mix(color, barWhite, 0.35f), color));
+}
 
 std::optional<Rect> HeadBar::Area(const WorldCanvas& canvas) const {
     const float scale = GetTransform().Scale().y;

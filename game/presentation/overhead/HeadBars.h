@@ -6,6 +6,10 @@
 
 #include <optional>
 
+namespace engine {
+class Canvas;
+}
+
 namespace game {
 
 /// A bar above a unit's head. The camera draws it flat, from a few numbers: it has no frame hook and takes no part in
@@ -20,6 +24,12 @@ public:
 
     std::uint32_t Passes() const override { return In(engine::ViewPass::Labels); }
     float Reach() const override { return 3; }
+
+    /// What a fill may cover of its track.
+    static engine::Rect RoomIn(const engine::Rect& track);
+    /// Fills the room between two fractions of its width.
+    static void DrawFill(engine::Canvas& canvas, const engine::Rect& room, float from, float to,
+                         const engine::Color& color);
 
 protected:
     /// Where it is on the canvas; none while it is too small to be seen.

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Random.h"
 #include "engine/core/Rotation.h"
@@ -105,6 +106,7 @@ void ArenaRig::SetUpApp() {
     RegisterCreators();
     ServiceLocator::Register<CoreEntityManager>(&SceneObject::Create("Entities").AddComponent<ArenaPvpEntityManager>());
     SceneObject::Create("Match").AddComponent<EndlessMatch>();
+    Instantiate(*Assets::Load<SceneObject>("CoreGameplay/EventServices"));
     if (options.furnish) options.furnish();
     network->Use(wires);
 }

@@ -21,7 +21,8 @@ class CoreGameplayGameController;
 }
 
 /// A running match without seats, map or screens: a server on open ground, and as many clients as have joined. It
-/// walks the entities every frame and carries out damage, heals and buffs. The dead leave the entity manager.
+/// walks the entities every frame and carries out damage, heals and buffs. The dead leave the entity manager. Clients
+/// show effects and numbers, and play sounds.
 ///
 /// The server's app is the current one. A mirror is read inside `On`, where its client is.
 ///

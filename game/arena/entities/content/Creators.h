@@ -20,7 +20,7 @@ class ArenaEquipment;
 class ArenaProjectile;
 class BaseBotScript;
 class BaseDynamicProp;
-class IArenaSfxHandler;
+class DefaultSfxHandler;
 class IArenaVfxHandler;
 class SpellIndicator;
 
@@ -111,7 +111,7 @@ public:
 
 class ArenaSfxCreator : TemplateCreator {
 public:
-    template <class C = IArenaSfxHandler>
+    template <class C = DefaultSfxHandler>
     C* CreateSfxHandler(std::string_view controller, const glm::vec3& position) const {
         return Build({templates::sfx, controller, Placement{position}}).template GetComponent<C>();
     }

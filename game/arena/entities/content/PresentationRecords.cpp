@@ -7,12 +7,12 @@ namespace arena {
 
 void ScriptableBaseVfxData::Check(RecordCheck& check) const {
     check.Require(lifeTime > 0 || lifeTime == -1, "lifeTime must be above 0, or -1");
-    check.ExpectedTemplate(templates::vfx, templates::VfxName(controllerPath, useNetwork));
+    check.Template(templates::vfx, templates::VfxName(controllerPath, useNetwork));
     check.Label(LabelList::Vfxs, graphicPath);
 }
 
 void ScriptableBaseSfxData::Check(RecordCheck& check) const {
-    check.ExpectedTemplate(templates::sfx, controller);
+    check.Template(templates::sfx, controller);
     check.Label(LabelList::SFXs, path);
 }
 

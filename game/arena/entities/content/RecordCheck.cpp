@@ -23,11 +23,6 @@ void RecordCheck::ExpectedRecord(const RecordKind& wanted, std::string_view id) 
     findings.unfinished.insert(fmt::format("arena {} without a record: {}", wanted.noun, id));
 }
 
-void RecordCheck::ExpectedTemplate(const TemplateKind& wanted, std::string_view name) {
-    const std::string path = wanted.PathOf(name);
-    if (!Assets::Has(path)) findings.unfinished.insert("arena template that is missing: " + path);
-}
-
 std::string RecordCheck::Label(LabelList list, std::string_view label) {
     const AssetReference* reference = ResourceLoader::FindReference(list, label);
     if (!reference) {

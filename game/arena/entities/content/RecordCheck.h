@@ -40,8 +40,6 @@ public:
     }
     /// A record that play does without, such as a hero's skill: when it is missing, it is listed as unfinished.
     void ExpectedRecord(const RecordKind& wanted, std::string_view id);
-    /// The same for a template, such as the handler of an effect.
-    void ExpectedTemplate(const TemplateKind& wanted, std::string_view name);
 
     /// The name leads to a template that carries this component, which is returned.
     template <class C = engine::Component>

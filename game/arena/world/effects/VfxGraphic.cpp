@@ -1,0 +1,69 @@
+#include "game/arena/world/effects/VfxGraphic.h"
+
+#include "engine/assets/Instantiate.h"
+#include "game/arena/core/ArenaEvents.h"
+#include "game/arena/entities/ArenaEntity.h"
+#include "game/arena/entities/components/BushVisionHandler.h"
+#include "game/arena/entities/content/ResourceLoader.h"
+
+using namespace engine;
+
+namespace arena {
+
+void VfxGraphic::OnCreated() {
+    if (!App::Current().IsServer())
+        Listen(CoreGameplayEventID::EntityBushVisionChange, this, &VfxGraphic::OnBushVisionChange);
+}
+
+Task<> VfxGraphic::Load(std::string path, glm::vec3 positionOffset, glm::quat rotationOffset) {
+    const int request = ++loadRequests;
+    const Ref<SceneObject> original = co_await ResourceLoader::LoadVfx(std::move(path));
+    if (!original || request != loadRequests || IsGoing()) co_return;
+
+    // A mirror hears of its graphic twice, a round trip apart. A new copy would make a burst flash twice.
+    if (!model || modelTemplate.Get() != original.Get()) {
+        Destroy(model);
+        model = &Instantiate(*original, &GetObject());
+        modelTemplate = original;
+    }
+    model->GetTransform().SetLocalPosition(positionOffset);
+    model->GetTransform().SetLocalRotation(rotationOffset);
+    ApplyBushLook();
+}
+
+void VfxGraphic::AttachTo(ArenaEntity* entity, std::string_view bone) {
+    if (!entity) return;
+    SetAnchor(*entity, bone);
+    GetObject().SetParent(anchorBone.Get(), false);
+    GetTransform().SetLocalPosition(glm::vec3(0));
+    GetTransform().SetLocalRotation(glm::quat(1, 0, 0, 0));
+}
+
+void VfxGraphic::Follow(ArenaEntity* entity, std::string_view bone) {
+    if (entity) SetAnchor(*entity, bone);
+}
+
+void VfxGraphic::MoveToBone() {
+    if (anchorBone) GetTransform().SetPosition(anchorBone->GetTransform().Position());
+}
+
+void VfxGraphic::MoveToAnchor() {
+    if (anchor && anchorBone) GetTransform().SetPosition(anchor->Position());
+}
+
+void VfxGraphic::SetAnchor(ArenaEntity& entity, std::string_view bone) {
+    anchor = &entity;
+    anchorBone = entity.FindModelBone(bone);
+    if (!anchorBone) anchorBone = entity.GraphicHolder() ? entity.GraphicHolder() : &entity.GetObject();
+    ApplyBushLook();
+}
+
+void VfxGraphic::OnBushVisionChange(BushVisionHandler* vision) {
+    if (vision && vision->OwnerEntity() == anchor.Get()) ApplyBushLook();
+}
+
+void VfxGraphic::ApplyBushLook() {
+    if (model && anchor) model->SetActive(!anchor->IsShowBushGraphic());
+}
+
+} // namespace arena
