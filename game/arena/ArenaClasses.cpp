@@ -12,6 +12,7 @@ void AddFighterClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
 void AddOverheadClasses(engine::Classes& classes);
+void AddMatchClasses(engine::Classes& classes);
 void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
@@ -28,6 +29,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddMapClasses(classes);
     AddPowerUpClasses(classes);
     AddOverheadClasses(classes);
+    AddMatchClasses(classes);
     AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);

@@ -140,6 +140,7 @@ public:
 
     void Refresh(float delta) override;
     void LateRefresh(float lateDelta) override;
+    void ActiveHeadUI(bool isShown);
     void ShowBushGraphic(bool canSeeThrough) override;
     void HideBushGraphic() override;
     void OnCreated() override;
@@ -181,7 +182,6 @@ private:
     void ReadSpells(const CharacterSyncData& data);
     void Reveal();
     void InitHeadUIPosition();
-    void ActiveHeadUI(bool isShown);
     engine::Task<> SyncDeadStatus();
 
     void ReceiveCharacterData(std::optional<CharacterSyncData> data);

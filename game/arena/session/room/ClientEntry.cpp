@@ -21,14 +21,14 @@ bool IsMatchOver() {
     return AGameController::Instance() && AGameController::Instance()->IsEnd();
 }
 
-void ReturnToMainMenu() {
+} // namespace
+
+void ClientEntry::ReturnToMainMenu() {
     Signals::Send("Window", EnumName(game::WindowSignal::MainMenu));
     ControllerPopup::HideLoadingProcessBar();
     game::GameSceneManager::Instance().LoadScene(std::make_shared<game::SceneLoadParameters>(game::SceneLoadParameters{
         .SceneType = game::SceneNameType::MainMenu, .ShowLoadingScreen = true, .AutoHideLoadingScreen = true}));
 }
-
-} // namespace
 
 void ClientEntry::OnStarted() {
     if (roomController && !App::Current().IsServer()) InitializeAsClient();

@@ -16,6 +16,7 @@ public:
     void ConnectToRoom();
     /// The next loss of the connection is final, and shows nothing.
     void StopReconnecting();
+    static void ReturnToMainMenu();
 
     void OnStarted() override;
 
