@@ -17,6 +17,7 @@
 #include "game/arena/entities/content/EntityRecords.h"
 #include "game/arena/session/core/GameController.h"
 #include "game/flow/GameClasses.h"
+#include "tests/game/arena/DummyHero.h"
 
 #include <fstream>
 
@@ -26,15 +27,6 @@ using namespace engine;
 namespace {
 
 constexpr std::uint16_t rigPort = 7770;
-
-constexpr std::string_view rigRecords = R"({
-    "CoreGameplay/Configs/CharacterDatas": {
-        "dummy": {"tag": "Unit", "modelCode": "HoaMai", "animatorCode": "Animators/HoaMai",
-                  "characterType": "Champion", "attackType": "Range", "sightRange": 9, "bushSightRange": 2.5,
-                  "colliderSize": "CoreGameplay/Configs/ColliderSizes/Hero",
-                  "baseStatData": {"HP": 1000, "ATK": 100, "CritDmgRate": 1, "MoveSpeed": 4, "AttackSpeed": 1,
-                                   "ReloadSpeed": 1, "HeroSkillCdRate": 1, "TurnSpeed": 18}}},
-    "CoreGameplay/Configs/EquipmentDatas": {"bare_hands": {"equipmentType": "Weapon"}}})";
 
 /// A match that is always in full swing.
 class EndlessMatch : public CoreGameplayGameController {
@@ -82,7 +74,7 @@ private:
 ArenaRig::ArenaRig() : ArenaRig(Options{}) {}
 
 ArenaRig::ArenaRig(Options given) : wires(std::make_shared<MemoryNetwork>()), options(std::move(given)) {
-    options.files.emplace("content/ArenaRig.json", rigRecords);
+    options.files.emplace("content/ArenaRig.json", dummyHeroRecords);
     for (const auto& [path, text] : options.files) {
         std::filesystem::create_directories((folder.path / path).parent_path());
         std::ofstream(folder.path / path) << text;
