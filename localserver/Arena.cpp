@@ -1,12 +1,12 @@
-#include "engine/data/Numbers.h"
-#include "game/content/rows/CharacterStatsData.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/flow/MatchServer.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Heroes.h"
 #include "localserver/Login.h"
-#include "localserver/Profile.h"
-#include "localserver/Rivals.h"
+#include "localserver/Rooms.h"
 #include "localserver/Routes.h"
+#include "localserver/Seats.h"
 
 using namespace engine;
 using namespace game;
@@ -15,18 +15,22 @@ namespace localserver {
 namespace {
 
 constexpr std::int64_t matchMemory = week * day; // seconds for which a match's reward can be looked up
+constexpr std::int64_t ticketPatience = 30;      // seconds past its wait after which a ticket's player counts as away
+constexpr std::size_t mostRooms = 32;            // further tickets wait
 
-/// A match of the arena. Its server is another program.
+/// A match of the arena. It is played in a room: see `Rooms`.
 struct Match {
     std::string id;
     std::int64_t since = 0;
-    std::vector<std::int32_t> players;
+    std::vector<std::int32_t> players;         // who have paid
+    std::vector<std::int32_t> entered;         // those of them whom the room has let in
     std::map<std::string, std::int32_t> ranks; // of those who are out, by player
     bool is_over = false;
-    REFLECT(Match, id, since, players, ranks, is_over)
+    REFLECT(Match, id, since, players, entered, ranks, is_over)
 
     static constexpr std::string_view table = "matches";
     const std::string& Key() const { return id; }
+    bool HasRank(std::int32_t user) const { return ranks.contains(std::to_string(user)); }
 };
 
 /// A player who wants to fight in the arena.
@@ -35,22 +39,37 @@ struct Ticket {
     std::int32_t user_id = 0;
     std::int32_t hero_id = 0;
     std::int32_t weapon_id = 0;
+    Fighter fighter; // as it was when the search began: a rent may end before the room asks
     std::int64_t since = 0;
     std::string match_id; // empty while players are sought
-    REFLECT(Ticket, id, user_id, hero_id, weapon_id, since, match_id)
+    REFLECT(Ticket, id, user_id, hero_id, weapon_id, fighter, since, match_id)
 
     static constexpr std::string_view table = "tickets";
     std::int32_t Key() const { return id; }
 };
 
-ArenaConfig Terms(World& world) {
+const ArenaOffer& ArenaOfferOf(const World& world) {
+    return world.GetOffers().events.arena;
+}
+
+ArenaConfig Terms(const World& world) {
     Season season = world.ThisWeek();
-    ArenaConfig terms = world.GetOffers().events.arena.terms;
+    ArenaConfig terms = ArenaOfferOf(world).terms;
     terms.id = static_cast<std::int32_t>(season.number);
     terms.event_id = fmt::format("arena-{}", season.number);
     terms.date_time_start = season.start;
     terms.date_time_end = season.gone;
     return terms;
+}
+
+Thing EntryCost(const World& world) {
+    const ArenaConfig& terms = ArenaOfferOf(world).terms;
+    return {.id = ContentId(terms.play_cost_item), .amount = terms.play_cost_item_amount};
+}
+
+bool CanAffordEntry(const World& world, const Account& player) {
+    const Thing cost = EntryCost(world);
+    return Owned(player, cost.id) >= cost.amount;
 }
 
 Counter ArenaPlaysOf(Account& player) {
@@ -62,6 +81,59 @@ Match& MatchOf(Call& call) {
     throw Refusal("There is no such match", 404);
 }
 
+void DropTickets(World& world, const Match& match) {
+    for (const Ticket& ticket : world.Where<&Ticket::match_id>(match.id)) world.Remove(ticket);
+}
+
+/// Takes a player out of a match, as if it had never been paid for.
+void ReturnEntry(World& world, Match& match, std::int32_t user) {
+    if (std::erase(match.players, user) == 0 || !world.FindAccount(user)) return;
+    Account& player = world.Edit<Account>(user);
+    Give(world, player, EntryCost(world));
+    if (match.since / day == World::Today()) ArenaPlaysOf(player) += -1;
+}
+
+// Rooms
+
+Rooms::Addresses RunningRooms(const World& world) {
+    return world.Options().rooms ? world.Options().rooms->Running() : Rooms::Addresses();
+}
+
+void OpenRoom(const World& world, const Match& match) {
+    Rooms* rooms = world.Options().rooms.get();
+    if (!rooms) return;
+    rooms->Open({.matchId = match.id,
+                 .backendUrl = rooms->backendUrl,
+                 .serverKey = world.MatchServerKey(),
+                 .listen = {.address = world.Options().address}});
+}
+
+/// The room has the name by which the caller has reached this server. None until it listens.
+std::optional<Ports> PortsOf(const Call& call, const std::string& match) {
+    const std::optional<ServerAddress> room = RunningRooms(call.world)[match];
+    if (!room) return std::nullopt;
+    const std::string* host = call.request.headers.Find("Host");
+    return Ports{{.link = fmt::format("{}:{}", host ? host->substr(0, host->find(':')) : room->host, room->port),
+                  .external = room->port,
+                  .internal = room->port,
+                  .protocol = "UDP",
+                  .fingerprint = room->fingerprint}};
+}
+
+/// A room that has ended without a report has failed, or ended with an earlier run of this server.
+void EndMatchesWithoutRoom(World& world) {
+    const Rooms::Addresses running = RunningRooms(world);
+    for (const Match& open : world.Where<&Match::is_over>(false)) {
+        if (running.contains(open.id)) continue;
+        Match& match = world.Edit(open);
+        match.is_over = true;
+        DropTickets(world, match);
+        for (std::int32_t user : std::vector(match.players)) {
+            if (!match.HasRank(user)) ReturnEntry(world, match, user);
+        }
+    }
+}
+
 // Tickets
 
 Answer GetArenaConfig(Call& call) {
@@ -70,156 +142,152 @@ Answer GetArenaConfig(Call& call) {
 
 Answer CreateTicket(Call& call) {
     Account& player = call.Player();
-    ArenaConfig terms = Terms(call.world);
-    const HeroDataModel& hero = HeroOf(player, call.Get<std::int32_t>("hero_id"));
-    const Equipment& weapon = EquipmentOf(player, call.Get<std::int32_t>("weapon_id"));
-    if (weapon.equipment_type != EquipmentType::Weapon) throw Refusal("That is no weapon");
+    const Fighter fighter = FighterOf(PlayableHero(call));
+    if (fighter.weapon.id != call.Get<std::int32_t>("weapon_id")) throw Refusal("The hero holds another weapon");
     if (call.world.FindBy<&Ticket::user_id>(player.Id())) throw Refusal("You have a ticket");
-    if (ArenaPlaysOf(player) >= terms.limit) throw Refusal("No plays left today");
-    if (Owned(player, ContentId(terms.play_cost_item)) < terms.play_cost_item_amount)
-        throw Refusal("Insufficient Item");
+    if (ArenaPlaysOf(player) >= Terms(call.world).limit) throw Refusal("No plays left today");
+    if (!CanAffordEntry(call.world, player)) throw Refusal("Insufficient Item");
     const Ticket& ticket = call.world.Add(Ticket{.id = call.world.NewId(),
                                                  .user_id = player.Id(),
-                                                 .hero_id = hero.id,
-                                                 .weapon_id = weapon.id,
+                                                 .hero_id = fighter.hero.id,
+                                                 .weapon_id = fighter.weapon.id,
+                                                 .fighter = fighter,
                                                  .since = call.world.Now()});
-    return Data(ArenaCreateTicketData{.id = ticket.id, .user_id = player.Id(), .hero_id = hero.id});
+    return Data(ArenaCreateTicketData{.id = ticket.id, .user_id = player.Id(), .hero_id = ticket.hero_id});
 }
 
-/// All who wait when the first one's time has come fight each other.
-void StartMatch(World& world) {
-    const ArenaOffer& offer = world.GetOffers().events.arena;
-    ArenaConfig terms = Terms(world);
-    Match match{.since = world.Now()};
-    for (const Ticket& ticket : world.All<Ticket>()) {
-        if (!ticket.match_id.empty() || std::cmp_greater_equal(match.players.size(), offer.seats)) continue;
+/// Its player would have started a match by asking for it, so the game was closed during the search.
+bool IsAbandoned(const World& world, const Ticket& ticket) {
+    return ticket.match_id.empty() && World::Now() > ticket.since + ArenaOfferOf(world).wait + ticketPatience;
+}
+
+/// Those who would play in the next match, the oldest first.
+Records<Ticket> WaitingTickets(const World& world) {
+    Records<Ticket> tickets = world.All<Ticket>();
+    std::erase_if(tickets, [&](const Ticket& ticket) {
+        return !ticket.match_id.empty() || IsAbandoned(world, ticket) ||
+               !CanAffordEntry(world, *world.FindAccount(ticket.user_id));
+    });
+    return PageOf(tickets, 0, ArenaOfferOf(world).seats);
+}
+
+/// All who wait fight each other, when the seats are full or the first one's time has come.
+void StartMatchWhenDue(World& world) {
+    const ArenaOffer& offer = ArenaOfferOf(world);
+    const Records<Ticket> waiting = WaitingTickets(world);
+    const bool isDue = std::ssize(waiting) == offer.seats || std::ranges::any_of(waiting, [&](const Ticket& ticket) {
+                           return World::Now() >= ticket.since + offer.wait;
+                       });
+    if (!isDue || RunningRooms(world).size() >= mostRooms) return;
+
+    Match& match = world.Add(Match{.id = fmt::format("match-{}", world.NewId()), .since = World::Now()});
+    for (const Ticket& ticket : waiting) {
         Account& player = world.Edit<Account>(ticket.user_id);
-        Things price{{.id = ContentId(terms.play_cost_item), .amount = terms.play_cost_item_amount}};
-        if (Owned(player, price[0].id) < price[0].amount) continue; // spent meanwhile
-        Pay(player, price);
+        Pay(player, {EntryCost(world)});
         ArenaPlaysOf(player)++;
-        if (match.id.empty()) match.id = fmt::format("match-{}", world.NewId());
-        world.Edit(ticket).match_id = match.id;
         match.players.push_back(player.Id());
+        world.Edit(ticket).match_id = match.id;
     }
-    if (!match.players.empty()) world.Add(std::move(match));
+    OpenRoom(world, match);
 }
 
-Ports PortsOf(const ArenaOffer& offer) {
-    std::size_t colon = std::min(offer.serverAddress.find(':'), offer.serverAddress.size() - 1);
-    int port = ParseNumber<int>(std::string_view(offer.serverAddress).substr(colon + 1)).value_or(0);
-    return {.UDP_PORT = {.link = offer.serverAddress, .external = port, .internal = port, .protocol = "UDP"}};
+ArenaMatchTicketData SearchStateOf(const Call& call, const Ticket& ticket) {
+    const std::int32_t seats = ArenaOfferOf(call.world).seats;
+    ArenaMatchTicketData match{.id = ticket.match_id,
+                               .status = MatchStatus::CREATING_ROOM,
+                               .max_players = seats,
+                               .player_count = seats,
+                               .extra_data = {.mode = "solo", .fill_bot = true}};
+    EdgeGapData& room = match.extra_data.edgeap_data;
+    if (ticket.match_id.empty()) {
+        match.status = MatchStatus::PENDING;
+        match.player_count = static_cast<std::int32_t>(WaitingTickets(call.world).size());
+    } else if (const std::optional<Ports> ports = PortsOf(call, match.id)) {
+        match.status = MatchStatus::READY;
+        room = {.ports = *ports, .running = true, .current_status_label = StatusLabel::Ready};
+    } else {
+        room.current_status_label = StatusLabel::Deploying;
+    }
+    return match;
 }
 
 Answer GetTicket(Call& call) {
-    const ArenaOffer& offer = call.world.GetOffers().events.arena;
     const Ticket* ticket = call.world.FindBy<&Ticket::user_id>(call.playerId);
     if (!ticket) return Data(Json(nullptr));
-    if (ticket->match_id.empty() && call.world.Now() >= ticket->since + offer.wait) StartMatch(call.world);
-    ArenaTicketData answer{.id = ticket->id, .user_id = ticket->user_id, .hero_id = ticket->hero_id};
-    if (!ticket->match_id.empty()) {
-        ArenaMatchTicketData& match = answer.match.emplace();
-        match.id = ticket->match_id;
-        match.status = MatchStatus::READY;
-        match.max_players = match.player_count = offer.seats;
-        match.extra_data.mode = "solo";
-        match.extra_data.fill_bot = true;
-        match.extra_data.edgeap_data.ports = PortsOf(offer);
-        match.extra_data.edgeap_data.running = true;
-        match.extra_data.edgeap_data.current_status_label = StatusLabel::Ready;
+    if (IsAbandoned(call.world, *ticket)) {
+        call.world.Edit(*ticket).since = World::Now(); // the player is back, and has time to withdraw
+    } else if (ticket->match_id.empty()) {
+        StartMatchWhenDue(call.world);
     }
-    return Data(answer);
+    return Data(ArenaTicketData{.id = ticket->id,
+                                .user_id = ticket->user_id,
+                                .hero_id = ticket->hero_id,
+                                .match = SearchStateOf(call, *ticket)});
 }
 
 Answer DeleteTicket(Call& call) {
     const Ticket* ticket = call.world.Find<Ticket>(call.Number(0));
     if (!ticket || ticket->user_id != call.playerId) return Status(false);
+    // The match may have begun just as the player gave up the search.
+    const Match* match = call.world.Find<Match>(ticket->match_id);
+    if (match && !Contains(match->entered, call.playerId)) {
+        ReturnEntry(call.world, call.world.Edit(*match), call.playerId);
+    }
     call.world.Remove(*ticket);
     return Status();
 }
 
-// Matches, as their server asks
-
-MatchPlayerHeroStat StatsOf(World& world, std::int32_t character) {
-    const CharacterStatsData* row = world.Rows().CharacterBaseStatsData.Find(character);
-    if (!row) return {};
-    return {.hp = row->MaxHP,
-            .attack = row->Attack,
-            .defend = row->Defend,
-            .evade_rate = row->EvadeRate,
-            .crit_rate = row->CritRate,
-            .crit_damage = row->CritDamageRate,
-            .move_speed = row->MoveSpeed,
-            .attack_speed = row->AttackSpeed,
-            .hp_regen = row->HpRegen};
-}
-
-ArenaMatchPlayerData Seat(World& world, const Match& match, const Account& account, std::int32_t hero,
-                          std::int32_t weapon) {
-    ArenaMatchPlayerData seat{
-        .id = account.Id(), .user_id = account.Id(), .name = NameOf(account), .match_id = match.id};
-    seat.bot = account.is_rival;
-    seat.is_ended = match.ranks.contains(std::to_string(account.Id()));
-    if (const HeroDataModel* played = Find(account.heroes, hero, &HeroDataModel::id)) {
-        seat.hero_id = seat.hero.id = played->id;
-        seat.hero.ingame_id = std::to_string(played->ingame_id);
-        seat.hero.stats.base = StatsOf(world, played->ingame_id);
-    }
-    if (const Equipment* worn = Find(account.equipment, weapon, &Equipment::id)) {
-        seat.weapon = {worn->id, std::to_string(worn->ingame_id)};
-    }
-    return seat;
-}
+// Matches, as their rooms ask
 
 Answer GetMatch(Call& call) {
     const Match& match = MatchOf(call);
-    const ArenaOffer& offer = call.world.GetOffers().events.arena;
-    ArenaMatchData answer{.id = match.id, .mode = "solo", .is_over = match.is_over, .ports = PortsOf(offer)};
-    auto add = [&](const Account& account, std::int32_t hero, std::int32_t weapon) {
-        ArenaMatchPlayerData& seat = answer.players.emplace_back(Seat(call.world, match, account, hero, weapon));
-        seat.position = seat.team = static_cast<std::int32_t>(answer.players.size());
-    };
+    ArenaMatchData answer{
+        .id = match.id, .mode = "solo", .is_over = match.is_over, .ports = PortsOf(call, match.id).value_or(Ports())};
+    int lowestLevel = std::numeric_limits<short>::max();
     for (const Ticket& ticket : call.world.Where<&Ticket::match_id>(match.id)) {
-        add(*call.world.FindAccount(ticket.user_id), ticket.hero_id, ticket.weapon_id);
+        answer.players.push_back(SeatOf(*call.world.FindAccount(ticket.user_id), ticket.fighter));
+        lowestLevel = std::min(lowestLevel, ticket.fighter.level);
     }
-    for (const Account& rival : Rivals(call.world)) {
-        if (std::cmp_greater_equal(answer.players.size(), offer.seats)) break;
-        if (!rival.heroes.empty() && !rival.equipment.empty()) add(rival, rival.heroes[0].id, rival.equipment[0].id);
+    const int freeSeats = ArenaOfferOf(call.world).seats - static_cast<int>(answer.players.size());
+    std::ranges::move(DrawBots(call.world, match.id, lowestLevel, freeSeats), std::back_inserter(answer.players));
+    for (std::int32_t position = 0; ArenaMatchPlayerData & seat : answer.players) {
+        seat.match_id = match.id;
+        seat.position = seat.team = ++position;
     }
     return Data(answer);
 }
 
 Answer IsValid(Call& call) {
-    const Match& match = MatchOf(call);
+    Match& match = MatchOf(call);
     const std::string* token = call.request.headers.Find("Authorization");
     try {
-        std::int32_t user = Authorize(call.world, token ? *token : "").Id();
-        return Data(ArenaValidateData{.user_id = user, .valid = !match.is_over && Contains(match.players, user)});
+        const std::int32_t user = Authorize(call.world, token ? *token : "").Id();
+        const bool isValid = !match.is_over && Contains(match.players, user);
+        if (isValid && !Contains(match.entered, user)) match.entered.push_back(user);
+        return Data(ArenaValidateData{.user_id = user, .valid = isValid});
     } catch (const Refusal&) {
         return Data(ArenaValidateData{});
     }
 }
 
+Things RewardForRank(const World& world, std::int32_t rank) {
+    const std::vector<Things>& rewards = ArenaOfferOf(world).rewards;
+    return rank >= 1 && rank <= std::ssize(rewards) ? rewards[rank - 1] : Things();
+}
+
 void SetRank(World& world, Match& match, std::int32_t user, std::int32_t rank) {
     if (!Contains(match.players, user) || !match.ranks.emplace(std::to_string(user), rank).second) return;
-    const Account* account = world.FindAccount(user);
-    const std::vector<Things>& rewards = world.GetOffers().events.arena.rewards;
-    if (account && rank >= 1 && std::cmp_less_equal(rank, rewards.size())) {
-        Give(world, world.Edit(*account), rewards[rank - 1]);
-    }
-    for (const Ticket& ticket : world.Where<&Ticket::user_id>(user)) world.Remove(ticket);
+    if (const Account* account = world.FindAccount(user)) Give(world, world.Edit(*account), RewardForRank(world, rank));
+    const Ticket* ticket = world.FindBy<&Ticket::user_id>(user);
+    if (ticket && ticket->match_id == match.id) world.Remove(*ticket);
 }
 
 Answer EndForPlayer(Call& call) {
     Match& match = MatchOf(call);
     // A server that names no rank means the last one that is free.
-    auto last = call.world.GetOffers().events.arena.seats - static_cast<std::int32_t>(match.ranks.size());
+    auto last = ArenaOfferOf(call.world).seats - static_cast<std::int32_t>(match.ranks.size());
     SetRank(call.world, match, call.Number(1), call.body["rank"].IsAbsent() ? last : call.Get<std::int32_t>("rank"));
     return Status();
-}
-
-void DropTickets(World& world, const Match& match) {
-    for (const Ticket& ticket : world.Where<&Ticket::match_id>(match.id)) world.Remove(ticket);
 }
 
 Answer EndMatch(Call& call) {
@@ -234,15 +302,18 @@ Answer EndMatch(Call& call) {
 
 Answer GetReward(Call& call) {
     const Match& match = MatchOf(call);
-    const std::vector<Things>& rewards = call.world.GetOffers().events.arena.rewards;
-    ArenaRewardData answer;
-    auto rank = match.ranks.find(std::to_string(call.Player().Id()));
-    if (rank != match.ranks.end() && rank->second >= 1 && std::cmp_less_equal(rank->second, rewards.size())) {
-        for (const Thing& thing : rewards[rank->second - 1]) {
-            answer.reward.reward.push_back({std::to_string(thing.id), thing.amount});
+    const std::int32_t rank = match.HasRank(call.playerId) ? match.ranks.at(std::to_string(call.playerId)) : 0;
+    std::vector<ArenaRewardItem> items;
+    for (const Thing& thing : RewardForRank(call.world, rank)) {
+        const std::string id = std::to_string(thing.id);
+        // A piece of equipment is a line of its own, whose amount is its rarity.
+        if (const EquipmentData* row = call.world.Rows().EquipmentDataDatas.Find(thing.id)) {
+            items.insert(items.end(), thing.amount, {id, thing.rarity > 0 ? thing.rarity : int(row->Rarity)});
+        } else {
+            items.push_back({id, thing.amount});
         }
     }
-    return Data(answer);
+    return Data(ArenaRewardData{{items}});
 }
 
 void DropOldMatches(World& world) {
@@ -268,7 +339,7 @@ constexpr Route arenaRoutes[]{
 } // namespace
 
 Family ArenaFamily() {
-    return {.routes = arenaRoutes, .tidy = DropOldMatches};
+    return {.routes = arenaRoutes, .watch = EndMatchesWithoutRoom, .tidy = DropOldMatches};
 }
 
 } // namespace localserver

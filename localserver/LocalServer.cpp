@@ -1,5 +1,6 @@
 #include "localserver/LocalServer.h"
 
+#include "localserver/Rooms.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -19,6 +20,7 @@ LocalServer::LocalServer(Options given)
                                        .port = options.port,
                                        .largestBody = largestRequest,
                                        .stallInGameTime = options.stallInGameTime}) {
+    if (options.rooms) http.Between([this] { options.rooms->backendUrl = Url(); });
     // A saved game is opened at once, so that whoever starts the server learns what is wrong with it.
     if (!options.folder.empty()) http.Between([this] { notice = GetWorld().Notice(); });
 }

@@ -105,12 +105,10 @@ struct QuestOffer {
 
 struct ArenaOffer {
     game::ArenaConfig terms;
-    std::string serverKey;       // of the match servers
-    std::string serverAddress;   // where one waits: "127.0.0.1:31000"
     std::int32_t seats = 0;      // those that are left get bots
     std::int32_t wait = 0;       // seconds until a match begins
     std::vector<Things> rewards; // by rank
-    REFLECT(ArenaOffer, terms, serverKey, serverAddress, seats, wait, rewards)
+    REFLECT(ArenaOffer, terms, seats, wait, rewards)
 };
 
 /// events.json: events come again each week.

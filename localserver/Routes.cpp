@@ -149,7 +149,7 @@ Answer Answering(World& world, const HttpRequest& request) {
     struct ErrorAnswer {}; // ends the transaction for a handler that refuses in a form of its own
     Answer answer;
     try {
-        world.TidyWhenDue();
+        world.CatchUp();
         world.Transact([&] {
             answer = Dispatch(world, request);
             if (answer.status >= 400) throw ErrorAnswer();

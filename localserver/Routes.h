@@ -10,6 +10,8 @@ struct Family {
     std::span<const Route> routes;
     /// At each start: presets the records that follow from the offers, such as rivals.
     void (*populate)(World& world) = nullptr;
+    /// Before each request: notices what has happened outside, such as the end of a room. Must be quick.
+    void (*watch)(World& world) = nullptr;
     /// Once a day: removes what has expired.
     void (*tidy)(World& world) = nullptr;
     /// Before an account is deleted: takes the player out of shared records. Those with a `user_id` go by themselves.

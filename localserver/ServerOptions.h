@@ -3,9 +3,12 @@
 
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <string>
 
 namespace localserver {
+
+class Rooms;
 
 struct ServerOptions {
     std::filesystem::path folder;      // keeps the saved game; empty: it is gone with the server
@@ -19,7 +22,9 @@ struct ServerOptions {
     // Everybody who has the game knows its keys, so a shared server accepts them only when it is told to.
     bool allowDeveloperCode = false;
     bool allowTestStore = false;
-    std::string matchServerKey; // empty: that of the offers, or a random one on a shared server
+    std::string matchServerKey; // empty: a random one
+
+    std::shared_ptr<Rooms> rooms; // none: every match of the arena fails
 
     /// Gets what only the server's owner may see, on the server's thread. None: it goes to the error stream.
     std::function<void(const std::string&)> tellOwner;

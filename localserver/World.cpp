@@ -3,10 +3,12 @@
 #include "engine/assets/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/core/Paths.h"
+#include "engine/core/SceneObject.h"
 #include "engine/device/Files.h"
 #include "engine/net/HttpServer.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/content/ContentManager.h"
 #include "game/content/ScriptableDataProvider.h"
 #include "game/content/TableInfo.h"
 #include "localserver/Mailbox.h"
@@ -66,6 +68,9 @@ constexpr std::string_view contentTables[]{
     "DungeonReviveConfigs",
     "AchivementDatas",
     "BuffRerollPaymentConfigs",
+    "StatDefinitionDatas",
+    "StatAddedConfigs",
+    "EquipSetDatas",
 };
 
 std::string ReadAsset(const std::string& path) {
@@ -86,11 +91,10 @@ World::World(ServerOptions given)
              .mode = given.isQuick ? Database::Mode::Unsynced : Database::Mode::Durable}),
       options(std::move(given)),
       app({.role = App::Role::Server,
-           .clock = options.clock ? std::make_unique<SharedClock>(*options.clock) : nullptr}) {
+           .clock = options.clock ? std::make_unique<SharedClock>(*options.clock) : nullptr}),
+      rows(SceneObject::Create("Content").AddComponent<ContentManager>().Storage) {
     LoadDesignData();
-    if (options.matchServerKey.empty()) {
-        options.matchServerKey = IsShared() ? ToHex(RandomBytes(32)) : offers.events.arena.serverKey;
-    }
+    if (options.matchServerKey.empty()) options.matchServerKey = ToHex(RandomBytes(32));
     for (const Family& family : Families()) {
         if (family.populate) family.populate(*this);
     }
@@ -121,16 +125,17 @@ void World::Begin() {
     }
 }
 
-void World::TidyWhenDue() {
-    if (std::exchange(tidiedOn, Today()) == Today()) return;
+void World::CatchUp() {
+    const bool isNewDay = std::exchange(tidiedOn, Today()) != Today();
     try {
-        Transact([this] {
+        Transact([&] {
             for (const Family& family : Families()) {
-                if (family.tidy) family.tidy(*this);
+                if (family.watch) family.watch(*this);
+                if (family.tidy && isNewDay) family.tidy(*this);
             }
         });
     } catch (const DiskFailure& failure) {
-        Log::Warning("What has expired stays in the saved game until tomorrow: {}", failure.what());
+        Log::Warning("What has expired stays in the saved game for now: {}", failure.what());
     }
 }
 

@@ -53,8 +53,8 @@ public:
     /// None when there is nobody.
     const Account* FindAccount(std::int32_t id) const { return Find<Account>(id); }
 
-    /// Lets the families drop what has expired, once a day and in a transaction of its own.
-    void TidyWhenDue();
+    /// Lets the families look at what has happened outside and, once a day, drop what has expired. A transaction.
+    void CatchUp();
 
 private:
     void LoadDesignData();
@@ -62,7 +62,7 @@ private:
 
     ServerOptions options;
     engine::App app;
-    game::ContentDataStorage rows;
+    game::ContentDataStorage& rows; // of the app's content manager, so that the game's own formulas work here
     Offers offers;
     game::ConfigAPI settings;
     std::string receiptKey;

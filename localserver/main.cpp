@@ -1,5 +1,6 @@
 #include "engine/data/Numbers.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rooms.h"
 
 #include <csignal>
 #include <string_view>
@@ -52,6 +53,8 @@ int main(int argc, char** argv) {
         fmt::print(stderr, usage);
         return 2;
     }
+
+    options->rooms = std::make_shared<localserver::ProcessRooms>(options->folder);
 
     // Blocked before the server's thread starts, so that only `sigwait` gets them.
     sigset_t ends;

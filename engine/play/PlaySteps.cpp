@@ -1,6 +1,8 @@
 #include "engine/play/PlaySteps.h"
 
 #include "engine/core/Random.h"
+#include "engine/core/Time.h"
+#include "engine/core/VirtualClock.h"
 #include "engine/play/Monkey.h"
 #include "engine/ui/Display.h"
 
@@ -70,7 +72,30 @@ void AddEyeSteps(PlaySteps& steps) {
     steps.Add("picture", [](Play& play, Arguments& arguments) { play.SavePicture(arguments.Rest()); });
 }
 
+/// Holds the frames of virtual time to the device's clock.
+class RealTimePace : public Watched {
+public:
+    void Begin() {
+        auto* clock = dynamic_cast<VirtualClock*>(&App::Current().GetClock());
+        if (!clock) return;
+        clock->Set(SystemClock().UtcNow());
+        due = std::chrono::steady_clock::now();
+        App::Current().GetLoop().onDraw.Add(this, &RealTimePace::Sleep);
+    }
+
+private:
+    void Sleep() {
+        due += std::chrono::microseconds(static_cast<std::int64_t>(Time::UnscaledDelta() * 1e6));
+        std::this_thread::sleep_until(due);
+    }
+
+    std::chrono::steady_clock::time_point due;
+};
+
+const PerApp<RealTimePace> realTimePace;
+
 void AddSettingSteps(PlaySteps& steps) {
+    steps.Add("realtime", [](Play&, Arguments&) { realTimePace->Begin(); });
     steps.Add("run", [](Play& play, Arguments& arguments) { play.Run(arguments.Number()); });
     steps.Add("pass", [](Play& play, Arguments& arguments) { play.Pass(arguments.Number()); });
     steps.Add("seed", [](Play&, Arguments& arguments) { Random::Seed(arguments.Integer()); });

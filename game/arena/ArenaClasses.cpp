@@ -13,6 +13,7 @@ void AddMapClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
 void AddOverheadClasses(engine::Classes& classes);
 void AddMatchClasses(engine::Classes& classes);
+void AddLobbyClasses(engine::Classes& classes);
 void AddPropClasses(engine::Classes& classes);
 void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
@@ -30,6 +31,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddPowerUpClasses(classes);
     AddOverheadClasses(classes);
     AddMatchClasses(classes);
+    AddLobbyClasses(classes);
     AddPropClasses(classes);
     AddRecordClasses(classes);
     AddRoomClasses(classes);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/play/PlaySteps.h"
+#include "game/arena/session/core/GameController.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/EventModels.h"
@@ -16,6 +17,7 @@
 #include "game/player/SceneData.h"
 #include "game/player/ScriptableUserData.h"
 #include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
@@ -25,6 +27,7 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/WorldBossViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 
 using namespace engine;
 
@@ -144,8 +147,24 @@ Task<PlayGameEventData> StartMode(std::string_view mode, int id) {
     throw PlayFailure(fmt::format("there is no mode '{}'", mode));
 }
 
+/// Through the arena's own screens, until the room has given the player a hero.
+void StartArena(Play& play) {
+    PlayedOut(play, APIManager::Data().ArenaViewModel->FetchArenaConfig());
+    SpecialExtensionUI::ShowWindow(WindowSignal::Arena);
+    play.Run(0.5);
+    play.Tap("btnFight");
+    play.WaitUntil(
+        [] {
+            const auto* match = arena::AGameController::Instance();
+            return match && match->LocalPlayer;
+        },
+        60);
+    play.WaitUntilGone("LoadingProcessBar", 30);
+}
+
 void StartStep(Play& play, StepArguments& arguments) {
     const std::string_view mode = arguments.Word();
+    if (mode == "arena") return StartArena(play);
     const int id = arguments.IsEmpty() ? 0 : arguments.Integer();
     PlayedOut(play, Dungeons().FetchAllDungeon());
     PlayedOut(play, Dungeons().FetchDungeonUserData());

@@ -99,7 +99,8 @@ TEST(Access, PagesOfOtherSitesAreRefused) {
 
 TEST(Access, ASharedServerAcceptsTheShippedKeysOnlyWhenItsOwnerAsks) {
     const std::pair<ServerOptions, const char*> cases[]{
-        {{}, "200 200 200 404"},
+        {{}, "200 200 200 401"},
+        {{.matchServerKey = "nimbara-local-arena"}, "200 200 200 404"},
         {{.address = "192.168.1.5"}, "400 400 400 401"},
         {{.address = "0.0.0.0", .allowDeveloperCode = true}, "200 200 400 401"},
         {{.address = "0.0.0.0", .allowTestStore = true}, "400 400 200 401"},

@@ -5,6 +5,7 @@
 #include "localserver/Guilds.h"
 #include "localserver/Mailbox.h"
 #include "localserver/Quests.h"
+#include "tests/localserver/StandInRooms.h"
 #include "tests/localserver/WorldRig.h"
 
 using namespace localserver;
@@ -17,6 +18,8 @@ namespace {
 
 /// A member of a guild, and the ways to earn something.
 struct Claimant : WorldRig {
+    Claimant() : WorldRig({.isQuick = true, .rooms = std::make_shared<StandInRooms>()}) {}
+
     HttpRequest Claim(const std::string& path, Fields body = {}) { return Request("POST", path, body); }
 
     void Begin(const std::string& guest) {
@@ -58,8 +61,12 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim(fmt::format("v1/mail-box/claim/{}", mail));
     },
     [](Claimant& c) { return c.Claim("v1/mail-box/claim"); },
-    [](Claimant& c) { return c.Claim("v1/my/claim-gift-code", {{"code", "MANGO"}}); },
-    [](Claimant& c) { return c.Claim("v1/daily-reward/claim-reward", {{"day", 1}}); },
+    [](Claimant& c) {
+        return c.Claim("v1/my/claim-gift-code", {{"code", "MANGO"}});
+    },
+    [](Claimant& c) {
+        return c.Claim("v1/daily-reward/claim-reward", {{"day", 1}});
+    },
     [](Claimant& c) { return c.Claim("v1/online-gift/roll"); },
     [](Claimant& c) {
         std::string event = c.ThisWeeks("lantern-week-{}");

@@ -18,6 +18,7 @@
 #include "localserver/Guilds.h"
 #include "localserver/Mailbox.h"
 #include "tests/localserver/ServerRig.h"
+#include "tests/localserver/StandInRooms.h"
 
 using namespace game;
 using namespace std::chrono_literals;
@@ -205,20 +206,20 @@ TEST(LocalServer, GuildsTakeMembersDonationsAndFights) {
 }
 
 TEST(LocalServer, TheArenaFindsAMatchAndItsServerReportsTheRanks) {
-    ServerRig rig;
+    ServerRig rig({.matchServerKey = "for rooms", .rooms = std::make_shared<StandInRooms>()});
     auto& game = *API::APIGame;
     auto& arena = *API::Arena;
     int player = rig.LogIn().id;
     int hero = rig.Wait(game.GetUserListHeroes(0, 1))->data.at(0)->id;
     int weapon = rig.Wait(game.GetUserListEquipment(0, 1))->data.at(0)->id;
     rig.Wait(arena.PostCreateTicket(hero, weapon));
-    EXPECT_FALSE(rig.Wait(arena.GetTicketData())->match);
+    EXPECT_EQ(rig.Wait(arena.GetTicketData())->match->status, MatchStatus::PENDING);
     rig.PassTime(10s);
     auto ticket = rig.Wait(arena.GetTicketData());
-    ASSERT_TRUE(ticket->IsMatchHappening());
+    ASSERT_EQ(ticket->match->status, MatchStatus::CREATING_ROOM);
 
     std::string match = ticket->match->id;
-    std::string key = "nimbara-local-arena";
+    std::string key = "for rooms";
     std::string token = LoginSavedDataHerlper::GetSavedData().accessToken;
     EXPECT_EQ(rig.StatusOf(arena.GetMatchData(match, "guessed")), 401);
     EXPECT_EQ(rig.Wait(arena.GetMatchData(match, key)).players.size(), 6u) << "bots take the other seats";

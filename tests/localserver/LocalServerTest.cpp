@@ -238,7 +238,7 @@ private:
 
 TEST(LocalServer, NoRequestBreaksIt) {
     AppRig rig;
-    localserver::World world({.isQuick = true});
+    localserver::World world({.isQuick = true, .matchServerKey = "nimbara-local-arena"});
     engine::Random::Seed(7);
     Nonsense nonsense;
     std::string token;

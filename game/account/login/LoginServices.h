@@ -6,8 +6,7 @@ namespace game {
 
 /// What the login needs of the arena, the music and the tutorials. They fill it when the game starts.
 struct LoginServices {
-    Hook<engine::Task<>()> preloadArena{
-        "loginServices->preloadArena"}; // for players who come back into a running match
+    Hook<engine::Task<>()> preloadArena{"loginServices->preloadArena"};
     Hook<void()> stopMusic{"loginServices->stopMusic", [] {}};
 
     Hook<bool()> hasOpenTutorial{"loginServices->hasOpenTutorial",

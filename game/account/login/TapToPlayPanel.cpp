@@ -8,15 +8,14 @@
 #include "game/core/CrashReportInstance.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
-#include "game/core/events/EventManager.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/ArenaRoomEntry.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/popups/ControllerPopup.h"
-#include "game/ui/views/LoadingWindow.h"
+#include "game/ui/popups/ConfirmPopup.h"
 
 #include <stdexcept>
 
@@ -96,6 +95,7 @@ Task<> TapToPlayPanel::DoWaitForConnectRoom() {
             co_await engine::Delay(ticketInterval);
             co_await arena->FetchCurrentTicket();
             if (!arena->CurrentTicket) throw std::runtime_error("The ticket for the arena match is gone");
+            if (arena->CurrentTicket->HasRoomFailed()) throw std::runtime_error("The arena match has no server");
         } while (!arena->CurrentTicket->IsMatchHappening());
     } catch (const std::exception& e) {
         if (IsDestroyed()) co_return;
@@ -106,21 +106,7 @@ Task<> TapToPlayPanel::DoWaitForConnectRoom() {
 }
 
 Task<> TapToPlayPanel::ConnectToRoom() {
-    if (loginServices->preloadArena) co_await loginServices->preloadArena();
-    ArenaViewModel& arena = *APIManager::Data().ArenaViewModel;
-    const ArenaMatchTicketData& match = *arena.CurrentTicket->match;
-    const UDPPORT& port = match.extra_data.edgeap_data.ports.UDP_PORT;
-    arena.roomConnectData = {.gameId = match.id,
-                             .host = port.link.substr(0, port.link.find(':')),
-                             .port = port.external,
-                             .fingerprint = port.fingerprint};
-
-    loginServices->stopMusic();
-    EventManager::EmitEvent(LoadingAction::Show, LoadingWindowData{.isArenaLoading = true});
-    SpecialExtensionUI::ShowWindow(WindowSignal::LoadingWindow);
-    ControllerPopup::ShowLoadingProcessBar();
-    GameSceneManager::Instance().LoadScene(
-        std::make_shared<SceneLoadParameters>(SceneLoadParameters{.SceneType = SceneNameType::Gameplay_PvpArena}));
+    co_await EnterArenaRoom();
 }
 
 void TapToPlayPanel::GoToMainMenu() {

@@ -4,6 +4,16 @@
 
 namespace game {
 
+bool ArenaConfigData::IsOpen(double now) const {
+    return config && config->date_time_start <= now && now < config->date_time_end && play_counts < config->limit;
+}
+
+bool ArenaTicketData::HasRoomFailed() const {
+    if (!match) return false;
+    const StatusLabel label = match->extra_data.edgeap_data.current_status_label;
+    return label == StatusLabel::Terminated || label == StatusLabel::Error;
+}
+
 bool ArenaTicketData::IsMatchHappening() const {
     return match && match->status == MatchStatus::READY &&
            match->extra_data.edgeap_data.current_status_label == StatusLabel::Ready;

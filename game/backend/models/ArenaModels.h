@@ -30,6 +30,9 @@ struct ArenaConfigData {
     std::optional<ArenaConfig> config; // none while no season is planned
     std::int32_t play_counts = 0;      // matches of the player
     REFLECT(ArenaConfigData, config, play_counts)
+
+    /// Whether the player may fight at that time, in Unix seconds.
+    bool IsOpen(double now) const;
 };
 
 struct ArenaCreateTicketData {
@@ -137,6 +140,8 @@ struct ArenaTicketData {
 
     /// Its match server can be connected to.
     bool IsMatchHappening() const;
+    /// Its match server will never be ready.
+    bool HasRoomFailed() const;
 };
 
 /// Where a match is played.

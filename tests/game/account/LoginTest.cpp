@@ -14,7 +14,8 @@
 #include "game/session/ListHeroViewModel.h"
 #include "localserver/World.h"
 #include "tests/TestFolder.h"
-#include "tests/game/flow/GameRig.h"
+#include "tests/game/meta/LobbyRig.h"
+#include "tests/localserver/StandInRooms.h"
 
 #include <fstream>
 
@@ -158,17 +159,22 @@ TEST(Login, OffersTheTutorialToWhoHasNotPlayedIt) {
 }
 
 TEST(Login, LeadsBackIntoARunningMatch) {
-    Player game;
-    game.PlayAsGuest();
+    auto rooms = std::make_shared<StandInRooms>();
+    rooms->addressOfNew = {.port = 4711};
+    LobbyRig game({}, rooms);
     ListHeroViewModel& heroes = *APIManager::Data().VmListHero;
     game.Wait(heroes.ReloadHeroList());
     ArenaViewModel& arena = *APIManager::Data().ArenaViewModel;
     HeroInfoViewModel& hero = *heroes.SelectedHero();
     game.Wait(arena.CreateTicket(hero.HeroData->id, hero.Worn(EquipmentType::Weapon)->id));
-    game.PassTime(1min);
-    EXPECT_EQ(game.TapToPlay(), SceneNameType::Gameplay_PvpArena);
+    game.PassTime(10s);
+    game.app.GetScenes().SetSource(std::make_unique<EmptyScenes>());
+    game.play.Tap("btnTapToPlay");
+    game.play.WaitFor("LoadingWindow/arena");
+    game.play.WaitUntil(
+        [] { return GameSceneManager::Instance().CurrentActiveScene == SceneNameType::Gameplay_PvpArena; });
     EXPECT_EQ(arena.roomConnectData.host, "127.0.0.1");
-    EXPECT_GT(arena.roomConnectData.port, 0);
+    EXPECT_EQ(arena.roomConnectData.port, 4711);
 }
 
 TEST(Login, IsAskedForAgainWhenAnotherDeviceTakesOver) {

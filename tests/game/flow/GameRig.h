@@ -9,6 +9,7 @@
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Rooms.h"
 #include "localserver/ServerSteps.h"
 #include "tests/AppRig.h"
 
@@ -27,7 +28,9 @@
 ///     { GameRig game(device.path); … }
 ///     GameRig again(device.path, 48h); // after two days
 struct GameRig : AppRig {
-    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {}) : AppRig(profile) {
+    explicit GameRig(const std::filesystem::path& profile = {}, std::chrono::seconds later = {},
+                     std::shared_ptr<localserver::Rooms> otherRooms = nullptr)
+        : AppRig(profile), rooms(otherRooms ? std::move(otherRooms) : std::make_shared<localserver::MemoryRooms>()) {
         PassTime(later);
         server.Watch([this](const engine::HttpRequest& request) {
             const std::string path = request.url.substr(1, request.url.find('?') - 1);
@@ -63,8 +66,9 @@ struct GameRig : AppRig {
         return copy;
     }
 
-    std::vector<std::string> requests; // written on the server's thread
+    std::vector<std::string> requests;         // written on the server's thread
+    std::shared_ptr<localserver::Rooms> rooms; // unless others are given, apps in memory that run with the game
     localserver::LocalServer server{
-        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock(), .isQuick = true}};
+        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock(), .isQuick = true, .rooms = rooms}};
     engine::Play play;
 };

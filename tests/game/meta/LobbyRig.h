@@ -8,7 +8,9 @@
 ///     game.EnterLobby();
 ///     game.play.Tap("btnBattle");
 struct LobbyRig : GameRig {
-    explicit LobbyRig(const std::filesystem::path& profile = {}) : GameRig(profile) {
+    explicit LobbyRig(const std::filesystem::path& profile = {},
+                      std::shared_ptr<localserver::Rooms> otherRooms = nullptr)
+        : GameRig(profile, {}, std::move(otherRooms)) {
         ComeToLogin();
         if (play.IsShown("btnLoginAsGuest")) PlayAsGuest();
         play.WaitFor("btnTapToPlay");

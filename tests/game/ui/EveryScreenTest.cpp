@@ -5,6 +5,7 @@
 #include "engine/screens/Popup.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
 #include "game/ui/views/UIWindow.h"
@@ -94,6 +95,7 @@ TEST_F(EveryScreen, OfThePanelsOpensAndClosesAgain) {
 }
 
 TEST_F(EveryScreen, OfTheViewsOpensAndClosesAgain) {
+    rig.Wait(APIManager::Data().VmListHero->ReloadHeroList()); // nobody finds a match without a hero
     auto& canvas = engine::Screen::Create("Canvas").GetObject();
     for (const engine::Class& known : engine::classes->All()) {
         if (!IsA<UIWindow>(*known.type)) continue;

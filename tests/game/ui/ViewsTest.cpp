@@ -31,9 +31,6 @@ TEST(Views, HideTheWindowsOfTheMainMenu) {
 TEST(Views, TakeThePlaceOfTheLobbyUntilThePlayerGoesBack) {
     LobbyRig rig;
     rig.EnterLobby();
-    engine::SceneObject& views = *engine::FindFirst<engine::View>()->GetObject().Parent();
-    engine::UiRect::Create("Arena", views).GetObject().AddComponent<engine::View>();
-    rig.play.Run(0.1);
     SpecialExtensionUI::ShowWindow(WindowSignal::Arena);
     rig.play.Run(0.1);
     rig.play.Hides("btnBattle");

@@ -27,11 +27,6 @@ static bool IsAdmittedToArena() {
     return arena->active && (isListed || arena->ignoreWhitelist);
 }
 
-static bool IsArenaOpen(const ArenaConfigData& arena, std::int64_t now) {
-    const auto& terms = arena.config;
-    return terms && terms->date_time_start <= now && now < terms->date_time_end && arena.play_counts < terms->limit;
-}
-
 void ArenaButton::OnEnabled() {
     data.reset();
     OnFrame();
@@ -39,7 +34,7 @@ void ArenaButton::OnEnabled() {
 }
 
 void ArenaButton::OnFrame() {
-    GetComponent<Button>()->interactable = data && IsArenaOpen(*data, ExtensionTime::GetUtcNowTimestamp());
+    GetComponent<Button>()->interactable = data && data->IsOpen(ExtensionTime::GetUtcNowTimestamp());
 }
 
 Task<> ArenaButton::FetchAvailability(CancelToken cancel) {

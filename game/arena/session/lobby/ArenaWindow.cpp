@@ -1,0 +1,104 @@
+#include "game/arena/session/lobby/ArenaWindow.h"
+
+#include "engine/core/Time.h"
+#include "game/arena/session/lobby/MatchMakingPanel.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/events/EventManager.h"
+#include "game/presentation/loading/ArenaAssetPreloader.h"
+#include "game/session/APIData.h"
+#include "game/session/ArenaRoomEntry.h"
+#include "game/session/ArenaViewModel.h"
+#include "game/session/SpecialExtensionGame.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/popups/ControllerPopup.h"
+
+using namespace engine;
+using game::APIManager;
+using game::ControllerPopup;
+
+namespace arena {
+namespace {
+
+int OwnEnergy() {
+    const auto profile = game::SpecialExtensionGame::MyInfoData();
+    return profile ? profile->energy : 0;
+}
+
+bool HasRunningMatch() {
+    const auto& ticket = APIManager::Data().ArenaViewModel->CurrentTicket;
+    return ticket && ticket->IsMatchHappening();
+}
+
+void ShowConfigFailure(const std::exception& failure) {
+    game::Logger::LogException(failure);
+    ControllerPopup::ShowError(failure.what());
+}
+
+} // namespace
+
+void ArenaWindow::OnCreated() {
+    btnBack->onClick.Add(this, [] { game::SpecialExtensionUI::ShowWindow(game::WindowSignal::MainMenu); });
+}
+
+void ArenaWindow::OnShown() {
+    buttonFight->onClick.Add(this, &ArenaWindow::OnFightClicked);
+    Start(CheckIsInMatch());
+    Start(ApplyArenaConfig());
+}
+
+void ArenaWindow::OnHidden() {
+    if (buttonFight) buttonFight->onClick.Remove(this, &ArenaWindow::OnFightClicked);
+}
+
+Task<> ArenaWindow::ApplyArenaConfig() {
+    const auto fetched = co_await game::Reported(APIManager::Data().ArenaViewModel->configData, ShowConfigFailure);
+    if (!fetched) co_return;
+    data = fetched;
+    if (!data->config) {
+        buttonFight->interactable = false;
+        co_return;
+    }
+    const int cost = data->config->play_cost_item_amount;
+    textFightEnergy->SetNumber(cost);
+    textFightEnergy->color = cost >= OwnEnergy() ? redTextColor : normalTextColor;
+    currentTime = std::chrono::duration<double>(App::Current().GetClock().UtcNow().time_since_epoch()).count();
+}
+
+void ArenaWindow::OnFrame() {
+    if (!HasConfig()) return;
+    const auto end = static_cast<double>(data->config->date_time_end);
+    currentTime = std::min(currentTime + Time::Delta(), end);
+    if (currentTime == end) data.reset();
+    buttonFight->interactable = GetIsArenaOpen(currentTime);
+}
+
+void ArenaWindow::OnFightClicked() {
+    if (!HasConfig()) return;
+    if (OwnEnergy() < data->config->play_cost_item_amount) {
+        ControllerPopup::ShowError("You don't have enough energy to play");
+        return;
+    }
+    game::EventManager::EmitEvent(ArenaAction::FindMatch, FindMatchData{.hasBetting = toggleCompetitor->IsOn()});
+    game::SpecialExtensionUI::ShowWindow(game::WindowSignal::MatchMaking);
+}
+
+Task<> ArenaWindow::CheckIsInMatch() {
+    const bool isKnown =
+        co_await game::Reported(APIManager::Data().ArenaViewModel->FetchCurrentTicket(), [](const std::exception&) {});
+    if (!isKnown || !HasRunningMatch()) co_return;
+    ControllerPopup::ShowNotice("A match is happen do you want to reconnect?",
+                                [] { Start(game::Logged(ReconnectToMatch())); });
+}
+
+Task<> ArenaWindow::ReconnectToMatch() {
+    co_await APIManager::Data().ArenaViewModel->FetchArenaConfig();
+    if (HasRunningMatch()) {
+        co_await game::EnterArenaRoom(game::ArenaTextNoteLoader::LoadArenaLoadingNotes());
+    } else {
+        ControllerPopup::ShowNotice("Match is ended");
+    }
+}
+
+} // namespace arena

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Task.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "game/backend/models/ArenaModels.h"
+#include "game/ui/views/UIWindow.h"
+
+namespace arena {
+
+/// The arena's door in the main menu: shows what a match costs, starts the search, and leads back into a running match.
+class ArenaWindow final : public game::UIWindow {
+public:
+    engine::Ref<engine::Button> buttonFight;
+    engine::Ref<engine::Button> btnBack;
+    engine::Ref<engine::Toggle> toggleCompetitor;
+    engine::Ref<engine::Text> textFightEnergy;
+    engine::Color normalTextColor;
+    engine::Color redTextColor; // when a match takes all the energy, or more
+    REFLECT_DERIVED(ArenaWindow, UIWindow, buttonFight, btnBack, toggleCompetitor, textFightEnergy, normalTextColor,
+                    redTextColor)
+
+    void OnCreated() override;
+    void OnShown() override;
+    void OnHidden() override;
+    void OnFrame() override;
+
+    /// Enters the room of the ticket as it was last fetched.
+    static engine::Task<> ReconnectToMatch();
+
+private:
+    engine::Task<> CheckIsInMatch();
+    engine::Task<> ApplyArenaConfig();
+    void OnFightClicked();
+    bool HasConfig() const { return data && data->config; }
+    bool GetIsArenaOpen(double now) const { return data && data->IsOpen(now); }
+
+    std::optional<game::ArenaConfigData> data; // from its arrival to the end of the event
+    double currentTime = 0;                    // Unix seconds
+};
+
+} // namespace arena

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/backend/models/ArenaModels.h"
+#include "localserver/World.h"
+
+namespace localserver {
+
+/// What a player brings to the arena, as the match server wants it.
+struct Fighter {
+    game::MatchPlayerHeroData hero;
+    game::MatchPlayerWeaponData weapon;
+    std::int32_t skin = 0;
+    std::int32_t level = 0;
+    REFLECT(Fighter, hero, weapon, skin, level)
+};
+
+/// With the stats that the game shows for this hero and all that it wears. Refuses a hero without a weapon.
+Fighter FighterOf(const game::HeroDataModel& dressedHero);
+
+game::ArenaMatchPlayerData SeatOf(const Account& account, const Fighter& fighter);
+
+/// Bots for the free seats of a match: rivals of about this level, with heroes as different as can be.
+std::vector<game::ArenaMatchPlayerData> DrawBots(const World& world, const std::string& match, int level, int count);
+
+} // namespace localserver
