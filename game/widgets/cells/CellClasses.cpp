@@ -2,6 +2,7 @@
 #include "game/widgets/cells/CurrentAdBuffHolder.h"
 #include "game/widgets/cells/HeroDetailInfoItem.h"
 #include "game/widgets/cells/ItemUIBarMonsterKilled.h"
+#include "game/widgets/cells/PaginationHolder.h"
 #include "game/widgets/cells/RankComponent.h"
 #include "game/widgets/cells/RewardCells.h"
 #include "game/widgets/cells/RewardItem.h"
@@ -17,6 +18,8 @@ void AddCellClasses(engine::Classes& classes) {
     classes.Add<ItemUIRewardBigHero>();
     classes.Add<ItemUISlotRank>();
     classes.Add<ItemUISmallReward>();
+    classes.Add<PaginationButton>();
+    classes.Add<PaginationHolder>();
     classes.Add<RankComponent>();
     classes.Add<RewardItem>();
 }
