@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Variables.h"
+#include "engine/effects/LightningBolt.h"
 #include "engine/effects/Lines.h"
 #include "engine/effects/Orb.h"
 #include "engine/effects/ParticleSystem.h"
@@ -59,6 +60,7 @@ void AddWorldClasses(Classes& classes) {
     classes.Add<Afterimage>();
     classes.Add<Orb>();
     classes.Add<ParticleSystem>();
+    classes.Add<LightningBolt>();
     classes.Add<LineRenderer>();
     classes.Add<TrailRenderer>();
     classes.Add<SoundSource>();

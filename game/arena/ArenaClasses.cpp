@@ -19,6 +19,7 @@ void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
 void AddSkillClasses(engine::Classes& classes);
 void AddSpellClasses(engine::Classes& classes);
+void AddWidgetClasses(engine::Classes& classes);
 
 void AddArenaClasses(engine::Classes& classes) {
     AddAttackClasses(classes);
@@ -37,6 +38,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddRoomClasses(classes);
     AddSkillClasses(classes);
     AddSpellClasses(classes);
+    AddWidgetClasses(classes);
 }
 
 } // namespace arena

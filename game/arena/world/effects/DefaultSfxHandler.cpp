@@ -5,6 +5,7 @@
 #include "game/arena/entities/ArenaEntity.h"
 #include "game/arena/entities/content/PresentationRecords.h"
 #include "game/arena/entities/content/ResourceLoader.h"
+#include "game/player/ScriptableGameSettings.h"
 
 using namespace engine;
 
@@ -35,7 +36,8 @@ void DefaultSfxHandler::OnFrame() {
 
 Task<> DefaultSfxHandler::PlayClip(std::string path) {
     const Ref<SoundClip> clip = co_await ResourceLoader::LoadAudioClip(std::move(path));
-    if (clip && isPlayed) audioSource->PlayOneShot(clip);
+    const game::ScriptableGameSettings& settings = *game::ScriptableGameSettings::GetInstance();
+    if (clip && isPlayed && settings.UseSfx()) audioSource->PlayOneShot(clip, settings.SfxVolume());
 }
 
 void DefaultSfxHandler::Refresh(float delta) {

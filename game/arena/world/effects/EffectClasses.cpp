@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/arena/world/effects/DefaultSfxHandler.h"
+#include "game/arena/world/effects/EffectHelpers.h"
 #include "game/arena/world/effects/EventServices.h"
 #include "game/arena/world/effects/VfxHandlers.h"
 
@@ -13,8 +14,14 @@ void AddEffectClasses(engine::Classes& classes) {
     classes.Add<DefaultSfxHandler>();
     classes.Add<DefaultVfxHandler>();
     classes.Add<DefaultVfxHandler_Local>();
+    classes.Add<ElectricConnector>();
     classes.Add<FollowVfxHandler>();
     classes.Add<FollowVfxHandler_Local>();
+    classes.Add<LightningBoltScriptController>();
+    classes.Add<LightningBoltScriptExtended>();
+    classes.Add<RangeLemonDieVfx>();
+    classes.Add<Rotate>();
+    classes.Add<SharedMaterial>();
     classes.Add<VfxGraphic>();
 }
 

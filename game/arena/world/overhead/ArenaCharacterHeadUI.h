@@ -26,10 +26,13 @@ public:
         return handler.GetInChildren<ArenaCharacterHeadUI>(true);
     }
 
-    void SetPosition(const glm::vec3& position) override { GetTransform().SetPosition(position + offset); }
+    void SetPosition(const glm::vec3& position) override;
     void Active(bool isShown) { GetObject().SetActive(isShown); }
 
-    void OnLateFrame() override { GetTransform().SetRotation(glm::quat(1, 0, 0, 0)); }
+    void OnLateFrame() override;
+
+private:
+    std::optional<glm::vec3> fromParent; // along the world's axes
 };
 
 } // namespace arena

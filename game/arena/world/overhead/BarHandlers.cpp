@@ -3,6 +3,7 @@
 #include "game/arena/entities/components/CharacterAttributeController.h"
 #include "game/arena/entities/components/CharacterStats.h"
 #include "game/arena/world/overhead/ArenaCharacterHeadUI.h"
+#include "game/arena/world/props/LevelCrateProp.h"
 
 #include <cmath>
 
@@ -48,6 +49,21 @@ void CharacterHpBarHandler::OnHpChanged(float) {
     headUI->hpBar->SetPercent(hp, whole);
     headUI->virtualHpBar->SetValue(headUI->hpBar->Fill(), whole > 0 ? (hp + shield) / whole : 0);
     headUI->textHp->text = (shield > 0 ? "<sprite=5>" : "") + HpText(hp);
+}
+
+void CrateHpBarHandler::OnCreated() {
+    auto* crate = GetComponent<LevelCrateProp>();
+    if (!crate || App::Current().IsServer()) return;
+    crate->onHpChange.Add(this, &CrateHpBarHandler::OnHpChange);
+    if (auto* headUI = ArenaCharacterHeadUI::Of(*this)) headUI->hpBar->SetFillerColor(redTeamColor);
+}
+
+void CrateHpBarHandler::OnHpChange() {
+    const ArenaCharacterHeadUI* headUI = ArenaCharacterHeadUI::Of(*this);
+    if (!headUI) return;
+    const auto* crate = GetComponent<LevelCrateProp>();
+    headUI->hpBar->SetPercent(crate->CurrentHP(), crate->MaxHP());
+    headUI->textHp->text = HpText(crate->CurrentHP());
 }
 
 // The name

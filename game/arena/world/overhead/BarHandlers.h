@@ -8,8 +8,6 @@
 
 namespace arena {
 
-class ArenaCharacterHeadUI;
-
 /// Hit points, shield and their number. A new maximum shows with the next change of either.
 class CharacterHpBarHandler : public engine::Component {
 public:
@@ -23,6 +21,17 @@ public:
 
 private:
     void OnHpChanged(float);
+};
+
+class CrateHpBarHandler : public engine::Component {
+public:
+    engine::Color redTeamColor = engine::Rgb(0xFF5266);
+    REFLECT(CrateHpBarHandler, redTeamColor)
+
+    void OnCreated() override;
+
+private:
+    void OnHpChange();
 };
 
 class CharacterNameBarHandler : public engine::Component {

@@ -11,6 +11,7 @@ void AddOverheadClasses(engine::Classes& classes) {
     classes.Add<CharacterHpBarHandler>();
     classes.Add<CharacterNameBarHandler>();
     classes.Add<CoreGameplayEventTextService>();
+    classes.Add<CrateHpBarHandler>();
     classes.Add<FillerBar>();
     classes.Add<HpFillerBar>();
     classes.Add<VirtualHpFillerBar>();
