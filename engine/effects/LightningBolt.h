@@ -11,10 +11,10 @@ class LightningBolt : public Component {
 public:
     Ref<SceneObject> startObject;
     Ref<SceneObject> endObject;
-    int generations = 4;     // how often each segment is halved
-    float chaos = 0.15f;     // how far a bend strays at most, as a fraction of its segment's length
-    float duration = 0.05f;  // seconds that one bolt stands
-    bool isManual = false;   // only `Trigger` fires; otherwise one bolt follows the other
+    int generations = 4;    // how often each segment is halved
+    float chaos = 0.15f;    // how far a bend strays at most, as a fraction of its segment's length
+    float duration = 0.05f; // seconds that one bolt stands
+    bool isManual = false;  // only `Trigger` fires; otherwise one bolt follows the other
     REFLECT(LightningBolt, startObject, endObject, generations, chaos, duration, isManual)
 
     /// Fires one bolt, if both ends exist.

@@ -30,7 +30,7 @@ class CoreGameplayGameController;
 ///     ArenaHero& fox = rig.Hero({.id = "101001", .weapon = "201001"});
 ///     ArenaHero& target = rig.Hero({.at = {0, 0, 3}});   // a dummy
 ///     ArenaRig::Client& client = rig.Join();
-///     fox.CastSpell(0, {0, 0, 1});
+///     fox.Attack({0, 0, 1});
 ///     rig.Run(1);
 ///     EXPECT_EQ(client.On(target, &ArenaHero::GetCurrentHp), target.GetCurrentHp());
 ///     EXPECT_EQ(rig.Mistakes(), "");

@@ -110,6 +110,8 @@ void CharacterBulletBarHandler::OnChangeState(int state) {
     const ArenaCharacterHeadUI* headUI = ArenaCharacterHeadUI::Of(*this);
     if (!headUI) return;
     const bool isReloading = state == RangeAttackSpellState::Reload;
+    // The last shot is paid before the reload begins, so the reload bar has not heard of it.
+    if (isReloading) headUI->reloadBar->SetPercent(headUI->bulletBar->Fill(), 1);
     ShowBarPart(headUI->reloadBar, isReloading);
     ShowBarPart(headUI->bulletBar, !isReloading);
 }
