@@ -1,6 +1,7 @@
 #include "game/arena/world/effects/VfxGraphic.h"
 
 #include "engine/assets/Instantiate.h"
+#include "engine/core/Log.h"
 #include "game/arena/core/ArenaEvents.h"
 #include "game/arena/entities/ArenaEntity.h"
 #include "game/arena/entities/components/BushVisionHandler.h"
@@ -28,7 +29,7 @@ Task<> VfxGraphic::Load(std::string path, glm::vec3 positionOffset, glm::quat ro
     }
     model->GetTransform().SetLocalPosition(positionOffset);
     model->GetTransform().SetLocalRotation(rotationOffset);
-    ApplyBushLook();
+    ApplyBushLook("OnModelFinishedLoad");
 }
 
 void VfxGraphic::AttachTo(ArenaEntity* entity, std::string_view bone) {
@@ -59,11 +60,13 @@ void VfxGraphic::SetAnchor(ArenaEntity& entity, std::string_view bone) {
 }
 
 void VfxGraphic::OnBushVisionChange(BushVisionHandler* vision) {
-    if (vision && vision->OwnerEntity() == anchor.Get()) ApplyBushLook();
+    if (vision && vision->OwnerEntity() == anchor.Get()) ApplyBushLook("On bush vision changed");
 }
 
-void VfxGraphic::ApplyBushLook() {
-    if (model && anchor) model->SetActive(!anchor->IsShowBushGraphic());
+void VfxGraphic::ApplyBushLook(std::string_view occasion) {
+    if (!model || !anchor) return;
+    if (logsBushLook && !occasion.empty()) Log::Debug("{}: {}", occasion, anchor->IsShowBushGraphic());
+    model->SetActive(!anchor->IsShowBushGraphic());
 }
 
 } // namespace arena

@@ -14,7 +14,8 @@ class BushVisionHandler;
 /// while a bush hides the anchor. Destroying it ends a load that is under way.
 class VfxGraphic : public engine::Component {
 public:
-    REFLECT(VfxGraphic)
+    bool logsBushLook = false;
+    REFLECT(VfxGraphic, logsBushLook)
 
     engine::SceneObject* Model() const { return model.Get(); }
 
@@ -34,7 +35,7 @@ public:
 private:
     void SetAnchor(ArenaEntity& entity, std::string_view bone);
     void OnBushVisionChange(BushVisionHandler* vision);
-    void ApplyBushLook();
+    void ApplyBushLook(std::string_view occasion = {});
 
     engine::Ref<engine::SceneObject> model;
     engine::Ref<engine::SceneObject> modelTemplate;

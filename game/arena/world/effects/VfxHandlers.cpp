@@ -1,5 +1,6 @@
 #include "game/arena/world/effects/VfxHandlers.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/network/Network.h"
 #include "game/arena/entities/ArenaCharacter.h"
@@ -55,6 +56,7 @@ void DefaultVfxHandler::Hide() {
 
 void DefaultVfxHandler::OnClientStarted() {
     if (!VfxData()) ServerRpcRequestSyncData(LocalConnection());
+    Log::Debug("register event");
 }
 
 void DefaultVfxHandler::OnFrame() {
@@ -119,6 +121,10 @@ void DefaultVfxHandler_Local::Hide() {
     if (!std::exchange(isShowed, false)) return;
     DestroyGraphic();
     Destroy(&GetObject());
+}
+
+void DefaultVfxHandler_Local::OnCreated() {
+    Log::Debug("register vfx event local");
 }
 
 void DefaultVfxHandler_Local::OnFrame() {

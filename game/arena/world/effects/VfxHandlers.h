@@ -118,6 +118,7 @@ public:
 
     void Hide() final;
 
+    void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override { DestroyGraphic(); }
 };
