@@ -21,8 +21,8 @@ constexpr float introSecondsWithBetting = 10;
 constexpr double secondsAfterIntro = 0.2;   // until play begins
 constexpr double secondsAfterDecision = 10; // for which the match plays on
 
-/// Whether the timer has run out with this frame.
-bool CountDown(float& secondsLeft) {
+/// Counts this frame off the timer; true in the frame in which it reaches 0.
+bool RunsOut(float& secondsLeft) {
     if (secondsLeft == 0) return false;
     secondsLeft = std::max(secondsLeft - Time::Delta(), 0.0f);
     return secondsLeft == 0;
@@ -184,9 +184,9 @@ Task<> ArenaPvpGameplayController::ChangeToEnd(GameState state) {
 void ArenaPvpGameplayController::OnFrame() {
     if (!IsServer()) return;
     if (currentState == GameState::WaitForPlayer) {
-        if (CountDown(waitForPlayersTime)) StartGameIntro();
+        if (RunsOut(waitForPlayersTime)) StartGameIntro();
     } else if (currentState == GameState::BeginPlay) {
-        if (CountDown(currentStartCountdown)) Start(DoStartPlayingState());
+        if (RunsOut(currentStartCountdown)) Start(DoStartPlayingState());
     } else if (currentState == GameState::Playing) {
         EntityManager().RefreshEntities(Time::Delta());
     }
