@@ -159,6 +159,7 @@ Answer Roll(Call& call) {
     OnlineGiftData wheel = WheelOf(call);
     if (!wheel.can_roll || wheel.data.empty()) throw Refusal("The wheel can't be turned yet");
     Counter(call.Player(), "rolls", Per::Day)++;
+    CountForQuests(call.world, call.Player(), Deed::WheelTurned);
     Counter(call.Player(), "last roll") = static_cast<std::int32_t>(call.world.Now());
     int piece = Random::Range(0, static_cast<int>(wheel.data.size()));
     Things rewards = RewardsOf(wheel.data[piece]);

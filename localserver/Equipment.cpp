@@ -111,7 +111,7 @@ Answer RarityUpEquipment(Call& call) {
     kept.rarity++;
     std::erase_if(player.equipment, [&](const Equipment& item) { return Contains(burned, item.id); });
     EquipmentOf(player, kept.id) = kept;
-    CountForQuests(call.world, player, QuestOf(kept));
+    CountForQuests(call.world, player, Deed::ItemFused);
     return Data<EquipmentDataModel>(kept);
 }
 

@@ -63,7 +63,7 @@ Answer RarityUpHero(Call& call) {
     if (step == steps.end()) throw Refusal("Max Level");
     Pay(call.Player(), Paired((*step)->ItemIDs, (*step)->ItemCounts));
     hero.rarity++;
-    CountForQuests(call.world, call.Player(), DailyQuestType::Hero);
+    CountForQuests(call.world, call.Player(), Deed::HeroPromoted);
     return Data(Dressed(call.Player(), hero));
 }
 

@@ -2,6 +2,7 @@
 
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Guilds.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -20,6 +21,7 @@ void ClaimAttachments(Call& call, MailDetailModel& mail) {
     for (const MailItemData& item : mail.extra_data.items) {
         Give(call.world, call.Player(), {ContentId(item.item_id), std::max(1, item.quantity), item.rarity});
     }
+    if (mail.extra_data.trophy > 0) GiveTrophies(call.world, call.Player(), mail.extra_data.trophy);
 }
 
 /// None when the query doesn't ask for it.
@@ -74,7 +76,10 @@ Answer DeleteMail(Call& call) {
 }
 
 Answer DeleteClaimed(Call& call) {
-    std::erase_if(call.Own<Mailbox>().mails, [](const MailDetailModel& mail) { return mail.claimed; });
+    std::erase_if(call.Own<Mailbox>().mails, [](const MailDetailModel& mail) {
+        const bool isBare = mail.extra_data.items.empty() && mail.extra_data.trophy <= 0;
+        return mail.claimed || (mail.seen && isBare);
+    });
     return Status();
 }
 

@@ -78,14 +78,24 @@ struct DailyOffer {
     REFLECT(DailyOffer, beginner, daily, wheel, rolls, wait, checkIn)
 };
 
+/// What counts for a quest or an achievement whose type is too coarse for its text.
+enum class Deed { OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought };
+REFLECT_ENUM(Deed, OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought)
+
+struct DailyQuest : game::DailyQuestDataModel {
+    Deed deed{};
+    REFLECT_DERIVED(DailyQuest, game::DailyQuestDataModel, deed)
+};
+
 /// Something to do so many times, and what it gives.
 struct Task {
     std::string id;
     game::DailyQuestType type{};
+    Deed deed{};
     std::int32_t quantity = 1;
     std::string text;
     Things rewards; // where the content's row says nothing
-    REFLECT(Task, id, type, quantity, text, rewards)
+    REFLECT(Task, id, type, deed, quantity, text, rewards)
 };
 
 struct GiftCode {
@@ -96,7 +106,7 @@ struct GiftCode {
 
 /// quests.json
 struct QuestOffer {
-    std::vector<game::DailyQuestDataModel> daily;
+    std::vector<DailyQuest> daily;
     std::vector<Task> achievements;
     std::vector<Task> referrals; // the quantity counts invited players
     std::vector<GiftCode> codes;

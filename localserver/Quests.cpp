@@ -19,7 +19,8 @@ Progress ProgressOf(Account& player, const DailyQuestDataModel& quest) {
 }
 
 Answer GetDailyQuests(Call& call) {
-    return Data(call.world.GetOffers().quests.daily);
+    const auto& quests = call.world.GetOffers().quests.daily;
+    return Data(std::vector<DailyQuestDataModel>(quests.begin(), quests.end()));
 }
 
 Answer GetDailyProgress(Call& call) {
@@ -119,7 +120,7 @@ Answer GetReferralQuests(Call& call) {
         quest.id = quest.data.quest_id = task.id;
         quest.type = quest.data.type = "Referral";
         quest.claimed = progress.IsClaimed();
-        quest.can_claim = progress.CanClaim();
+        quest.can_claim = progress.CanClaim() || progress.IsClaimed(); // the game reads it as "reached"
         quest.processed = progress.Shown();
         quest.quantity = quest.data.process = task.quantity;
         quest.data.description_eng = quest.data.description_vi = task.text;
@@ -167,14 +168,23 @@ void Progress::Claim() {
     count = claimed;
 }
 
-void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
-    for (const DailyQuestDataModel& quest : world.GetOffers().quests.daily) {
-        if (quest.type == what) ProgressOf(player, quest).Add(times);
+static void CountWhere(World& world, Account& player, std::int32_t times, const auto& asksForIt) {
+    for (const DailyQuest& quest : world.GetOffers().quests.daily) {
+        if (asksForIt(quest)) ProgressOf(player, quest).Add(times);
     }
     for (const Task& task : world.GetOffers().quests.achievements) {
-        if (task.type == what) ProgressOf(player, task).Add(times);
+        if (asksForIt(task)) ProgressOf(player, task).Add(times);
     }
+}
+
+void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
+    CountWhere(world, player, times,
+               [=](const auto& goal) { return goal.deed == Deed::OfItsType && goal.type == what; });
     CountForGuild(world, player, what, times);
+}
+
+void CountForQuests(World& world, Account& player, Deed what, std::int32_t times) {
+    CountWhere(world, player, times, [=](const auto& goal) { return goal.deed == what; });
 }
 
 } // namespace localserver

@@ -24,5 +24,6 @@ private:
 
 /// Counts something that the player did for all quests and achievements that ask for it.
 void CountForQuests(World& world, Account& player, game::DailyQuestType what, std::int32_t times = 1);
+void CountForQuests(World& world, Account& player, Deed what, std::int32_t times = 1);
 
 } // namespace localserver

@@ -276,6 +276,10 @@ Answer End(Call& call) {
     if (hasWon && floor == dungeon.FloorNum && dungeon.IsListingOnUI && dungeon.ID > lastChapterWithoutHero) {
         Give(call.world, player, Thing{.id = lateChapterHero});
     }
+    CountForQuests(call.world, player, Deed::FloorCleared, floor - run.start_floor + 1);
+    if (hasWon && floor == dungeon.FloorNum && dungeon.IsListingOnUI && !TowerOf(call.world, dungeon.ID)) {
+        CountForQuests(call.world, player, Deed::ChapterWon);
+    }
     ReportKills(call.world, player, report.monster_defeated);
     return Data(DescribeRun(player, run));
 }

@@ -79,6 +79,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
     Counter(player, "today:" + bundle.Id, Per::Day)++;
     Counter(player, "ever:" + bundle.Id)++;
     CountForQuests(call.world, player, DailyQuestType::Shop);
+    if (Find(things, energyItem, &Thing::id)) CountForQuests(call.world, player, Deed::EnergyBought);
 
     ShopPurchaseDataModel purchase{.id = call.world.NewId(),
                                    .processed = true,

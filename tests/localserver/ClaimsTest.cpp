@@ -62,6 +62,11 @@ HttpRequest (*const claims[])(Claimant&){
     },
     [](Claimant& c) { return c.Claim("v1/mail-box/claim"); },
     [](Claimant& c) {
+        c.Post("v1/mail-box/claim");
+        c.world.Transact([&] { SendMail(c.world, c.playerId, {{.title = "Only trophies", .trophy = 5}, ""}); });
+        return c.Claim("v1/mail-box/claim");
+    },
+    [](Claimant& c) {
         return c.Claim("v1/my/claim-gift-code", {{"code", "MANGO"}});
     },
     [](Claimant& c) {
@@ -86,7 +91,7 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v1/quest/claim-daily-quest", {{"quest_id", "play_dungeon"}});
     },
     [](Claimant& c) {
-        c.Do(DailyQuestType::Dungeon);
+        c.Send(c.EndOfARun());
         return c.Claim("v1/achievement/claim-reward", {{"quest_id", "first_steps"}});
     },
     [](Claimant& c) {
@@ -99,7 +104,7 @@ HttpRequest (*const claims[])(Claimant&){
         c.LogIn("friend");
         c.Post("v1/my/add-ref-code", {{"code", "mine"}});
         c.LogIn(guest);
-        return c.Claim("v1/my/claim-referral-quest-reward", {{"quest_id", "invite_1"}});
+        return c.Claim("v1/my/claim-referral-quest-reward", {{"quest_id", "GQ1_001"}});
     },
     [](Claimant& c) {
         c.Post("v1/pvp/ticket",
