@@ -14,8 +14,12 @@
 #include "game/meta/menu/hub/TileColumn.h"
 #include "game/meta/menu/hub/UIFeatureUnlockHandler.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
+#include "game/meta/menu/mail/MailBoxPopup.h"
+#include "game/meta/menu/quests/DailyLoginPopup.h"
+#include "game/meta/menu/quests/QuestWindow.h"
 #include "game/meta/menu/rating/AppRatingWindow.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
+#include "game/meta/menu/referral/ItemUIReferralMilestone.h"
 #include "game/session/APIData.h"
 #include "game/session/MailBoxViewModel.h"
 #include "game/widgets/header/HeaderBarServices.h"
@@ -50,12 +54,36 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<MainMenuWindow>();
     classes.Add<TileColumn>();
     classes.Add<WorldBossButton>();
+    classes.Add<AchievementHolder>();
+    classes.Add<AchievementItem>();
+    classes.Add<AchievementScroller>();
+    classes.Add<DailyItem>();
+    classes.Add<DailyLoginPopup>();
+    classes.Add<DailyQuestHolder>();
+    classes.Add<DailyRewardItem>();
+    classes.Add<DailyRewardList>();
+    classes.Add<DailyRewardPanel>();
+    classes.Add<QuestRecordItem>();
+    classes.Add<QuestScrollView>();
+    classes.Add<QuestWindow>();
+    classes.Add<QuestWindowTab>();
+    classes.Add<ItemUIReferralMilestone>();
+    classes.Add<ItemUIReferralMilestoneReward>();
+    classes.Add<MailBoxPopup>();
+    classes.Add<MailBrowserScrollView>();
+    classes.Add<MailContentPart>();
+    classes.Add<MailDrawerItem>();
+    classes.Add<MailDrawerPart>();
+    classes.Add<MailScrollView>();
     classes.Add<ButtonDifficult>();
     classes.Add<ChapterRewardHolder>();
     classes.Add<ChapterSelectionItem>();
     classes.Add<ChapterSelectionWindow>();
     classes.Add<StartingFloorSelectionWindow>();
     menuRoutes->AddWindow(UINameType::ChapterSelectionWindow, ChapterSelectionWindow::Open);
+    menuRoutes->AddPopup(UINameType::DailyLoginPopup, DailyLoginPopup::Open);
+    menuRoutes->AddPopup(UINameType::QuestWindow, QuestWindow::Open);
+    menuRoutes->AddPopup(UINameType::MailBoxPopup, MailBoxPopup::Open);
     MenuTutorials::AddControls();
 }
 
