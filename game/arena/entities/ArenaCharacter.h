@@ -158,6 +158,8 @@ protected:
     bool IsDisabled() const;
     /// No spell is being cast, or that spell may be cancelled.
     bool IsFreeToCast() const;
+    /// For a moment no bush hides it.
+    void Reveal();
 
     void CheckAndRequestSyncData() override;
     void ServerSyncData(engine::ConnectionId connection) override;
@@ -180,7 +182,6 @@ private:
     void ForEachSpell(Passives passives, Visit visit) const;
     void WriteSpells(CharacterSyncData& data) const;
     void ReadSpells(const CharacterSyncData& data);
-    void Reveal();
     void InitHeadUIPosition();
     engine::Task<> SyncDeadStatus();
 

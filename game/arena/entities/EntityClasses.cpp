@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/arena/entities/ArenaObjectModel.h"
+#include "game/arena/entities/ArthurHero.h"
 #include "game/arena/entities/JackHero.h"
 #include "game/arena/entities/LyHero.h"
 #include "game/arena/entities/body/EntityCollider.h"
@@ -13,6 +14,7 @@ void AddEntityClasses(engine::Classes& classes) {
     classes.Add<ArenaHero>();
     classes.Add<ArenaMeleeHero>();
     classes.Add<ArenaObjectModel>();
+    classes.Add<ArthurHero>();
     classes.Add<ColliderDetector>();
     classes.Add<ColliderDetectorWithStay>();
     classes.Add<EntityTransform>();

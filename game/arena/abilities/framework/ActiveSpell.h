@@ -40,6 +40,7 @@ protected:
     virtual void PlayChannelAnimation() { PlayAnimation(spellData->channelAnimation); }
     virtual void PlayFinishChannelAnimation() { PlayAnimation(spellData->finishChannelAnimation); }
 
+    bool IsBeforeTrigger() const { return CurrentState() == BaseSpellState::Casting && !castFrameTriggered; }
     /// Releases the cast locks and enters Channeling.
     void StartChannel();
     /// Releases all locks and the casting slot, and starts the cooldown unless that runs already.

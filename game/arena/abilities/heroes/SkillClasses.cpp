@@ -1,9 +1,33 @@
 #include "engine/assets/Classes.h"
+#include "game/arena/abilities/heroes/ArthurSkills.h"
+#include "game/arena/abilities/heroes/FireFoxSkills.h"
+#include "game/arena/abilities/heroes/JackSkills.h"
 #include "game/arena/abilities/heroes/SkillProjectiles.h"
 
 namespace arena {
 
 void AddSkillClasses(engine::Classes& classes) {
+    classes.Add<ArthurSkill1>();
+    classes.Add<ArthurSkill1Data>();
+    classes.Add<ArthurSkill2>();
+    classes.Add<ArthurSkill2Data>();
+    classes.Add<ArthurSkill3>();
+    classes.Add<ArthurSkill3Data>();
+
+    classes.Add<FireFoxSkill1>();
+    classes.Add<FoxSkill1Data>();
+    classes.Add<FireFoxSkill2>();
+    classes.Add<FoxSkill2Data>();
+    classes.Add<FireFoxSkill3>();
+    classes.Add<FoxSkill3Data>();
+
+    classes.Add<JackSkill1>();
+    classes.Add<JackSkill1Data>();
+    classes.Add<JackSkill2>();
+    classes.Add<JackSkill2Data>();
+    classes.Add<JackSkill3>();
+    classes.Add<JackSkill3Data>();
+
     classes.Add<FireFoxSkill3Bomb>();
     classes.Add<JackSkill2Head>();
     classes.Add<JackSkill3Fireball>();

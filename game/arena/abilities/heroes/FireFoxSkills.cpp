@@ -1,0 +1,224 @@
+#include "game/arena/abilities/heroes/FireFoxSkills.h"
+
+#include "engine/core/Loop.h"
+#include "engine/physics/Layers.h"
+#include "game/arena/abilities/framework/SpellChecks.h"
+#include "game/arena/abilities/heroes/SkillProjectiles.h"
+#include "game/arena/core/PresentationEvents.h"
+#include "game/arena/entities/body/EntityCollider.h"
+#include "game/arena/entities/body/EntityTransform.h"
+#include "game/core/MathHelper.h"
+
+#include <ranges>
+#include <utility>
+
+namespace arena {
+
+// The dash
+
+void FoxSkill1Data::Check(RecordCheck& check) const {
+    ScriptableBaseSpellData::Check(check);
+    check.Template<FireFoxSkill1>(templates::spell, spellControllerName);
+    CheckProjectile<BaseWeaponBullet>(check, trailProjectileID);
+    check.Record(records::buff, burnBuffID);
+    check.Record(records::sfx, dashSfx);
+    check.Require(dashSpeed > 0 && distancePerTrail > 0, "dashSpeed and distancePerTrail must be above 0");
+}
+
+void FireFoxSkill1::ChangeToChanneling() {
+    const FoxSkill1Data& data = Data();
+    const glm::vec3 start = spellOwner->Position();
+    hitEntities.clear();
+    dashDistanceInterval = 0;
+    spellOwner->SetObjectLayer(data.dashLayer.LayerIndex());
+    spellOwner->StopMovement();
+    FaceSelectedDirection();
+    RaisePlaySfx({.sfxId = data.dashSfx, .position = start, .attachTarget = spellOwner});
+
+    HeroActiveSpell::ChangeToChanneling();
+    const glm::vec3 end = ValidatePosition(start, start + Normalized(selectedDirection) * data.castRange,
+                                           spellOwner->EntityCollider()->GetBoundaryRadius());
+    channelDuration = Truncate(glm::distance(start, end) * 1000 / (static_cast<float>(data.dashSpeed) / 1000));
+}
+
+void FireFoxSkill1::ChannelingUpdate(float delta) {
+    HeroActiveSpell::ChannelingUpdate(delta);
+
+    const auto speed = static_cast<float>(Data().dashSpeed);
+    spellOwner->Transform()->MoveDirection(Normalized(selectedDirection), speed / 1000);
+    dashDistanceInterval = Truncate(static_cast<float>(dashDistanceInterval) + speed * delta);
+    if (dashDistanceInterval < Data().distancePerTrail) return;
+    dashDistanceInterval = 0;
+    LayTrail();
+}
+
+void FireFoxSkill1::FinishChannel() {
+    ChangeState(BaseSpellState::Cooldown);
+    spellOwner->SetObjectLayer(engine::Layers::Find(Const::DEFAULT_CHARACTER_LAYER));
+    engine::Start(Recover());
+}
+
+engine::Task<> FireFoxSkill1::Recover() {
+    constexpr float recoveryTime = 0.1f; // seconds
+    co_await engine::Delay(recoveryTime);
+    if (!spellOwner) co_return;
+    PlayFinishChannelAnimation();
+    ReleaseChannelLocks();
+    spellOwner->ClearCastingSpell(*this);
+}
+
+void FireFoxSkill1::Cancel() {
+    if (CurrentState() == BaseSpellState::Channeling) return FinishChannel();
+    if (CurrentState() == BaseSpellState::Casting && spellOwner->IsDead()) return EndExecution();
+    if (IsBeforeTrigger()) FinishCast();
+}
+
+void FireFoxSkill1::Interrupt() {
+    Cancel();
+    HeroActiveSpell::Interrupt();
+}
+
+void FireFoxSkill1::LayTrail() {
+    ArenaProjectile* piece = SpawnProjectile(Data().trailProjectileID, spellOwner->Position(), glm::quat(1, 0, 0, 0));
+    if (!piece) return;
+    piece->onHitStay.Add(this, &FireFoxSkill1::OnTrailTriggerStay);
+    piece->onHitExit.Add(this, &FireFoxSkill1::OnTrailTriggerExit);
+    piece->Launch({.lifeTime = Data().trailLifeTime});
+}
+
+void FireFoxSkill1::OnTrailTriggerStay(ArenaEntity& entity, ArenaProjectile&) {
+    const bool isListed = std::ranges::find(hitEntities, &entity, &engine::Ref<ArenaEntity>::Get) != hitEntities.end();
+    if (!isListed && ValidateTarget(&entity)) hitEntities.emplace_back(&entity);
+}
+
+void FireFoxSkill1::OnTrailTriggerExit(ArenaEntity& entity, ArenaProjectile&) {
+    std::erase_if(hitEntities, [&](const auto& listed) { return listed == &entity; });
+}
+
+void FireFoxSkill1::LateRefresh(float lateDelta) {
+    constexpr float applyBuffTick = 0.05f; // seconds
+
+    currentBuffTick += lateDelta;
+    if (currentBuffTick < applyBuffTick) return;
+    currentBuffTick = 0;
+    const auto standing = std::exchange(hitEntities, {});
+    for (const auto& entity : standing | std::views::reverse) {
+        if (!entity) continue;
+        const IArenaAttackableEntity* attackable = entity->AsAttackable();
+        if (!attackable || !attackable->IsDead()) GiveBuff(*entity, Data().burnBuffID);
+    }
+}
+
+// The blast
+
+static constexpr CharacterStatusModifier blastLocks[] = {Const::LOCK_MOVEMENT_STATUS, Const::LOCK_ROTATION_STATUS};
+
+void FoxSkill2Data::Check(RecordCheck& check) const {
+    ScriptableBaseSpellData::Check(check);
+    check.Template<FireFoxSkill2>(templates::spell, spellControllerName);
+    check.Record(records::buff, bonusBuffId);
+    check.Record(records::buff, knockbackBuffId);
+    check.Record(records::vfx, aoeVfxId);
+    check.Record(records::sfx, channelSfxId);
+    check.Require(playAoeFrame < castDuration, "playAoeFrame must lie within the cast");
+}
+
+void FireFoxSkill2::ChangeToCasting() {
+    triggerShowAoe = false;
+    SelfBuffSpell::ChangeToCasting();
+}
+
+void FireFoxSkill2::CastingUpdate(float delta) {
+    if (currentCastTime >= Data().playAoeFrame && !std::exchange(triggerShowAoe, true)) ShowAoeVfx();
+    SelfBuffSpell::CastingUpdate(delta);
+}
+
+void FireFoxSkill2::ShowAoeVfx() {
+    RaiseShowVfx({.vfxId = Data().aoeVfxId, .position = spellOwner->Position(), .rotation = spellOwner->Rotation()});
+    RaisePlaySfx({.sfxId = Data().channelSfxId, .position = spellOwner->Position()});
+}
+
+void FireFoxSkill2::TriggerCast() {
+    SelfBuffSpell::TriggerCast();
+    holdsBlastLocks = true;
+    spellOwner->AddStatusModifiers(blastLocks);
+    GiveBuff(*spellOwner, Data().bonusBuffId);
+    ReportSelfBuff();
+    ApplyAoe();
+}
+
+void FireFoxSkill2::ApplyAoe() {
+    const glm::vec3 center = spellOwner->Position();
+    const float damage = RawDamage();
+    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(center, static_cast<float>(Data().aoeRadius) / 1000))) {
+        ApplyDamage(damage, *entity);
+        GiveBuff(*entity, Data().knockbackBuffId, Normalized(entity->Position() - center));
+    }
+}
+
+void FireFoxSkill2::FinishCast() {
+    SelfBuffSpell::FinishCast();
+    if (std::exchange(holdsBlastLocks, false)) spellOwner->RemoveStatusModifiers(blastLocks);
+}
+
+void FireFoxSkill2::Cancel() {
+    if (IsBeforeTrigger()) FinishCast();
+}
+
+void FireFoxSkill2::Interrupt() {
+    Cancel();
+    SelfBuffSpell::Interrupt();
+}
+
+// The bomb
+
+void FoxSkill3Data::Check(RecordCheck& check) const {
+    ScriptableBaseSpellData::Check(check);
+    check.Template<FireFoxSkill3>(templates::spell, spellControllerName);
+    CheckProjectile<ParabolaProjectile>(check, bombProjectileID);
+    check.Record(records::vfx, bombBlowVfxId);
+    check.Record(records::sfx, bombBlowSfxId);
+    check.Require(bombSpeed > 0, "bombSpeed must be above 0");
+}
+
+void FireFoxSkill3::ChangeToCasting() {
+    FaceSelectedDirection();
+    HeroActiveSpell::ChangeToCasting();
+}
+
+void FireFoxSkill3::TriggerCast() {
+    LaunchBomb();
+    HeroActiveSpell::TriggerCast();
+}
+
+void FireFoxSkill3::LaunchBomb() {
+    const FoxSkill3Data& data = Data();
+    const glm::vec3 direction = Normalized(selectedDirection);
+    const glm::vec3 hand = spellOwner->Position() + GetProjectileOffsetPosition(direction, data.bombPositionOffset);
+    auto* bomb = SpawnProjectile<ParabolaProjectile>(data.bombProjectileID, hand,
+                                                     game::MathHelper::ConvertDirectionToQuaternionOXZ(direction));
+    if (!bomb) return;
+    bomb->onDie.Add(this, &FireFoxSkill3::OnProjectileDie);
+    bomb->SetTargetPosition(selectedPosition);
+    bomb->Launch({.speed = data.bombSpeed});
+}
+
+void FireFoxSkill3::OnProjectileDie(ArenaProjectile& bomb) {
+    const FoxSkill3Data& data = Data();
+    const float damage = RawDamage();
+    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(bomb.Position(), static_cast<float>(data.aoeRadius) / 1000)))
+        ApplyDamage(damage, *entity);
+    RaiseShowVfx({.vfxId = data.bombBlowVfxId, .position = bomb.Position()});
+    RaisePlaySfx({.sfxId = data.bombBlowSfxId, .position = bomb.Position()});
+}
+
+void FireFoxSkill3::Cancel() {
+    if (IsBeforeTrigger()) FinishCast();
+}
+
+void FireFoxSkill3::Interrupt() {
+    Cancel();
+    HeroActiveSpell::Interrupt();
+}
+
+} // namespace arena
