@@ -50,14 +50,15 @@ void Solid::Draw(WorldCanvas& canvas, ViewPass pass) {
     if (pass == ViewPass::Shadows) return DrawShadow(canvas, place, tinge.alpha);
 
     glm::vec3 tiles = isTiled ? glm::max(glm::round(glm::vec3(size.x, 1, size.z)), 1.0f) : glm::vec3(1);
+    const Pose pose = animator ? animator->CurrentPose() : Pose();
     ModelPainter painter(canvas, place.origin, rig.stance);
     for (float z = 0; z < tiles.z; ++z) {
         for (float x = 0; x < tiles.x; ++x) {
             Frame tile = place.Scaled(1.0f / tiles) * Frame{.origin = glm::vec3(x, 0, z) - (tiles - 1.0f) / 2.0f};
             if (isTiled && !canvas.Shows(tile.origin, 2 * rig.reach * rig.scale)) continue;
             // Neighbours sway out of step.
-            painter.Add(rig,
-                        {.place = tile, .tinge = tinge, .time = IdleTime() + tile.origin.x + 0.7f * tile.origin.z});
+            const float time = IdleTime() + tile.origin.x + 0.7f * tile.origin.z;
+            painter.Add(rig, {.place = tile, .tinge = tinge, .pose = pose, .time = time});
         }
     }
     painter.Draw();

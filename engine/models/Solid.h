@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/Animator.h"
 #include "engine/models/Model.h"
 #include "engine/view/Renderer.h"
 
@@ -12,7 +13,8 @@ public:
     Ref<Model> model;
     glm::vec3 size{1};    // stretches the model
     bool isTiled = false; // repeats it for every metre of its width and depth instead
-    REFLECT(Solid, model, size, isTiled)
+    Ref<Animator> animator; // moves its bones; may be none
+    REFLECT(Solid, model, size, isTiled, animator)
 
     std::uint32_t Passes() const override;
     float Reach() const override;

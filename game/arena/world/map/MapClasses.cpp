@@ -4,6 +4,8 @@
 #include "game/arena/world/map/ArenaPvpMapController.h"
 #include "game/arena/world/map/DeadZoneEntity.h"
 #include "game/arena/world/map/DeadZoneVfxHandler.h"
+#include "game/arena/world/map/DeadZoneView.h"
+#include "game/arena/world/map/MapDrawing.h"
 #include "game/arena/world/map/MapObject.h"
 
 namespace arena {
@@ -13,6 +15,8 @@ void AddMapClasses(engine::Classes& classes) {
     classes.Add<ArenaPvpMapObject>();
     classes.Add<DeadZoneEntity>();
     classes.Add<DeadZoneVfxHandler>();
+    classes.Add<DeadZoneView>();
+    classes.Add<MapDrawing>();
     classes.Add<MapObjectController>();
     classes.Add<PowerUpDropPlaceHolder>();
     classes.Add<PropPlaceHolder>();
