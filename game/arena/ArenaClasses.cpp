@@ -5,6 +5,7 @@ namespace arena {
 // Each list is defined in the folder whose classes it names.
 void AddAttackClasses(engine::Classes& classes);
 void AddCameraClasses(engine::Classes& classes);
+void AddBotClasses(engine::Classes& classes);
 void AddControllerClasses(engine::Classes& classes);
 void AddEffectClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
@@ -24,6 +25,7 @@ void AddWidgetClasses(engine::Classes& classes);
 void AddArenaClasses(engine::Classes& classes) {
     AddAttackClasses(classes);
     AddCameraClasses(classes);
+    AddBotClasses(classes);
     AddControllerClasses(classes);
     AddEffectClasses(classes);
     AddEntityClasses(classes);

@@ -16,6 +16,8 @@
 #include "game/arena/entities/content/Creators.h"
 #include "game/arena/entities/content/EntityRecords.h"
 #include "game/arena/session/core/GameController.h"
+#include "game/arena/world/powerups/PowerUpCreator.h"
+#include "game/arena/world/powerups/PowerUpEntity.h"
 #include "game/flow/GameClasses.h"
 #include "tests/game/arena/DummyHero.h"
 
@@ -33,7 +35,7 @@ class EndlessMatch : public CoreGameplayGameController {
 public:
     Task<std::shared_ptr<IGameResult>> StartGame(std::shared_ptr<IGameData>) override { co_return nullptr; }
     void ForceStop() override {}
-    int GetCurrentState() const override { return 0; }
+    int GetCurrentState() const override { return 5; } // playing
     void OnPlayerJoin(ArenaNetworkPlayer&) override {}
     void OnPlayerLeft(ArenaNetworkPlayer&) override {}
 
@@ -61,6 +63,13 @@ private:
     void OnCharacterDie(const CharacterDieData& data) override {
         Manager().RemoveEntity(data.victim.Get());
         if (!dynamic_cast<ArenaHero*>(data.victim.Get())) data.victim->Remove();
+    }
+    void OnCreatePowerUp(const CreatePowerUpEventData& data) override {
+        const auto* row = AContentProvider::Instance()->GetPowerUpEntityData(data.powerUpId);
+        if (!row) return;
+        PowerUpEntity& powerUp = PowerUpCreator().CreatePowerUpEntity("", data.position, {1, 0, 0, 0});
+        powerUp.InitializePowerUpEntity(*row);
+        AddEntityToManager(powerUp);
     }
     void OnEntityBushVisionChange(BushVisionHandler* vision) override {
         ArenaEntity& entity = *vision->OwnerEntity();

@@ -4,6 +4,7 @@
 #include "game/arena/entities/ArenaObjectModel.h"
 #include "game/arena/entities/content/RecordCheck.h"
 #include "game/arena/entities/objects/ArenaEquipment.h"
+#include "game/arena/world/bots/BaseBotScript.h"
 
 using namespace engine;
 
@@ -61,7 +62,7 @@ void ScriptableBaseEquipmentData::Check(RecordCheck& check) const {
 
 void ScriptableBotConfig::Check(RecordCheck& check) const {
     check.Require(agentRadius > 0 && agentHeight > 0, "its agent has no size");
-    check.Template(templates::botScript, behaviorPath);
+    check.Template<BaseBotScript>(templates::botScript, behaviorPath);
 }
 
 } // namespace arena

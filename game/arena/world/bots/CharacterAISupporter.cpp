@@ -1,0 +1,81 @@
+#include "game/arena/world/bots/CharacterAISupporter.h"
+
+#include "engine/core/Log.h"
+#include "engine/navigation/NavigationAgent.h"
+#include "game/arena/entities/ArenaCharacter.h"
+#include "game/arena/entities/content/EntityRecords.h"
+
+namespace arena {
+
+void CharacterAISupporter::OnCreated() {
+    character = GetComponent<ArenaCharacter>();
+    character->onUnitDie.Add(this, &CharacterAISupporter::OnCharacterDie);
+    character->Stats().onStatsChanged.Add(this, &CharacterAISupporter::ApplySpeed);
+}
+
+void CharacterAISupporter::InitializeBot(const ScriptableBotConfig& config) {
+    botConfig = &config;
+    agent = &GetObject().AddComponent<engine::NavigationAgent>();
+    agent->radius = config.agentRadius;
+    agent->stoppingDistance = config.agentRadius;
+    agent->acceleration = 100;
+    ApplySpeed();
+}
+
+void CharacterAISupporter::ApplySpeed() {
+    if (!agent) return;
+    agent->speed = character->Stats().GetStatTotal(CharacterStatType::MoveSpeed);
+    agent->turnSpeed = 360;
+}
+
+bool CharacterAISupporter::IsFinishPath() const {
+    return agent && agent->HasArrived();
+}
+
+bool CharacterAISupporter::IsPathPending() const {
+    return agent && agent->IsPathPending();
+}
+
+void CharacterAISupporter::MoveToPosition(const glm::vec3& position) {
+    moveDestination = position;
+    if (agent) agent->SetDestination(position);
+    character->GoToPosition(position); // only plays the walk: a hero makes no steps towards a point by itself
+}
+
+void CharacterAISupporter::StopMoving() {
+    if (agent) agent->ForgetDestination();
+    SetAIAgentIsStopped(true);
+    SetAIAgentCanMove(false);
+}
+
+void CharacterAISupporter::StartMoving() {
+    if (!agent || !character->CanMove()) return;
+    SetAIAgentIsStopped(false);
+    SetAIAgentCanMove(true);
+    agent->Warp(character->Position());
+    if (moveDestination) agent->SetDestination(*moveDestination);
+}
+
+void CharacterAISupporter::SetAIAgentCanMove(bool value) {
+    canMove = value;
+    ApplyBrakes();
+}
+
+void CharacterAISupporter::SetAIAgentIsStopped(bool value) {
+    isStopped = value;
+    ApplyBrakes();
+}
+
+void CharacterAISupporter::ApplyBrakes() {
+    if (!agent) return;
+    agent->isStopped = isStopped || !canMove;
+    if (agent->isStopped) agent->SetVelocity(glm::vec3(0));
+}
+
+void CharacterAISupporter::OnCharacterDie(ArenaEntity*, ArenaEntity* victim) {
+    if (victim != character.Get()) return;
+    engine::Log::Info("our hero die");
+    if (agent) agent->SetEnabled(false); // other bots would walk round the body, and push it
+}
+
+} // namespace arena
