@@ -2,8 +2,10 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/data/Numbers.h"
+#include "engine/trees/BehaviorTree.h"
 #include "engine/trees/Tree.h"
 #include "engine/trees/TreeAsset.h"
+#include "game/arena/entities/content/EntityRecords.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/Scripts.h"
@@ -55,6 +57,11 @@ Things Reachable(const ContentDataStorage& storage, std::map<std::string, Things
     for (const MonsterData* row : storage.MonsterDatas.Rows()) {
         const auto tree = Assets::TryLoad<TreeAsset>("BehaviorTrees/" + row->BehaviorTree);
         if (tree) AddUsesOfTree(tree->root, uses[fmt::format("MonsterDatas {}", row->ID)]);
+    }
+    for (const auto& bot : Assets::LoadFolder<arena::ScriptableBotConfig>(arena::records::botConfig.folder)) {
+        const auto script = Assets::TryLoad<BehaviorTree>(arena::templates::botScript.PathOf(bot->behaviorPath));
+        open.push_back("BotConfigs " + bot->ID());
+        if (script && script->GetAsset()) AddUsesOfTree(script->GetAsset()->root, uses[open.back()]);
     }
 
     Things met;

@@ -13,7 +13,8 @@ using engine::WorldCanvas;
 namespace arena {
 namespace {
 
-constexpr float mistReach = 75; // metres from the middle; no camera looks farther
+constexpr float mistReach = 75;    // metres from the middle; no camera looks farther
+constexpr float edgeWidth = 0.11f; // metres
 
 /// Paints one zone in one frame. Places are x and z, seen from its middle.
 struct ZonePainter {
@@ -34,16 +35,15 @@ struct ZonePainter {
         strip(inner, outer, -inner, inner);
     }
 
-    /// A bright line on the ground, whose light fades outwards.
-    void DrawEdge(const Color& color) const {
+    /// Light on the ground that fades outwards from the edge.
+    void DrawGlow(const Color& color) const {
         constexpr int steps = 12;
-        constexpr float lineWidth = 0.12f, glowWidth = 1.5f; // metres
+        constexpr float glowWidth = 1.5f; // metres
         for (float step = 0; step < steps; ++step) {
             const float strength = 1 - step / steps;
             FillFrame(half + glowWidth * step / steps, half + glowWidth * (step + 1) / steps,
                       color.Faded(0.55f * strength * strength));
         }
-        FillFrame(half, half + lineWidth, Mix(color, Color{}, 0.6f));
     }
 
     /// Clouds that swell and fade in place, and keep clear of the edge.
@@ -92,10 +92,11 @@ void DeadZoneView::Draw(WorldCanvas& canvas, engine::ViewPass pass) {
     const Color mist = material.ColorOf("_Color", {});
     const Color edge = material.ColorOf("_EdgeColor", {});
     const ZonePainter painter{canvas, GetTransform().Position(), HalfWidth()};
-    if (pass == engine::ViewPass::Marks) return painter.DrawEdge(edge);
+    if (pass == engine::ViewPass::Marks) return painter.DrawGlow(edge);
 
     const auto time = static_cast<float>(engine::Time::Now());
     painter.FillFrame(painter.half, mistReach, mist.Faded(1 - 0.3f * material.Number("_Transition", 1)));
+    painter.FillFrame(painter.half, painter.half + edgeWidth, Mix(edge, Color{}, 0.45f));
     painter.DrawClouds(edge, time);
     painter.DrawSparks(edge, time);
 }

@@ -3,9 +3,9 @@
 
 namespace arena {
 
-/// The poison mist around the safe zone, and the wall of light where it begins. The zone is a square around the object.
+/// The poison mist around the safe zone, and the line of light where it begins. The zone is a square around the object.
 ///
-/// Material values: "_Color" of the mist, "_EdgeColor" of the wall; "_Transition" from 1 down to 0 thickens the mist.
+/// Material values: "_Color" of the mist, "_EdgeColor" of the line; "_Transition" from 1 down to 0 thickens the mist.
 class DeadZoneView : public engine::Renderer {
 public:
     float width = 1; // of the square, at scale 1

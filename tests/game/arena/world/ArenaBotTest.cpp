@@ -27,7 +27,7 @@ struct ScriptedBot {
         if (!FindFirst<BaseBotScript>()) LetBotPlay(hero, "mine");
         rig.Run(seconds);
     }
-    BehaviorTree& Tree() const { return *FindFirst<BehaviorTree>(); }
+    BehaviorTree& Tree() const { return *FindFirst<BaseBotScript>()->GetComponent<BehaviorTree>(); }
     template <class T>
     T Get(std::string_view variable) const {
         return *Tree().GetVariable<T>(variable);
@@ -172,6 +172,7 @@ TEST(ArenaBot, EveryHerosBotBreaksACrateTakesItsPowerUpAndBeatsSomebodyWhoOnlySt
         SCOPED_TRACE(id);
         ArenaMapRig rig({.rows = R"(["C"])"});
         ArenaHero& bot = rig.Hero({.id = id, .at = {3, 0, -3}});
+        rig.warnings.clear();
         const float hitPoints = bot.GetMaxHp();
         LetBotPlay(bot, id);
         for (int step = 0; step < 90 && bot.GetMaxHp() == hitPoints; ++step) rig.Run(0.1, 1.0 / 30);

@@ -1,5 +1,3 @@
-#include "engine/draw/Picture.h" //TMP
-#include "engine/view/Camera.h" //TMP
 #include "engine/models/Solid.h"
 #include "engine/navigation/NavigationScene.h"
 #include "engine/navigation/PathFinder.h"
@@ -265,9 +263,7 @@ TEST(ArenaZone, HurtsWhoeverItLeavesOutsideUntilTheyWalkBackIn) {
 }
 
 TEST(ArenaZone, AtSizeZeroNotEvenTheCentreIsSafe) {
-    const struct {
-        float percent, duration, closesAfter;
-    } cases[] = {{10, 0.5f, 15}, {30, 0, 4}};
+    const struct { float percent, duration, closesAfter; } cases[] = {{10, 0.5f, 15}, {30, 0, 4}};
     for (const auto& [percent, duration, closesAfter] : cases) {
         ArenaMapRig rig(Drawn("[]"));
         rig.Zone().safeZoneCountTime = 1;
@@ -291,37 +287,13 @@ TEST(ArenaZone, EveryClientSeesTheEdgeWhereTheBoxEnds) {
     rig.StartZone();
     for (int half = 0; half < 64; ++half) {
         const bool joins = half == 6 || half == 15; // while it waits, and during a step
-        if (joins) clients.push_back(&rig.Join());
-        else rig.Run(0.5);
+        if (joins)
+            clients.push_back(&rig.Join());
+        else
+            rig.Run(0.5);
         for (ArenaRig::Client* client : clients)
             ASSERT_NEAR(client->On(ShownZoneWidth), rig.Zone().safeZoneCollider->Size().x, 0.45f) << half;
     }
     EXPECT_EQ(clients[0]->On(ShownZoneWidth), 0);
-    EXPECT_EQ(rig.Mistakes(), "");
-}
-
-TEST(ArenaLook, DISABLED_Tmp) {
-    ArenaMapRig rig({});
-    rig.Zone().safeZoneCountTime = 1;
-    rig.Hero({.id = "101001", .weapon = "201001", .at = {1, 0, 10}});
-    rig.Hero({.id = "101002", .at = {20, 0, 10}});
-    ArenaRig::Client& client = rig.Join();
-    DropPowerUp("power_peach", {3, 0, 10});
-    rig.Run(21);
-    rig.StartZone();
-    rig.Run(12.5);
-    int i = 0;
-    for (glm::vec4 v : {glm::vec4(0, 0, 0, 27), glm::vec4(3, 0, 10, 13), glm::vec4(20, 0, 10, 13), glm::vec4(22, 0, 22, 13), glm::vec4(0,0,-20,13)})
-        client.On([&] {
-            SceneObject& eye = SceneObject::Create("Camera");
-            eye.GetTransform().SetPosition(glm::vec3(v) + glm::vec3(0, 32.77, -22.94));
-            eye.GetTransform().LookAt(glm::vec3(v));
-            auto& camera = eye.AddComponent<Camera>();
-            camera.isOrthographic = true; camera.orthographicSize = v.w;
-            camera.SetTarget(std::make_shared<Picture>(i ? PixelSize{540, 960} : PixelSize{1600, 1300}));
-            camera.OnLateFrame();
-            camera.Target()->Save(fmt::format("/tmp/am-{}.png", i++));
-            Destroy(&eye);
-        });
     EXPECT_EQ(rig.Mistakes(), "");
 }
