@@ -71,6 +71,7 @@ protected:
         constexpr int columns = 7;
         constexpr float spacing = 32, ringRadius = 1.7f;
         const int scene = scenes++;
+        ASSERT_LT(scene, columns * columns) << "poses reach no further than 128 units";
         const glm::vec3 center = glm::vec3(scene % columns - 3, 0, scene / columns - 3) * spacing;
         CharacterBaseStatData sturdy = AContentProvider::Instance()->GetCharacterData("dummy")->baseStatData;
         sturdy.HP = CharacterStatConst::HP_MAX;
@@ -101,7 +102,8 @@ protected:
     void Walk(double busyTime) {
         std::vector clients{&rig.Join(), &rig.Join()};
         for (Fighter& fighter : fighters) Begin(fighter);
-        for (int frame = 1; frame <= busyTime * 60; ++frame) {
+        const auto awaitsMishap = [](const Fighter& fighter) { return fighter.fate.mishap != Mishap::None; };
+        for (int frame = 1; frame <= busyTime * 60 || std::ranges::any_of(fighters, awaitsMishap); ++frame) {
             rig.Frame();
             for (Fighter& fighter : fighters) Step(fighter, frame * 1000 / 60);
         }

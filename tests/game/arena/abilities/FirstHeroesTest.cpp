@@ -102,6 +102,20 @@ TEST_F(ArenaArthur, OnlyAimingSlowsAndAnUnreleasedShotFiresByItself) {
     EXPECT_FALSE(arthur.CanCastSpell(nullptr));
 }
 
+TEST_F(ArenaArthur, AStunBetweenReleaseAndLaunchLosesTheShot) {
+    const ArenaHero& target = rig.Hero({0, 0, 3});
+    const float speed = SpeedOf(arthur);
+    arthur.AimSpell(0, ahead);
+    arthur.CastSpell(0, ahead);
+    UntilState(shot, ArthurSkill1State::ExecuteShoot);
+    EXPECT_FALSE(arthur.CanRotate());
+    rig.Buff(arthur, "stun_buff");
+    rig.Run(1.2);
+    EXPECT_EQ(rig.Lost(target), 0);
+    EXPECT_TRUE(rig.IsFree(arthur));
+    EXPECT_EQ(SpeedOf(arthur), speed);
+}
+
 TEST_F(ArenaArthur, ClientsSeeTheSniperInPlaceOfTheWeaponAndTheStrafing) {
     const auto& withCane = dynamic_cast<ArthurHero&>(rig.Hero({.id = "101003", .weapon = "201011", .at = {9, 0, 0}}));
     ArenaRig::Client& client = rig.Join();
@@ -318,27 +332,62 @@ TEST_F(ArenaJack, FireballsSeekUnitsInRangeAndLockBothOtherSkills) {
     EXPECT_TRUE(circling.CanCast() && !jack.IsHidingHead());
 }
 
-// Arcs
+// Projectiles
 
-TEST_F(ArenaFireFox, AnArcRisesByItsStartsHeightTooAndOneOfNoLengthLandsAtOnce) {
-    const auto launch = [](glm::vec3 to, int speed) -> ParabolaProjectile& {
-        auto& bomb = ServiceLocator::GetService<ArenaEntityCreator>()->CreateProjectile<ParabolaProjectile>(
-            "FireFoxSkill3Bomb", {0, 1, 0}, glm::quat(1, 0, 0, 0));
-        bomb.LoadProjectileData(*AContentProvider::Instance()->GetProjectileData("lucky_firecracker"));
-        bomb.SetTargetPosition(to);
-        bomb.Launch({.speed = speed});
-        return bomb;
-    };
-    ParabolaProjectile& bomb = launch({10, 1, 0}, 5000);
+class SkillProjectiles : public HeroSkillTest {
+protected:
+    template <class P>
+    static P& Create(std::string_view controller) {
+        auto& projectile = ServiceLocator::GetService<ArenaEntityCreator>()->CreateProjectile<P>(controller, {0, 1, 0},
+                                                                                                 glm::quat(1, 0, 0, 0));
+        projectile.LoadProjectileData(*AContentProvider::Instance()->GetProjectileData("lucky_firecracker"));
+        return projectile;
+    }
+};
+
+TEST_F(SkillProjectiles, AnArcRisesByItsStartsHeightTooAndOneOfNoLengthLandsAtOnce) {
+    auto& bomb = Create<ParabolaProjectile>("FireFoxSkill3Bomb");
+    bomb.SetTargetPosition({10, 1, 0});
+    bomb.Launch({.speed = 5000});
     bomb.Refresh(1);
     EXPECT_EQ(bomb.Position(), glm::vec3(5, 4, 0));
     EXPECT_FALSE(bomb.ShouldRemoved());
     bomb.Refresh(1);
     EXPECT_TRUE(bomb.ShouldRemoved());
 
-    ParabolaProjectile& dropped = launch({0, 1, 0}, 0);
+    auto& dropped = Create<ParabolaProjectile>("FireFoxSkill3Bomb");
+    dropped.SetTargetPosition(dropped.Position());
+    dropped.Launch({.speed = 0});
     dropped.Refresh(0);
     EXPECT_TRUE(dropped.ShouldRemoved());
+}
+
+TEST_F(SkillProjectiles, TheRunningBombWaitsForItsOrderAndThenCatchesAWalker) {
+    ArenaHero& walker = rig.Hero({4, 0, 0});
+    auto& bomb = Create<LunaTikTikBomb>("LunaTikTikBomb");
+    int landings = 0;
+    std::optional<float> missedBy;
+    bomb.onWaitForCommand = [&] { ++landings; };
+    bomb.onDie.Add(&rig, [&](ArenaProjectile&) { missedBy = glm::distance(bomb.Position(), walker.Position()); });
+    bomb.SetTargetPosition({0, 0, 2});
+    bomb.Launch({.speed = 8000});
+    rig.Run(1);
+    EXPECT_EQ(landings, 1);
+    ASSERT_FALSE(missedBy);
+
+    walker.SetMoving(ahead);
+    bomb.SetCurrentLifeTime(4000);
+    bomb.SetGoToTarget(&walker);
+    rig.Run(2);
+    EXPECT_LE(missedBy.value_or(9), 0.1f);
+}
+
+TEST_F(SkillProjectiles, ALateClientSeesTheThrownSwordAsItsWeapon) {
+    auto& sword = Create<LySwordProjectile>("LySwordProjectile");
+    sword.SetModelCode("201007");
+    sword.Launch({.lifeTime = 100, .speed = 5000});
+    const auto modelName = [](LySwordProjectile& mirror) { return mirror.Model() ? mirror.Model()->Name() : ""; };
+    EXPECT_EQ(rig.Join().On(sword, modelName), "201007");
 }
 
 } // namespace
