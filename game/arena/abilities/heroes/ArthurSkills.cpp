@@ -130,6 +130,7 @@ void ArthurSkill1::LowerWeapon() {
 void ArthurSkill1::Cancel() {
     if (CurrentState() == BaseSpellState::Idle || CurrentState() == BaseSpellState::Cooldown) return;
     isStopAiming = true;
+    PlayAnimation("idle"); // the aiming pose lasts until another replaces it
     LowerWeapon();
 }
 
