@@ -189,6 +189,6 @@ TEST(ArenaPortrait, ShowsTheLatestHeroWithItsWeaponInOnePicture) {
 
     show("knight", "cane");
     EXPECT_TRUE(shown().GetComponent<game::BaseBodyPartManager>()->GetBodyPart("Sword")->IsActive());
-    EXPECT_EQ(held(shown()), 0u);
+    EXPECT_EQ(held(shown()), 1u); // her built-in cane, and no weapon beside it
     EXPECT_EQ(portrait.OutputTexture(), picture);
 }
