@@ -1,0 +1,140 @@
+#include "engine/core/Scenes.h"
+#include "engine/network/Messages.h"
+#include "game/arena/entities/components/BushVisionHandler.h"
+#include "game/arena/session/room/DefaultRoomAuthenticator.h"
+#include "game/arena/world/powerups/PowerUpEntity.h"
+#include "tests/game/arena/MatchRig.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace arena {
+namespace {
+
+/// The damage numbers that one client is asked to show.
+struct NumbersSeen : Watched {
+    NumbersSeen() { Listen(CoreGameplayEventID::TextServiceShowDamage, this, &NumbersSeen::Add); }
+    void Add(const WorldEventDamageTextData& number) { text += number.text + " "; }
+    std::string text;
+};
+
+TEST(MatchCommands, ATapAimsByItselfAndAHeldAttackEndsWithItsConnection) {
+    MatchRig rig({.seats = {MatchRig::Human(7, "101001", "201001"), MatchRig::Human(3)}});
+    auto& seven = rig.Join(7);
+    rig.RunUntilPlaying();
+    ArenaHero& target = rig.Hero(3);
+    target.SetPosition(rig.Hero(7).Position() + glm::vec3(1.5f, 0, 0));
+    auto hurts = [&](UserInputType type, glm::vec2 stick) {
+        const float before = target.GetCurrentHp();
+        seven.Press(type, stick);
+        rig.Run(1.5);
+        return target.GetCurrentHp() < before;
+    };
+    EXPECT_FALSE(hurts(UserInputType::ReleaseAttack, {-0.3f, 0}));
+    EXPECT_TRUE(hurts(UserInputType::ReleaseAttack, {0, 0}));
+    EXPECT_TRUE(hurts(UserInputType::HoldingAttack, {1, 0}));
+    seven.Quit();
+    rig.Run(1);
+    const float left = target.GetCurrentHp();
+    rig.Run(2);
+    EXPECT_GE(target.GetCurrentHp(), left);
+    EXPECT_FALSE(target.IsDead());
+}
+
+TEST(MatchCommands, TheZoneRevealsNobodyAndALethalHitShowsNoNumber) {
+    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3)}});
+    auto& seven = rig.Join(7);
+    const auto numbers = seven.On([] { return std::make_unique<NumbersSeen>(); });
+    rig.RunUntilPlaying();
+    rig.Hero(3).BushVision()->EnterBush();
+    rig.Hit(3, 100);
+    EXPECT_FALSE(rig.Hero(3).BushVision()->IsRevealed());
+    rig.Hit(3, 0.5f, 7);
+    EXPECT_TRUE(rig.Hero(3).BushVision()->IsRevealed());
+    Post(CoreGameplayEventID::EntityTakeDamage, TakeDamageData{&rig.Hero(7), &rig.Hero(3), 5000, false, true});
+    EXPECT_EQ(rig.Hero(3).GetCurrentHp(), 899.5f);
+    rig.Kill(3, 7);
+    rig.Run(0.3);
+    EXPECT_EQ(numbers->text, "100 5000 ");
+}
+
+TEST(MatchCommands, ABrokenCrateFinishesNobodyAndItsPowerUpIsReported) {
+    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3)}});
+    rig.RunUntilPlaying();
+    const Ref<ArenaEntity> crate = rig.Controller().FindNearestEntity({}, [](ArenaEntity& entity) {
+        return entity.Team() == ArenaTeam::Neutral && entity.AsAttackable() && entity.AsAttackable()->CanTakeDamage();
+    });
+    Post(CoreGameplayEventID::EntityTakeDamage, TakeDamageData{&rig.Hero(7), crate, 1e6f});
+    rig.Run(0.5);
+    EXPECT_FALSE(crate);
+    EXPECT_TRUE(rig.rankReports.empty());
+    ASSERT_TRUE(FindFirst<PowerUpEntity>());
+    rig.Hero(7).SetPosition(FindFirst<PowerUpEntity>()->Position());
+    rig.Run(0.5);
+    rig.Kill(3);
+    rig.RunToTheEnd();
+    EXPECT_EQ(rig.finalReport.at(0).powerUpCollected, 1);
+    EXPECT_EQ(rig.finalReport.at(0).kills, 0);
+}
+
+/// A seated player whose program sends every call of every object, with arguments of every shape that the arena reads.
+TEST(MatchCommands, ACheatMovesNobodyElseAndTheRoomPlaysOn) {
+    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3, "101002", "201001")}});
+    auto& honest = rig.Join(7);
+    const std::unique_ptr<Transport> line = rig.wires->Connect({.port = rig.server.Address()->port});
+    auto send = [&](const WireWriter& message, std::string_view rest) {
+        WireWriter packet;
+        packet.Text(message.bytes + std::string(rest));
+        line->Send(ConnectionId::Server, Lane::Calls, packet.bytes);
+    };
+    auto bytesOf = [](const auto&... values) {
+        WireWriter writer;
+        (writer.Write(values), ...);
+        return writer.bytes;
+    };
+    const auto tokenKey = static_cast<std::uint16_t>(NameHash(TypeOf<TokenBroadcast>().name));
+    send(MessageOf(MessageKind::Broadcast, tokenKey), bytesOf(TokenBroadcast{"user3"}));
+    rig.Run(0.3);
+    const ConnectionId cheat = rig.Hero(3).Owner();
+    ASSERT_NE(cheat, ConnectionId::None);
+    rig.RunUntilPlaying();
+    honest.TakeNews();
+    const glm::vec3 start = rig.Hero(7).Position(), cheatsStart = rig.Hero(3).Position();
+
+    const glm::vec2 far(3e30f, 1);
+    const std::string shapes[]{"",
+                               bytesOf(cheat),
+                               bytesOf(honest.Connection(), true, 3),
+                               bytesOf(cheat, std::numeric_limits<std::int64_t>::min()),
+                               bytesOf(true, far),
+                               bytesOf(-1, far),
+                               bytesOf(1 << 30, far, cheat),
+                               bytesOf(Ref(&rig.Hero(7))),
+                               bytesOf(Ref(FindFirst<ArenaPlayerManager>()->GetPlayer(7)))};
+    std::set<std::pair<std::string, ConnectionId>> tried; // one component of each class and owner
+    for (NetworkComponent* component : FindAll<NetworkComponent>()) {
+        if (!component->IsSpawned() || !tried.emplace(typeid(*component).name(), component->Owner()).second) continue;
+        for (std::uint8_t number = 0; number < 24; ++number) {
+            for (const std::string& arguments : shapes)
+                send(MessageOf(MessageKind::Call, component->ObjectId(), component->ComponentIndex(), number),
+                     arguments);
+        }
+        for (int frame = 0; frame < 14; ++frame) rig.server.RunFrame(), line->Receive(); // below the flood limit
+        rig.Frame();
+    }
+    EXPECT_EQ(rig.Hero(3).Owner(), cheat); // so all of it was heard
+    EXPECT_NE(rig.Hero(3).Position(), cheatsStart);
+    EXPECT_EQ(rig.Hero(7).Position(), start);
+    EXPECT_EQ(honest.TakeNews(), "");
+
+    for (int i = 0; i < 5000; ++i) send(MessageOf(MessageKind::Call), "");
+    honest.Press(UserInputType::PressingMovement, glm::vec2(1, 0));
+    rig.Run(0.5);
+    EXPECT_EQ(rig.Hero(3).Owner(), ConnectionId::None);
+    EXPECT_GT(honest.Hero(7)->Position().x, start.x + 0.5f);
+    EXPECT_EQ(rig.faults.Take(), "");
+}
+
+} // namespace
+} // namespace arena
