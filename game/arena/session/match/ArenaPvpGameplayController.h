@@ -80,7 +80,7 @@ private:
     engine::Task<> ChangeToEnd(GameState state);
     bool HasEnded() const;
     std::ptrdiff_t HumanSeats() const;
-    static std::shared_ptr<ArenaPvpGameResult> CalculateGameResult();
+    std::shared_ptr<ArenaPvpGameResult> CalculateGameResult() const;
 
     // The server: seats
     void InitializeGameHeroes();

@@ -183,6 +183,15 @@ TEST(Match, ALoneSeatEndsWithItsDeath) {
     EXPECT_EQ(FinalRanks(rig), (Ranks{{7, 1}}));
 }
 
+TEST(Match, AForcedStopMakesNoWinnerOfTheLastOneOut) {
+    MatchRig rig(HumansOf({1, 2, 3}));
+    rig.RunUntilPlaying();
+    rig.Kill(2);
+    rig.server.ForceStop();
+    EXPECT_EQ(rig.RunToTheEnd(), 0);
+    EXPECT_EQ(FinalRanks(rig), (Ranks{{2, 3}}));
+}
+
 TEST(Match, WhoComesWhenAlreadyOutWatchesOrGetsTheResult) {
     MatchRig rig(HumansOf({1, 2, 3, 4}));
     rig.RunUntilPlaying();
