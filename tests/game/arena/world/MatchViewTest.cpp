@@ -1,5 +1,4 @@
 // The camera, the bars above heads, and the widgets of the match's windows.
-#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Rotation.h"
@@ -15,6 +14,7 @@
 #include "game/arena/world/widgets/MatchWidgets.h"
 #include "game/combat/core/units/SlotManagers.h"
 #include "tests/AppRig.h"
+#include "tests/game/arena/MatchRig.h"
 #include "tests/game/arena/abilities/AttackRig.h"
 
 using namespace arena;
@@ -124,6 +124,31 @@ TEST(ArenaBars, OnlyAGunHasAMagazineWhichGivesWayToItsReload) {
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
+TEST(ArenaBars, AMatchColoursItsPlayersAndCratesAndFollowsTheLocalHero) {
+    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(8)}});
+    MatchRig::Client& client = rig.Join(7);
+    rig.Join(8);
+    rig.RunUntilPlaying();
+    LevelCrateProp& crate = *FindFirst<LevelCrateProp>();
+    crate.SetCurrentHp(0.4f);
+    rig.Run(1);
+
+    const auto& colors = *rig.Hero(7).GetComponent<CharacterHpBarHandler>();
+    const ArenaHero& own = *client.Hero(7);
+    const ArenaHero& rival = *client.Hero(8);
+    EXPECT_EQ(ArenaCharacterHeadUI::Of(own)->hpBar->filler, colors.blueTeamColor);
+    EXPECT_EQ(ArenaCharacterHeadUI::Of(rival)->hpBar->filler, colors.redTeamColor);
+    EXPECT_EQ(ArenaCharacterHeadUI::Of(rival)->textUserName->text, "Player 8");
+    EXPECT_FALSE(ArenaCharacterHeadUI::Of(rival)->textUserName->hasTags);
+
+    client.On([&] {
+        const auto& head = *ArenaCharacterHeadUI::Of(*network->Find(crate.ObjectId(), crate.ComponentIndex()));
+        EXPECT_EQ(head.textHp->text, "1");
+        EXPECT_FLOAT_EQ(head.hpBar->Fill(), 0.4f / crate.MaxHP());
+        EXPECT_LT(glm::distance(Camera::Main()->ToGround(Screen::minSize / 2.0f), own.Position()), 0.1f);
+    });
+}
+
 TEST(ArenaWidgets, TellTheFrameRateTheSpectatorsAndANameAsItIs) {
     AppRig rig;
     SceneObject& panel = UiRect::Create("Panel", Screen::Create("Screen").GetObject()).GetObject();
@@ -153,7 +178,8 @@ TEST(ArenaPortrait, ShowsTheLatestHeroWithItsWeaponInOnePicture) {
         "CoreGameplay/Configs/CharacterDatas": {
             "knight": {"modelCode": "AnhTuyet", "animatorCode": "Animators/ArthurAnimator"}},
         "CoreGameplay/Configs/EquipmentDatas": {
-            "cane": {"graphicCode": "201011", "overrideAnimationSuffix": "_Cane"},
+            "cane": {"graphicCode": "201011", "overrideAnimationSuffix": "_Cane",
+                     "additionalDatas": [{"key": "attach_bone", "value": "WeaponHolder_R"}]},
             "loose": {"graphicCode": "201002"}}})"}}});
     ArenaRig::Client& client = rig.Join();
     Character3DRenderer& portrait = *client.On([] {
@@ -187,8 +213,14 @@ TEST(ArenaPortrait, ShowsTheLatestHeroWithItsWeaponInOnePicture) {
     EXPECT_EQ(shown().Children().size(), foxParts + 1);
     EXPECT_FALSE(fox);
 
+    const auto showsSword = [&] {
+        return shown().GetComponent<game::BaseBodyPartManager>()->GetBodyPart("Sword")->IsActive();
+    };
+    show("knight", "201002");
+    EXPECT_FALSE(showsSword());
+    const std::size_t heldWithGun = held(shown());
     show("knight", "cane");
-    EXPECT_TRUE(shown().GetComponent<game::BaseBodyPartManager>()->GetBodyPart("Sword")->IsActive());
-    EXPECT_EQ(held(shown()), 1u); // her built-in cane, and no weapon beside it
+    EXPECT_TRUE(showsSword());
+    EXPECT_EQ(held(shown()), heldWithGun - 1);
     EXPECT_EQ(portrait.OutputTexture(), picture);
 }
