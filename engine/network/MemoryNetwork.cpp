@@ -74,6 +74,10 @@ public:
         return peer == peers.end() ? 0 : peer->second->backlog;
     }
 
+    double RoundTripTime(ConnectionId connection) const override {
+        return peers.contains(connection) ? 2 * wires->delay : 0;
+    }
+
     ServerAddress Address() const override { return {.port = port}; }
 
 private:

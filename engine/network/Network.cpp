@@ -149,6 +149,10 @@ double Network::ShownFrame() const {
     return client->ShownFrame();
 }
 
+double Network::RoundTripTime() const {
+    return IsClient() ? client->RoundTripTime() : 0;
+}
+
 // Broadcasts
 
 Event<ConnectionId, WireReader>& Network::ListenersOf(const Type& type, Senders senders) {

@@ -96,6 +96,8 @@ public:
     ConnectionId Self() const;
     /// The server's frame that the player sees now.
     double ShownFrame() const;
+    /// Seconds to the server and back; 0 without a connection.
+    double RoundTripTime() const;
 
     // Broadcasts: records that belong to no object
 

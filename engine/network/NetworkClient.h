@@ -17,6 +17,7 @@ public:
     bool IsAdmitted() const { return state == ConnectionState::Started && isWelcome; }
     ConnectionId Self() const { return self; }
     double ShownFrame() const { return shownFrame; }
+    double RoundTripTime() const { return transport ? transport->RoundTripTime(ConnectionId::Server) : 0; }
     void Post(const WireWriter& message) { outgoing.Text(message.bytes); }
 
     void BeginFrame();

@@ -36,6 +36,8 @@ public:
     virtual bool IsClosing() const { return false; }
     /// Bytes that the other end has not taken yet.
     virtual std::size_t Backlog(ConnectionId connection) const = 0;
+    /// In seconds; 0 for an unknown connection.
+    virtual double RoundTripTime(ConnectionId connection) const = 0;
 
     /// Of a server: how clients reach it.
     virtual ServerAddress Address() const = 0;

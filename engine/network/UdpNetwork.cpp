@@ -61,6 +61,7 @@ public:
     bool IsOpen() const { return isOpen; }
     bool IsOverdue() const { return !isOpen && enet_time_get() - connectedAt > handshakeTime; }
     std::size_t Backlog() const { return *backlog; }
+    double RoundTripTime() const { return peer.roundTripTime / 1000.0; }
 
     void BeginHandshakes(const Credentials& credentials) {
         tls.emplace(credentials, SecureChannel::Flow::Stream);
@@ -216,6 +217,11 @@ public:
     std::size_t Backlog(ConnectionId connection) const override {
         auto found = lines.find(connection);
         return found == lines.end() ? 0 : found->second.Backlog();
+    }
+
+    double RoundTripTime(ConnectionId connection) const override {
+        auto found = lines.find(connection);
+        return found == lines.end() ? 0 : found->second.RoundTripTime();
     }
 
     ServerAddress Address() const override { return address; }

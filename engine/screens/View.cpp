@@ -69,7 +69,7 @@ void View::Tell(ViewSignal::Kind kind) {
 }
 
 bool View::TakeBack() {
-    if (!IsVisible()) return false;
+    if (!IsVisible() || !hasWayBack) return false;
     auto& shown = *shownViews;
     std::erase_if(shown, [this](const Ref<View>& other) { return !other || other == this; });
     auto before = std::find_if(shown.rbegin(), shown.rend(), [&](auto& other) { return other->category == category; });

@@ -22,7 +22,8 @@ public:
     std::string category = "Window";
     std::string viewName;        // none: that of its object
     bool isShownAtStart = false; // the one that the scene begins with
-    REFLECT_DERIVED(View, AnimatedContainer, category, viewName, isShownAtStart)
+    bool hasWayBack = true;      // false: the back key leaves it alone
+    REFLECT_DERIVED(View, AnimatedContainer, category, viewName, isShownAtStart, hasWayBack)
 
     /// Signals whose value is a `ViewSignal`.
     static Event<const Signal&>& Changes();

@@ -24,11 +24,14 @@ void Joystick::OnPointerDown(const Pointer& pointer) {
 
 void Joystick::OnDrag(const Pointer& pointer) {
     if (!IsInteractable()) return;
+    HandleInput(OffsetOf(pointer));
+    if (handle) handle->anchoredPosition = input * TravelOf(*this) * handleRange;
+}
+
+glm::vec2 Joystick::OffsetOf(const Pointer& pointer) const {
     const UiRect& rect = GetRect();
-    glm::vec2 middle = rect.Size() * (0.5f - rect.pivot);
-    float radius = TravelOf(*this);
-    HandleInput((rect.FromCanvas(pointer.position) - middle) / radius);
-    if (handle) handle->anchoredPosition = input * radius * handleRange;
+    const glm::vec2 middle = rect.Size() * (0.5f - rect.pivot);
+    return (rect.FromCanvas(pointer.position) - middle) / TravelOf(*this);
 }
 
 void Joystick::HandleInput(glm::vec2 offset) {

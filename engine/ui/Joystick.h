@@ -20,6 +20,8 @@ public:
     glm::vec2 Direction() const { return input; }
     /// The place on the canvas at which a finger deflects the stick like this.
     glm::vec2 FingerPlace(glm::vec2 deflection) const;
+    /// Where a finger lets go to call off what it has begun.
+    virtual glm::vec2 CancellingDeflection() const { return {0, 0}; }
 
     void OnPointerDown(const Pointer& pointer) override;
     void OnPointerUp(const Pointer& pointer) override;
@@ -29,6 +31,8 @@ public:
     void Draw(Canvas& canvas, const Rect& area) override;
 
 protected:
+    /// From the middle, to the right and up; 1 is a full deflection.
+    glm::vec2 OffsetOf(const Pointer& pointer) const;
     /// Turns the finger's offset, in radii, into what the stick says.
     virtual void HandleInput(glm::vec2 offset);
     virtual void BackToOriginPosition();

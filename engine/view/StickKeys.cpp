@@ -70,7 +70,7 @@ void StickKeys::FollowKeys() {
     const bool wasInterrupted = isHolding && interruptions != uiInput->Keys().Interruptions();
     if (!wanted && !isHolding) return;
     if (isCancelled || wasInterrupted || !IsReachable(*stick)) return Cancel(*stick);
-    wanted ? Hold(*stick, *wanted) : Release(*stick);
+    wanted ? Hold(*stick, *wanted) : Release(*stick, stick->Direction());
 }
 
 std::optional<glm::vec2> StickKeys::WantedDeflection() const {
@@ -106,17 +106,17 @@ void StickKeys::Hold(Joystick& stick, glm::vec2 deflection) {
     stick.OnDrag(finger);
 }
 
-void StickKeys::Release(Joystick& stick) {
+void StickKeys::Release(Joystick& stick, glm::vec2 deflection) {
     isHolding = false;
-    const Pointer finger = FingerOn(stick, stick.Direction());
+    const Pointer finger = FingerOn(stick, deflection);
     stick.OnPointerUp(finger);
     if (std::exchange(isDragging, false)) stick.OnDragEnd(finger);
 }
 
 void StickKeys::Cancel(Joystick& stick) {
     if (!isHolding) return;
-    stick.OnDrag(FingerOn(stick, {0, 0}));
-    Release(stick);
+    stick.OnDrag(FingerOn(stick, stick.CancellingDeflection()));
+    Release(stick, stick.CancellingDeflection());
 }
 
 } // namespace engine

@@ -50,7 +50,7 @@ private:
     std::optional<glm::vec2> WantedDeflection() const;
     glm::vec2 TowardsCursor() const;
     void Hold(Joystick& stick, glm::vec2 deflection);
-    void Release(Joystick& stick);
+    void Release(Joystick& stick, glm::vec2 deflection);
     void Cancel(Joystick& stick);
 
     bool isHolding = false;

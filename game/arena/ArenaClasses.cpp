@@ -10,7 +10,10 @@ void AddControllerClasses(engine::Classes& classes);
 void AddEffectClasses(engine::Classes& classes);
 void AddEntityClasses(engine::Classes& classes);
 void AddFighterClasses(engine::Classes& classes);
+void AddInputClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
+void AddMatchHudClasses(engine::Classes& classes);
+void AddMatchWindowClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
 void AddOverheadClasses(engine::Classes& classes);
 void AddMatchClasses(engine::Classes& classes);
@@ -20,6 +23,7 @@ void AddRecordClasses(engine::Classes& classes);
 void AddRoomClasses(engine::Classes& classes);
 void AddSkillClasses(engine::Classes& classes);
 void AddSpellClasses(engine::Classes& classes);
+void AddSpellControlClasses(engine::Classes& classes);
 void AddWidgetClasses(engine::Classes& classes);
 
 void AddArenaClasses(engine::Classes& classes) {
@@ -30,7 +34,10 @@ void AddArenaClasses(engine::Classes& classes) {
     AddEffectClasses(classes);
     AddEntityClasses(classes);
     AddFighterClasses(classes);
+    AddInputClasses(classes);
     AddMapClasses(classes);
+    AddMatchHudClasses(classes);
+    AddMatchWindowClasses(classes);
     AddPowerUpClasses(classes);
     AddOverheadClasses(classes);
     AddMatchClasses(classes);
@@ -40,6 +47,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddRoomClasses(classes);
     AddSkillClasses(classes);
     AddSpellClasses(classes);
+    AddSpellControlClasses(classes);
     AddWidgetClasses(classes);
 }
 

@@ -21,6 +21,7 @@ void ScriptableBaseCharacterData::Check(RecordCheck& check) const {
     if (dynamic_cast<const ArenaHero*>(character))
         check.Require(dynamic_cast<const HeroColliderSize*>(colliderSize.Get()), "a hero needs a HeroColliderSize");
 
+    if (!iconPath.empty()) check.Label(LabelList::Sprites, iconPath);
     const std::string path = check.Label(LabelList::CharacterModels, ResourceLoader::SkinLabel(modelCode, 0));
     if (!path.empty())
         check.Require(Assets::TryLoad<ArenaObjectModel>(path).Get(), "without an ArenaObjectModel it can't hide");
@@ -55,6 +56,7 @@ void HealingPointPropData::Check(RecordCheck& check) const {
 
 void ScriptableBaseEquipmentData::Check(RecordCheck& check) const {
     check.Template<ArenaEquipment>(templates::equipment, equipmentController);
+    if (!iconPath.empty()) check.Label(LabelList::Sprites, iconPath);
     if (!graphicCode.empty()) check.Label(LabelList::EquipmentModels, graphicCode);
     if (hasOverrideNormalAttackSpell) check.Record(records::spell, overrideNormalAttackID);
     for (const std::string& id : additionalSpells) check.Record(records::spell, id);

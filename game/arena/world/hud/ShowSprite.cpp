@@ -1,0 +1,17 @@
+#include "game/arena/world/hud/ShowSprite.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Image.h"
+#include "game/arena/entities/content/ResourceLoader.h"
+
+namespace arena {
+
+engine::Task<> ShowSprite(engine::Image& image, std::string label) {
+    if (label.empty()) co_return;
+    auto picture = co_await ResourceLoader::LoadSprite(std::move(label));
+    if (!picture) co_return;
+    image.picture = std::move(picture);
+    image.GetObject().SetActive(true);
+}
+
+} // namespace arena
