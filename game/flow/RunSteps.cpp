@@ -12,7 +12,7 @@
 #include "game/content/rows/FeatureUnlockConfig.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
-#include "game/flow/autoplay/Autoplay.h"
+#include "game/flow/autoplay/ArenaAutoplay.h"
 #include "game/modes/run/GameController.h"
 #include "game/player/SceneData.h"
 #include "game/player/ScriptableUserData.h"
@@ -205,7 +205,7 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
             throw PlayFailure("the outcome is 'win', 'lose' or 'until THING'");
         }
     }
-    const AutoplayResult result = Autoplay(play, order);
+    const AutoplayResult result = IsInArenaMatch() ? AutoplayArena(play, order) : Autoplay(play, order);
     if (result.hasEnded && !order.until.empty()) return;
     Log::Info("autoplay: {} on floor {} after {:.0f} s",
               !result.hasEnded ? "stuck"
