@@ -24,7 +24,7 @@ constexpr std::size_t largestClientBatch = 64 * 1024;
 constexpr std::size_t largestServerBatch = 4 << 20;
 constexpr std::size_t mostPacketsAFrame = 400; // of one client, which sends one a frame and may have been held up
 constexpr int mostEventsAFrame = 20'000;       // more than all clients together may cause
-constexpr enet_uint32 handshakeTime = 10'000; // milliseconds
+constexpr enet_uint32 handshakeTime = 10'000;  // milliseconds
 constexpr enet_uint32 closingTime = 2'000;
 
 /// ENet doubles its wait at each loss and looks only at the oldest packet's timer, so that a few losses in a row would

@@ -50,7 +50,7 @@ const Kind* NearestInSight(glm::vec2 from, Fits fits) {
 class ArenaPlayer {
 public:
     ArenaPlayer() : ground(&SceneObject::Create("AutoplayGround").AddComponent<NavigationSurface>()) {
-        ground->layers = {"HardBlock", "SoftBlock"};
+        ground->layers = {arena::Const::HARD_BLOCK_LAYER, arena::Const::SOFT_BLOCK_LAYER};
     }
     ~ArenaPlayer() {
         LetGo();
@@ -59,7 +59,8 @@ public:
 
     void Act() {
         const auto* controls = FindFirst<arena::LocalUIVirtualInputFilter>();
-        const arena::BaseSpellUIVirtualController* attackStick = controls ? controls->NormalAttackController() : nullptr;
+        const arena::BaseSpellUIVirtualController* attackStick =
+            controls ? controls->NormalAttackController() : nullptr;
         const arena::AArenaSpell* attack = attackStick ? attackStick->Spell() : nullptr;
         if (!attack) return LetGo();
 
@@ -103,7 +104,9 @@ private:
     }
 
     static bool IsWallBetween(glm::vec2 from, glm::vec2 to) {
-        return physics->Linecast({from.x, 0.5f, from.y}, {to.x, 0.5f, to.y}, LayerMask::Of({"HardBlock"})).has_value();
+        const glm::vec3 way(to.x - from.x, 0, to.y - from.y);
+        const std::uint32_t walls = Layers::Mask({arena::Const::HARD_BLOCK_LAYER});
+        return Physics::Raycast({from.x, 0.5f, from.y}, arena::Normalized(way), glm::length(way), walls).has_value();
     }
 
     static const Joystick* ReadySkill(const arena::LocalUIVirtualInputFilter& controls, float foeDistance) {

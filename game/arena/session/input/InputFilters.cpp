@@ -23,7 +23,8 @@ void PostInput(UserInputType type, decltype(UserInputData::inputData) payload = 
 
 /// None when the record names no control, or the spell has gone meanwhile.
 Task<Ref<BaseSpellUIVirtualController>> LoadControlOf(Ref<AArenaSpell> spell) {
-    auto original = co_await Assets::TryLoadAsync<BaseSpellUIVirtualController>(spell->SpellData()->virtualControllerPath);
+    auto original =
+        co_await Assets::TryLoadAsync<BaseSpellUIVirtualController>(spell->SpellData()->virtualControllerPath);
     co_return spell ? original : nullptr;
 }
 
@@ -178,7 +179,8 @@ void LocalKeyboardInputFilter::ActionInput() {
 
     constexpr std::array skillLetters{'Q', 'W', 'E'};
     for (int slot = 0; slot < std::ssize(skillLetters); ++slot) {
-        if (StrokeOf(skillLetters[slot]) == Stroke::Pressed) PostInput(UserInputType::ReleaseSpell, SpellInputData{slot});
+        if (StrokeOf(skillLetters[slot]) == Stroke::Pressed)
+            PostInput(UserInputType::ReleaseSpell, SpellInputData{slot});
     }
 }
 

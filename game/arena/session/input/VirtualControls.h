@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Joystick.h"
+#include "engine/ui/UiRect.h"
 
 #include <functional>
 

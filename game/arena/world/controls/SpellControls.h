@@ -102,7 +102,8 @@ class NftNormalAttackUIJoystick final : public NormalAttackUIJoystick {
 public:
     engine::Ref<engine::Image> imageNftBackground, imageNftForeground;
     engine::Ref<engine::Image> nftButton; // shown while the gauge is full
-    REFLECT_DERIVED(NftNormalAttackUIJoystick, NormalAttackUIJoystick, imageNftBackground, imageNftForeground, nftButton)
+    REFLECT_DERIVED(NftNormalAttackUIJoystick, NormalAttackUIJoystick, imageNftBackground, imageNftForeground,
+                    nftButton)
 
     void SetData(int index, AArenaSpell* newSpell) override;
 

@@ -6,12 +6,15 @@
 
 namespace arena {
 
-engine::Task<> ShowSprite(engine::Image& image, std::string label) {
-    if (label.empty()) co_return;
+static engine::Task<> LoadSpriteInto(engine::Image& image, std::string label) {
     auto picture = co_await ResourceLoader::LoadSprite(std::move(label));
     if (!picture) co_return;
     image.picture = std::move(picture);
     image.GetObject().SetActive(true);
+}
+
+void ShowSprite(engine::Image& image, std::string label) {
+    if (!label.empty()) Start(LoadSpriteInto(image, std::move(label)));
 }
 
 } // namespace arena

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/core/Task.h"
-
 #include <string>
 
 namespace engine {
@@ -9,7 +7,8 @@ class Image;
 
 namespace arena {
 
-/// Puts the sprite of this label on the image, and switches the image on. Without such a sprite nothing changes.
-engine::Task<> ShowSprite(engine::Image& image, std::string label);
+/// Puts the sprite of this label on the image once it has loaded, and switches the image on. Without such a sprite
+/// nothing changes.
+void ShowSprite(engine::Image& image, std::string label);
 
 } // namespace arena

@@ -62,7 +62,8 @@ void BettingRewardUIItem::SetData(int top, float bettingAmount) {
 
 void StartGameBettingRewardInfo::ShowData(std::span<const float> rewards) {
     game::ExtensionUI::FillData<BettingRewardUIItem>(
-        *itemHolder, rewards, [](float reward, BettingRewardUIItem& row, int index) { row.SetData(index + 1, reward); });
+        *itemHolder, rewards,
+        [](float reward, BettingRewardUIItem& row, int index) { row.SetData(index + 1, reward); });
 }
 
 } // namespace arena

@@ -1,5 +1,7 @@
 #include "game/arena/world/windows/MatchViews.h"
 
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/Loop.h"
 #include "game/arena/session/match/MatchWindowData.h"
 #include "game/core/events/EventManager.h"
@@ -15,6 +17,10 @@ constexpr float bettingStageAt = 5;
 constexpr float beginStageAt = 1;
 
 } // namespace
+
+void ClientOnlyTemplate::OnCreated() {
+    if (!App::Current().IsServer()) Instantiate(*Assets::Load<SceneObject>(path), &GetObject());
+}
 
 void ArenaStartGameWindow::OnShown() {
     Start(PlayStages(showing.Restart()));

@@ -9,6 +9,15 @@
 
 namespace arena {
 
+/// Copies a template below itself on clients. A match server loads the same scene, and shows no screens.
+class ClientOnlyTemplate final : public engine::Component {
+public:
+    std::string path;
+    REFLECT(ClientOnlyTemplate, path)
+
+    void OnCreated() override;
+};
+
 /// The players, then what the bets pay if there are any, and for the last second the call to begin.
 class ArenaStartGameWindow final : public game::UIWindow {
 public:

@@ -14,6 +14,7 @@ void AddMatchWindowClasses(engine::Classes& classes) {
     classes.Add<ArenaEndGameWindow>();
     classes.Add<ArenaStartGameWindow>();
     classes.Add<BettingRewardUIItem>();
+    classes.Add<ClientOnlyTemplate>();
     classes.Add<EndGameWindow>();
     classes.Add<MatchResultPanel>();
     classes.Add<MatchUserInfo>();
