@@ -59,6 +59,7 @@ MatchRig::~MatchRig() {
 
 void MatchRig::Prepare() {
     options.files.emplace("content/DummyHero.json", dummyHeroRecords);
+    if (!options.showsWindows) options.files.emplace("layouts/ArenaPvpGameplay/Views.json", "{}");
     for (const auto& [path, text] : options.files) {
         std::filesystem::create_directories((folder.path / path).parent_path());
         std::ofstream(folder.path / path) << text;

@@ -33,6 +33,7 @@ public:
         std::map<std::string, std::string> files;
         std::function<void()> prepare; // runs in every app, before its scene is loaded
         std::uint64_t seed = 1;
+        bool showsWindows = false; // on clients; the dummy has nothing for them to show
     };
 
     /// A player's device, with the overlay and the arena's scene. It begins behind the loading bar.
