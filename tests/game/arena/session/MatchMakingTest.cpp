@@ -3,12 +3,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Theme.h"
 #include "game/arena/session/lobby/ArenaWindow.h"
+#include "game/arena/session/lobby/MatchMakingSocketController.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "localserver/Belongings.h"
+#include "tests/engine/net/SocketIoRig.h"
 #include "tests/game/meta/LobbyRig.h"
 #include "tests/localserver/StandInRooms.h"
 
@@ -192,6 +194,22 @@ TEST_F(MatchMaking, TheFightNeedsEnergyAndARunningEvent) {
         play.Run(2.5);
         EXPECT_FALSE(window.buttonFight->interactable);
     }
+}
+
+TEST(MatchMakingSocket, GoesStraightToAWebSocketWithTheTokenInItsQuery) {
+    SocketIoRig rig;
+    MatchMakingSocketController controller;
+    controller.Connect(); // nothing is open yet
+    controller.Open(rig.url, "a&b", {{"mode", "solo"}});
+    controller.Connect();
+    auto& socket = rig.NextRequest("GET /socket.io/?EIO=4&transport=websocket&token=a%26b&mode=solo ");
+    socket.Accept();
+    socket.Send(rig.Handshake());
+    socket.NextPacket();
+    socket.Send("40{}");
+    rig.RunUntil([&] { return controller.Socket->IsConnected(); });
+    controller.Close();
+    EXPECT_EQ(socket.NextPacket(), "41");
 }
 
 } // namespace
