@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/flow/MatchServer.h"
 #include "localserver/Belongings.h"
@@ -297,6 +298,9 @@ Answer EndMatch(Call& call) {
     }
     match.is_over = true;
     DropTickets(call.world, match);
+    std::string ranks;
+    for (const auto& [user, rank] : match.ranks) ranks += fmt::format(" {}", rank);
+    Log::Info("{} is reported with the ranks{}", match.id, ranks);
     return Status();
 }
 
