@@ -87,7 +87,7 @@ void ArenaWindow::OnFightClicked() {
 Task<> ArenaWindow::CheckIsInMatch() {
     const bool isKnown =
         co_await game::Reported(APIManager::Data().ArenaViewModel->FetchCurrentTicket(), [](const std::exception&) {});
-    if (!isKnown || !HasRunningMatch()) co_return;
+    if (!isKnown || !HasRunningMatch() || !GetObject().IsActive()) co_return;
     ControllerPopup::ShowNotice("A match is happen do you want to reconnect?",
                                 [] { Start(game::Logged(ReconnectToMatch())); });
 }

@@ -10,6 +10,7 @@
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "localserver/Belongings.h"
+#include "tests/TestFolder.h"
 #include "tests/engine/net/SocketIoRig.h"
 #include "tests/game/meta/LobbyRig.h"
 #include "tests/localserver/StandInRooms.h"
@@ -194,6 +195,22 @@ TEST_F(MatchMaking, TheFightNeedsEnergyAndARunningEvent) {
         play.Run(2.5);
         EXPECT_FALSE(window.buttonFight->interactable);
     }
+}
+
+TEST(MatchMakingWithRooms, AMatchEndsWithItsServerAndTheNextStartReturnsItsCost) {
+    TestFolder device;
+    FaultWatch faults;
+    {
+        LobbyRig game(device.path);
+        game.EnterLobby();
+        game.play.Step("start arena");
+        EXPECT_EQ(game.Wait(APIManager::Data().VmMyInfo->FetchMyInfo())->energy, 95);
+    }
+    LobbyRig again(device.path);
+    again.EnterLobby();
+    again.play.Shows("btnArena");
+    EXPECT_EQ(again.Info()->energy, 100);
+    EXPECT_EQ(faults.Take(), "");
 }
 
 TEST(MatchMakingSocket, GoesStraightToAWebSocketWithTheTokenInItsQuery) {
