@@ -14,9 +14,11 @@
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/WindowEventData.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuWindowProperties.h"
 #include "game/session/APIData.h"
+#include "game/session/ArenaViewModel.h"
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/DailyRewardViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
@@ -157,6 +159,8 @@ Task<> MainMenuSceneController::FetchForLobby() {
     ApiLoading loading;
     auto session = APIManager::Instance().data;
     session->VmListHero->SelectedHero(); // who isn't known yet is fetched meanwhile, to stand there at the first look
+    // An arena match's cost and reward are booked behind the game's back.
+    if (!std::exchange(session->ArenaViewModel->roomConnectData, {}).gameId.empty()) co_await ReloadBelongings();
     co_await session->GameViewModel->FetchDungeonUserData();
     if (auto event = session->EventViewModel->GetEventShowDefault()) {
         co_await session->EventViewModel->GetEventLeaderboard(event->EventID);

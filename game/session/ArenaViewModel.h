@@ -19,7 +19,7 @@ public:
     static constexpr std::string_view TEST_MATCH_ID = "TEST_ID";
 
     std::shared_ptr<ArenaTicketData> CurrentTicket; // as last fetched; none without one
-    ArenaRoomConnectData roomConnectData;           // set once the ticket's match can be joined
+    ArenaRoomConnectData roomConnectData;           // from entering a match until the lobby is back
     Task<ArenaConfigData> configData;               // the last fetch, to be awaited; cancelled before the first
 
     // The player

@@ -154,6 +154,7 @@ TEST_F(MatchMaking, AFailedEntryLeadsToTheLobbyWhereTheMatchIsOfferedAgain) {
     play.Tap("Ok");
     play.Run(1);
     play.Hides("LoadingProcessBar");
+    EXPECT_EQ(Info()->energy, 95) << "the lobby knows what the match has cost";
     play.Hides("ConfirmPopup");
 
     app.GetScenes().SetSource(std::make_unique<ScenesWithoutArena>(false));
