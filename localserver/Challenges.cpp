@@ -37,8 +37,18 @@ std::int32_t FloorOf(World& world, const ChallengeAdventureConfig& challenge) {
     return static_cast<std::int32_t>(&challenge - Challenges(world).data()) + 1;
 }
 
-Board ChallengeBoard(World& world, const std::string& challenge) {
-    return {.id = fmt::format("challenge:{}:{}", challenge, world.ThisWeek().number), .lowestWins = true, .usual = 120};
+/// A week's scores are kept for another week, in which their rewards are claimed.
+Board ChallengeBoard(const ChallengeAdventureConfig& challenge, int weeksAgo = 0) {
+    const Season thisWeek = World::ThisWeek();
+    Board board{.id = fmt::format("challenge:{}:{}", challenge.challenge_id, thisWeek.number - weeksAgo),
+                .lowestWins = true,
+                .usual = 120,
+                .until = thisWeek.gone + (1 - weeksAgo) * week * day};
+    for (const ChallengeConfig& condition : challenge.challenge_win_condition) {
+        // The slowest rivals take 1.6 times the usual time, and only wins are ranked.
+        if (condition.type == "Time") board.usual = condition.amount * 6 / 10;
+    }
+    return board;
 }
 
 /// An empty field asks for nothing.
@@ -103,7 +113,7 @@ Answer EndChallenge(Call& call) {
     ReportKills(call.world, player, report.monster_defeated);
     if (!hasWon) return Data(AdventureV2EndgameModel{});
 
-    Report(call.world, ChallengeBoard(call.world, run.subject),
+    Report(call.world, ChallengeBoard(challenge),
            {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
     std::int32_t floor = FloorOf(call.world, challenge);
     if (floor <= call.Own<ChallengeProgress>().floor) return Data(AdventureV2EndgameModel{});
@@ -112,15 +122,16 @@ Answer EndChallenge(Call& call) {
                                         .reward_drop = GiveChallengeReward(call, challenge.challenge_reward)});
 }
 
-AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) {
+AdventureV2LeaderboardModel RankingOf(Call& call, const ChallengeAdventureConfig& challenge, int weeksAgo = 0) {
     AdventureV2LeaderboardModel board;
-    for (const Place& place : Ranking(call.world, ChallengeBoard(call.world, challenge))) {
+    for (const Place& place : Ranking(call.world, ChallengeBoard(challenge, weeksAgo))) {
         AdventureV2Rank& row = board.list_ranks.emplace_back();
         row.rank = place.rank;
         row.user = std::make_shared<DataEventUser>(UserCell(*place.account));
-        row.guild = std::make_shared<DataEventGuild>(GuildCell(call.world, *place.account));
+        DataEventGuild guild = GuildCell(call.world, *place.account);
+        if (!guild.id.empty()) row.guild = std::make_shared<DataEventGuild>(std::move(guild));
         row.time = place.score.value;
-        row.challenge_id = challenge;
+        row.challenge_id = challenge.challenge_id;
         row.hero_id = place.score.hero_id;
         if (place.account == &call.Player()) board.user_rank = std::make_shared<AdventureV2Rank>(row);
     }
@@ -128,24 +139,22 @@ AdventureV2LeaderboardModel RankingOf(Call& call, const std::string& challenge) 
 }
 
 Answer GetChallengeRanking(Call& call) {
-    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0]).challenge_id));
+    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0])));
 }
 
 Answer GetOwnRank(Call& call) {
-    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0]).challenge_id).user_rank);
+    return Data(RankingOf(call, ChallengeOf(call.world, call.places[0])).user_rank);
 }
 
-/// On the last day of the week, for all challenges at once.
+/// Last week's places, for all challenges at once. The game asks whenever it shows them, so nothing to claim is no
+/// error.
 Answer ClaimRanks(Call& call) {
-    if (call.world.Now() <= call.world.ThisWeek().end) throw Refusal("The rankings are still open");
     AdventureV2Reward all;
-    bool hasClaimed = false;
     for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {
-        auto own = RankingOf(call, challenge.challenge_id).user_rank;
-        const Score* score =
-            ScoreOf(call.world, ChallengeBoard(call.world, challenge.challenge_id).id, call.Player().Id());
-        if (!own || score->claimed) continue;
-        call.world.Edit(*score).claimed = hasClaimed = true;
+        const Score* score = ScoreOf(call.world, ChallengeBoard(challenge, 1).id, call.Player().Id());
+        if (!score || score->claimed) continue;
+        const auto own = RankingOf(call, challenge, 1).user_rank;
+        call.world.Edit(*score).claimed = true;
         for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {
             if (!CoversRank(reward.rank, own->rank)) continue;
             AdventureV2Reward given = GiveChallengeReward(call, reward);
@@ -154,7 +163,6 @@ Answer ClaimRanks(Call& call) {
             break;
         }
     }
-    if (!hasClaimed) throw Refusal("There is nothing to claim");
     return Data(all);
 }
 

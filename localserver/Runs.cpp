@@ -156,6 +156,12 @@ Answer GetDungeons(Call& call) {
     std::ranges::sort(data.DungeonConfigs, {}, &DungeonDataModel::ID); // The lobby numbers chapters as they come.
     copy(rows.DungeonRewardConfig, data.DungeonRewards);
     copy(rows.AdventureConfigs, data.AdventureDungeonData);
+    for (AdventureConfig& adventure : data.AdventureDungeonData) {
+        // Plays come back each day, and the rankings of the challenges each week.
+        const bool isWeekly = adventure.ResetType == AdventureResetType::DateTimeReset;
+        const std::int64_t reset = isWeekly ? World::ThisWeek().gone : (World::Today() + 1) * day;
+        adventure.NextReset = adventure.NextResetType = reset - World::Now();
+    }
     for (const DungeonUnlockCondition* row : rows.DungeonUnlockConditions.Rows()) {
         data.DungeonUnlockConditions.push_back({row->ID, row->previousDungeonID, row->unlockedLevel, row->lockFormat});
     }

@@ -86,6 +86,7 @@ DataEventGuild GuildCell(World& world, const Account& account) {
     return {.id = guild->info.id,
             .name = guild->info.name,
             .level = guild->info.level,
+            .avatar = guild->info.extra_data.guild_symbol,
             .extra_data = {.guild_symbol = guild->info.extra_data.guild_symbol}};
 }
 

@@ -122,8 +122,8 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v1/game-event/claim-reward", {{"event_id", c.ThisWeeks("ghost-month-{}")}});
     },
     [](Claimant& c) {
-        c.Win({.id = c.ThisWeeks("challenge:no-rush:{}"), .lowestWins = true});
-        c.AwaitTheLastDay();
+        const Season now = World::ThisWeek();
+        c.Win({.id = fmt::format("challenge:no-rush:{}", now.number - 1), .lowestWins = true, .until = now.gone});
         return c.Claim("v2/adventure-v2/rank/claim-reward");
     },
     [](Claimant& c) {
