@@ -13,8 +13,8 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
+#include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/modes/run/GameController.h"
-#include "game/player/SceneData.h"
 #include "game/player/ScriptableUserData.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
@@ -74,24 +74,13 @@ Task<PlayGameEventData> StartTower(int id) {
     const AdventureConfig tower = ChosenOf(Dungeons().adventureConfigs(), id, &AdventureConfig::ID, "tower");
     const auto progress = Dungeons().GetDungeonProgress(tower.DungeonID);
     const int floor = progress ? progress->UnlockedLevel + 1 : 1;
-    SelectDungeon(tower.DungeonID);
-    Dungeons().SelectedDungeonGameData = co_await Dungeons().PostNewGame(tower.DungeonID, floor);
-    ScriptableAdventureGameData& choice = *ScriptableAdventureGameData::GetInstance();
-    choice.IsPlayAgain = false;
-    choice.SetSelectedAdventureID(tower.ID);
-    choice.SetSelectedStartLevel(floor);
-    co_return PlayGameEventData{GameplayModes::Adventure, tower.GamePlayScene};
+    return OpenTowerRun(tower, floor);
 }
 
 Task<PlayGameEventData> StartChallenge(int dungeon) {
     co_await Dungeons().FetchAdventureChallenges();
-    const auto challenge = std::make_shared<ChallengeAdventureConfig>(
+    co_return co_await OpenChallengeRun(
         ChosenOf(Dungeons().adventureChallengeConfigs(), dungeon, &ChallengeAdventureConfig::dungeon_id, "challenge"));
-    SelectDungeon(challenge->dungeon_id);
-    Dungeons().ChallengeAdventureConfig = challenge;
-    Dungeons().SelectedDungeonGameData =
-        co_await Dungeons().PostNewGameAdventureV2(challenge->challenge_id, SelectedHeroId());
-    co_return PlayGameEventData{GameplayModes::Adventure, SceneNameType::Gameplay_Adventure_Mode2};
 }
 
 Task<PlayGameEventData> StartEvent(SceneNameType scene) {

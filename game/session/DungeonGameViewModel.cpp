@@ -6,6 +6,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/RunModels.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
@@ -73,7 +74,16 @@ Task<T> Report(Task<T> reporting, Refresh refresh, Kills kills = {}) {
 } // namespace
 
 Task<> DungeonGameViewModel::FetchAllDungeon() {
-    Store(dungeonDatas, co_await API::APIGame->FetchDungeons(fetchingDungeons.Restart()));
+    return FetchDungeons(fetchingDungeons.Restart());
+}
+
+Task<> DungeonGameViewModel::RefreshAllDungeon() {
+    return FetchDungeons(fetchingDungeons.Token());
+}
+
+Task<> DungeonGameViewModel::FetchDungeons(engine::CancelToken cancel) {
+    Store(dungeonDatas, co_await API::APIGame->FetchDungeons(cancel));
+    dungeonsFetchedAt = ServiceTime::CurrentUnixTime();
 }
 
 Task<> DungeonGameViewModel::FetchDungeonUserData() {
@@ -174,6 +184,16 @@ DungeonGameViewModel::GetAllDungeonReward(std::int32_t dungeonId) const {
         if (reward.DungeonID == dungeonId) rewards.emplace_back(dungeonDatas, &reward);
     }
     return rewards;
+}
+
+std::int64_t DungeonGameViewModel::NextResetOf(std::int32_t adventureId) const {
+    const auto adventure = GetAdventureConfig(adventureId);
+    return adventure ? AfterFetch(adventure->NextReset) : 0;
+}
+
+std::int64_t DungeonGameViewModel::NextPlaysResetOf(std::int32_t adventureId) const {
+    const auto adventure = GetAdventureConfig(adventureId);
+    return adventure ? AfterFetch(adventure->NextResetType) : 0;
 }
 
 bool DungeonGameViewModel::CheckUnlockedDungeon(const DungeonConfig* dungeon) const {

@@ -45,6 +45,8 @@ public:
     engine::Task<> FetchAdventureChallenges();
     engine::Task<> FetchDungeonUserData();
     engine::Task<> FetchAdventureV2UserData();
+    /// `FetchAllDungeon` for a screen that asks by itself: it never cancels the fetch that the player is waiting for.
+    engine::Task<> RefreshAllDungeon();
 
     /// The run with its planned loot. A newer start cancels the one before.
     engine::Task<Run> PostNewGame(std::int32_t dungeonId, std::int32_t floor = 1);
@@ -78,12 +80,20 @@ public:
     std::shared_ptr<const DungeonProgress> GetDungeonProgress(std::int32_t dungeonId) const;
     std::vector<std::shared_ptr<const DungeonRewardConfig>> GetAllDungeonReward(std::int32_t dungeonId) const;
 
+    // When an adventure begins anew and when its plays come back, in Unix seconds. 0 for never and for an unknown id.
+    std::int64_t NextResetOf(std::int32_t adventureId) const;
+    std::int64_t NextPlaysResetOf(std::int32_t adventureId) const;
+
     bool CheckUnlockedDungeon(const DungeonConfig* dungeon) const;
     /// What the player has to do first.
     std::string GetDungeonUnlockText(const DungeonConfig* dungeon) const;
     bool IsAvailableAdventureDungeon(const AdventureConfig&) const { return true; }
 
 private:
+    engine::Task<> FetchDungeons(engine::CancelToken cancel);
+    std::int64_t AfterFetch(std::int64_t seconds) const { return seconds > 0 ? dungeonsFetchedAt + seconds : 0; }
+
+    std::int64_t dungeonsFetchedAt = 0; // Unix seconds; the adventures' resets count from here
     std::shared_ptr<DungeonPlayDataModel> dungeonDatas = std::make_shared<DungeonPlayDataModel>();
     std::shared_ptr<DungeonUserDataModel> userData = std::make_shared<DungeonUserDataModel>();
     std::shared_ptr<AdventureV2Model> adventureV2Datas = std::make_shared<AdventureV2Model>();

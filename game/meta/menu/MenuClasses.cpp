@@ -32,9 +32,12 @@ static engine::Task<int> CountNewMails() {
     co_return mails->NewMails;
 }
 
+void AddAdventureClasses(engine::Classes& classes);
+
 void AddMenuClasses(engine::Classes& classes) {
     headerBarServices->fetchNewMails = CountNewMails;
 
+    AddAdventureClasses(classes);
     classes.Add<AppRatingWindow>();
     classes.Add<MainMenuReviewCancel>();
     classes.Add<MainMenuReviewHandler>();

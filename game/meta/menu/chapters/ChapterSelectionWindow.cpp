@@ -113,9 +113,7 @@ std::shared_ptr<RewardCollectedPopupProperties> ClaimableRewards(const DungeonPr
     for (const DungeonRewardConfig& row : GetDungeonRewards(record.CampaignID)) {
         if (GetRewardStatus(row, record) != RewardUnlockStatus::Unlocked) continue;
         for (std::size_t i = 0; i < std::min(row.FirstRewards.size(), row.FirstRewardValues.size()); ++i) {
-            auto sum = std::ranges::find(claimed->items, row.FirstRewards[i], &std::pair<int, int>::first);
-            if (sum == claimed->items.end()) sum = claimed->items.emplace(sum, row.FirstRewards[i], 0);
-            sum->second += row.FirstRewardValues[i];
+            claimed->AddItem(row.FirstRewards[i], row.FirstRewardValues[i]);
         }
         const auto& rarities = row.FirstRewardEquipmentValues;
         for (std::size_t i = 0; i < std::min(row.FirstRewardEquipments.size(), rarities.size()); ++i) {

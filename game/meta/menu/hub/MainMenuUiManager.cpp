@@ -1,6 +1,8 @@
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 
 #include "game/meta/heroes/screens/HeroSelectionWindow.h"
+#include "game/meta/menu/adventure/AdventureDetailLayout1.h"
+#include "game/meta/menu/adventure/AdventureWindow.h"
 #include "game/meta/menu/chapters/ChapterSelectionWindow.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 
@@ -20,6 +22,14 @@ HeroSelectionWindow* MainMenuUiManager::GetHeroSelectionWindown() {
 
 ChapterSelectionWindow* MainMenuUiManager::GetChapterSelectionWindow() {
     return dynamic_cast<ChapterSelectionWindow*>(GetWindow(UINameType::ChapterSelectionWindow));
+}
+
+AdventureWindow* MainMenuUiManager::GetAdventureWindow() {
+    return dynamic_cast<AdventureWindow*>(GetWindow(UINameType::AdventureWindow));
+}
+
+AdventureDetailLayout1* MainMenuUiManager::GetAdventureDetailLayout1() {
+    return dynamic_cast<AdventureDetailLayout1*>(GetWindow(UINameType::AdventureDetailLayout1));
 }
 
 } // namespace game

@@ -3,6 +3,8 @@
 
 namespace game {
 
+class AdventureDetailLayout1;
+class AdventureWindow;
 class ChapterSelectionWindow;
 class HeroSelectionWindow;
 class MainMenuWindow;
@@ -19,6 +21,8 @@ public:
     MainMenuWindow* GetMainmenuWindown();
     HeroSelectionWindow* GetHeroSelectionWindown();
     ChapterSelectionWindow* GetChapterSelectionWindow();
+    AdventureWindow* GetAdventureWindow();
+    AdventureDetailLayout1* GetAdventureDetailLayout1();
 };
 
 } // namespace game

@@ -26,6 +26,12 @@ static RewardCollectedPopupProperties::Pairs PairUp(const std::vector<std::strin
     return pairs;
 }
 
+void RewardCollectedPopupProperties::AddItem(int id, int amount) {
+    auto sum = std::ranges::find(items, id, &Pairs::value_type::first);
+    if (sum == items.end()) sum = items.emplace(sum, id, 0);
+    sum->second += amount;
+}
+
 RewardCollectedPopupProperties RewardCollectedPopupProperties::Of(const ShopBundleDataModel& bundle) {
     RewardCollectedPopupProperties contents(PairUp(bundle.ItemIds, bundle.ItemAmount),
                                             PairUp(bundle.EquipmentIds, bundle.EquipmentRarity));

@@ -25,6 +25,8 @@ struct RewardCollectedPopupProperties : engine::WindowProperties {
     /// What a bundle holds, without its bonus. An id that is no number, or has no amount or rarity, is skipped.
     static RewardCollectedPopupProperties Of(const ShopBundleDataModel& bundle);
 
+    /// Adds to the amount of an item that is listed already.
+    void AddItem(int id, int amount);
     void SetTroph(int count) { trophy = count; }
 
     Pairs items;      // id and amount, in this order
