@@ -80,6 +80,8 @@ private:
         for (const char* button : {"card1", "btnGiveUp", "btnContinue", "btnHome", "btnOk"}) {
             if (TryTap(button)) return;
         }
+        // Towers and challenges come back to their own screens, which lead on to the lobby.
+        if (!GameController::Instance() && (TryTap("RewardCollectedPopup/btnClose") || TryTap("btnBack"))) return;
         if (GameController::CurrentState() == GameStates::WaitForStart) TryTap("stickShoot");
         AttackableUnit* hero = GameController::LocalPlayer();
         if (GameController::CurrentState() != GameStates::Running || !hero || hero->IsDead()) return;
