@@ -42,8 +42,8 @@ void AdventureLayout1FloorDetail::ApplyChallengeInfo(AdventureChallengeInfo info
 
 void AdventureLayout1FloorDetail::ShowButtons() {
     const AdventureChallengeInfo& info = curChallengeInfo;
-    buttonSweep->GetInChildren<Text>()->text = SweepText(info.defaultFastSweepTime);
-    buttonChallenge->GetInChildren<Text>()->text = info.isLevelUnlocked ? SweepText(1) : challengeButtonFirstTimeText;
+    textSweep->text = SweepText(info.defaultFastSweepTime);
+    textChallenge->text = info.isLevelUnlocked ? SweepText(1) : challengeButtonFirstTimeText;
 
     const AdventureMode1AdditionalConfig* floor = info.floorConfig;
     const bool hasPrice = floor && !floor->PlayResources.empty() && !floor->PlayResourceValues.empty();

@@ -29,6 +29,7 @@ public:
     float retryRewardCellSize = 159;
     engine::Ref<RewardItem> rewardItemPrefab;
     engine::Ref<engine::Button> buttonSweep, buttonChallenge;
+    engine::Ref<engine::Text> textSweep, textChallenge; // on those buttons
     std::string buttonSweepFormat = "{0} {1} Sweep";
     std::string challengeButtonFirstTimeText = "Challenge";
     engine::Ref<engine::Image> imageSweepResource, imageChallengeResource;
@@ -39,10 +40,10 @@ public:
     engine::Color notEnoughSweepCountColor{1, 0, 0, 1};
     std::string textSweepCountFormat = "Remaining Sweep Count: {0} {1}";
     REFLECT(AdventureLayout1FloorDetail, firstRewardsScroller, sweepRewardsScroller, firstRewardCellSize,
-            retryRewardCellSize, rewardItemPrefab, buttonSweep, buttonChallenge, buttonSweepFormat,
-            challengeButtonFirstTimeText, imageSweepResource, imageChallengeResource, textButtonSweepCount,
-            textButtonChallengeCount, textPopupNotify, enoughResourceColor, notEnoughResourceColor,
-            enoughSweepCountColor, notEnoughSweepCountColor, textSweepCountFormat)
+            retryRewardCellSize, rewardItemPrefab, buttonSweep, buttonChallenge, textSweep, textChallenge,
+            buttonSweepFormat, challengeButtonFirstTimeText, imageSweepResource, imageChallengeResource,
+            textButtonSweepCount, textButtonChallengeCount, textPopupNotify, enoughResourceColor,
+            notEnoughResourceColor, enoughSweepCountColor, notEnoughSweepCountColor, textSweepCountFormat)
 
     /// The plays have come back, and the session has the new progress.
     engine::Event<> onPlaysReset;
