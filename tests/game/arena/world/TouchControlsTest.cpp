@@ -1,0 +1,253 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
+#include "engine/play/Finger.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/UiInput.h"
+#include "game/arena/abilities/framework/ActiveSpell.h"
+#include "game/arena/abilities/framework/SpellIndicators.h"
+#include "game/arena/abilities/heroes/JackSkills.h"
+#include "game/arena/abilities/weapons/INftNormalAttackSpell.h"
+#include "game/arena/abilities/weapons/MeleeAttacks.h"
+#include "game/arena/core/InputData.h"
+#include "game/arena/session/input/InputFilters.h"
+#include "game/arena/world/controls/HeroControls.h"
+#include "tests/game/arena/ArenaRig.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace arena {
+namespace {
+
+/// Writes down what is posted, without repeats: "aim0 aim0(1,0) stop0 cast0(1,0) ".
+struct InputLog : Watched {
+    InputLog() { Listen(NetworkEventID::UserActionInput, this, &InputLog::OnInput); }
+
+    void OnInput(const UserInputData& input) {
+        constexpr std::array names{"", "walk", "stand", "point", "hold", "strike", "aim", "stop", "cast"};
+        std::string word = names[static_cast<int>(input.inputType)];
+        glm::vec2 way{0};
+        if (const auto* direction = std::get_if<glm::vec2>(&input.inputData)) way = *direction;
+        if (const auto* spell = std::get_if<SpellInputData>(&input.inputData)) {
+            word += std::to_string(spell->spellIndex);
+            way = spell->inputDirection;
+        }
+        way = glm::round(way * 10.0f) / 10.0f + 0.0f;
+        if (way != glm::vec2(0)) word += fmt::format("({},{})", way.x, way.y);
+        if (!words.ends_with(word + " ")) words += word + " ";
+    }
+
+    std::string words;
+};
+
+/// A client with the shipped controls. What they post is only written down; the tests cast on the server.
+struct TouchControls : testing::Test {
+    static constexpr const char *fireFox = "101001", *jack = "101002", *arthur = "101003";
+
+    TouchControls() {
+        client.On([&] {
+            inputs.emplace();
+            finger.emplace();
+            controls = &Instantiate(*Assets::Load<LocalUIVirtualInputFilter>("UI/Arena/TouchControls"),
+                                    &Screen::Create("Canvas").GetObject());
+        });
+    }
+    ~TouchControls() override {
+        client.On([&] { inputs.reset(); });
+    }
+
+    ArenaHero& Control(const char* id) {
+        ArenaHero& hero = rig.Hero({.id = id, .weapon = "201001"});
+        rig.Settle();
+        Register(hero);
+        return hero;
+    }
+    void Register(ArenaHero& hero) {
+        client.On(hero, [&](ArenaHero& mirror) { Start(controls->RegisterSpellController(&mirror)); });
+        rig.Run(0.1);
+    }
+    template <class Kind = SpellUIButton>
+    Kind& Skill(int slot) {
+        return dynamic_cast<Kind&>(*controls->SpellController(slot));
+    }
+    void Touch(const Joystick& stick, glm::vec2 deflection, double seconds = 0.04) {
+        client.On([&] { finger->Deflect(stick, deflection); });
+        rig.Run(seconds);
+    }
+    std::string Lift() {
+        client.On([&] { finger->Lift(); });
+        return Posted();
+    }
+    void SetKey(const char* name, bool isDown) {
+        client.On([&] { uiInput->Feed(KeyEvent{.key = *KeyByName(name), .isDown = isDown}); });
+        rig.Run(0.04);
+    }
+    std::string Posted() {
+        rig.Run(0.04);
+        return std::exchange(inputs->words, "");
+    }
+    static bool IsShown(const auto& part) { return part->GetObject().IsActive(); }
+
+    ArenaRig rig;
+    ArenaRig::Client& client = rig.Join();
+    std::optional<InputLog> inputs;
+    std::optional<Finger> finger;
+    Ref<LocalUIVirtualInputFilter> controls;
+};
+
+TEST_F(TouchControls, GesturesBecomeInput) {
+    Control(fireFox);
+    const Joystick &move = *controls->movementUIJoystick, &attack = *controls->NormalAttackController();
+    const Joystick &stick = Skill(0), &button = Skill(1);
+    struct Gesture {
+        const Joystick& control;
+        double rests; // in the middle, before it moves
+        std::vector<glm::vec2> way;
+        const char* posted;
+    };
+    const Gesture gestures[]{
+        {move, 0.04, {}, "stand "},
+        {move, 0.04, {{0, 3}, {0.05f, 0}, {-0.5f, 0}}, "walk(0,1) stand walk(-0.5,0) stand "},
+        {attack, 0.04, {}, "strike "},
+        {attack, 0.3, {}, "hold strike "},
+        {attack, 0.3, {{1, 0}}, "hold hold(1,0) strike(1,0) "},
+        {attack, 0.04, {{1, 0}, {1, 0}, {1, 0}, {1, 0}, {0, -1}}, "point(1,0) point(0,-1) strike(0,-1) "},
+        {attack, 0.04, {{1, 0}, {0.1f, 0}}, "point(1,0) point strike "},
+        {stick, 0.04, {{0, 0.6f}}, "aim0 aim0(0,0.6) stop0 cast0(0,0.6) "},
+        {stick, 0.04, {}, "aim0 stop0 cast0 "},
+        {stick, 0.04, {{2, 0}, {0.1f, 0}}, "aim0 aim0(1,0) stop0 "},
+        {button, 0.04, {{0.9f, 0}}, "aim1 stop1 cast1 "},
+        {button, 0.04, {{0, 2}}, "aim1 stop1 "},
+    };
+    for (const Gesture& gesture : gestures) {
+        Touch(gesture.control, {}, gesture.rests);
+        for (glm::vec2 place : gesture.way) Touch(gesture.control, place);
+        EXPECT_EQ(Lift(), gesture.posted) << "gesture " << &gesture - gestures;
+    }
+    EXPECT_EQ(rig.Mistakes(), "");
+}
+
+TEST_F(TouchControls, KeysWorkThemAndTheRightMouseButtonCallsASkillOff) {
+    Control(fireFox);
+    auto stroke = [&](std::initializer_list<const char*> keys) {
+        for (const char* key : keys) SetKey(key, true);
+        for (const char* key : keys) SetKey(key, false);
+        return Posted();
+    };
+    EXPECT_EQ(stroke({"d"}), "walk(1,0) stand ");
+    EXPECT_EQ(stroke({"space"}), "strike ");
+    EXPECT_EQ(stroke({"2"}), "aim1 stop1 cast1 ");
+    EXPECT_EQ(stroke({"2", "mouseright"}), "aim1 stop1 ");
+    client.On([] { uiInput->Feed(CursorEvent{{540, 100}}); });
+    EXPECT_EQ(stroke({"1"}), "aim0 aim0(0,1) stop0 cast0(0,1) ");
+    EXPECT_EQ(stroke({"1", "mouseright"}), "aim0 aim0(0,1) stop0 ");
+
+    client.On([&] {
+        controls->Active(false);
+        SceneObject::Create("Keyboard").AddComponent<LocalKeyboardInputFilter>();
+    });
+    EXPECT_EQ(Posted(), "stand ");
+    EXPECT_EQ(stroke({"a"}), "point strike ");
+    EXPECT_EQ(stroke({"q", "e"}), "cast0 cast2 ");
+    EXPECT_EQ(stroke({"left", "up"}), "walk(-1,0) walk(-1,1) walk(0,1) stand ");
+}
+
+TEST_F(TouchControls, ACooldownIsCountedDownAndRefusesPresses) {
+    ArenaHero& fox = Control(fireFox);
+    AArenaSpell& dash = *fox.GetActiveSpellByIndex(0);
+    const SpellIndicator* mark = Skill(0).Spell()->GetIndicator();
+    Touch(Skill(0), {1, 0});
+    EXPECT_TRUE(IsShown(mark));
+    Lift();
+    EXPECT_FALSE(IsShown(mark));
+
+    dash.ChangeState(BaseSpellState::Cooldown);
+    rig.Run(0.5);
+    EXPECT_TRUE(IsShown(Skill(0).cooldownCover));
+    EXPECT_EQ(Skill(0).textCooldown->text, std::to_string(dash.CurrentCoolDown() / 1000));
+    Touch(Skill(0), {0, 1});
+    EXPECT_FALSE(IsShown(mark));
+    EXPECT_EQ(Lift(), "stop0 cast0(1,0) ") << "the earlier direction, which the server refuses";
+
+    dash.SetCooldown(1800, false);
+    rig.Run(0.2);
+    EXPECT_EQ(Skill(0).textCooldown->text, "1");
+    const Ref<SpellUIButton> replaced = &Skill(0);
+    Register(fox);
+    EXPECT_FALSE(replaced);
+    EXPECT_NEAR(Skill(0).cooldownCover->fill, 1550.0 / dash.GetCooldown(), 0.03);
+    rig.Run(1.8);
+    EXPECT_FALSE(IsShown(Skill(0).cooldownCover));
+
+    Touch(Skill(0), {1, 0});
+    client.On([&] { controls->Active(false); });
+    EXPECT_FALSE(IsShown(mark)) << "the hero died while it aimed";
+}
+
+TEST_F(TouchControls, TheHeroesOwnShowARingALockAndAChargingShot) {
+    Control(fireFox).CastSpell(1, {});
+    rig.Run(0.2);
+    EXPECT_TRUE(Skill(1).castingCover->IsActive());
+    rig.Run(1);
+    const float ring = Skill(1).imageBuffFill->fill;
+    rig.Run(0.5);
+    EXPECT_GT(Skill(1).imageBuffFill->fill, 0);
+    EXPECT_LT(Skill(1).imageBuffFill->fill, ring);
+
+    Control(jack);
+    auto& thrown = Skill<JackSkill2Joystick>(1);
+    auto& skill = dynamic_cast<BaseJackSkill&>(*thrown.Spell());
+    client.On([&] {
+        skill.SetState(BaseSpellState::Casting);
+        skill.Lock();
+        EXPECT_FALSE(thrown.lockCover->IsActive());
+        skill.SetState(BaseSpellState::Idle);
+        EXPECT_TRUE(thrown.lockCover->IsActive());
+    });
+
+    ArenaHero& archer = Control(arthur);
+    Touch(Skill(0), {1, 0});
+    archer.CastSpell(0, {1, 0, 0});
+    rig.Run(0.5);
+    Touch(Skill(0), {0, 1});
+    EXPECT_EQ(Posted(), "aim0 aim0(1,0) aim0(0,1) ");
+    EXPECT_FALSE(Skill(0).castingCover->IsActive());
+    client.On([&] { Skill(0).Spell()->SetState(301); });
+    EXPECT_TRUE(Skill(0).castingCover->IsActive());
+    EXPECT_FALSE(IsShown(Skill(0).Spell()->GetIndicator()));
+    EXPECT_EQ(Skill(0).handle->anchoredPosition, glm::vec2(0));
+}
+
+struct StackingAttack final : MeleeAttackSpell, INftNormalAttackSpell {
+    StackingAttack() { spellData = &record; }
+    int CurrentStack() const override { return 4; }
+    int MaxStack() const override { return 4; }
+    int CurrentStackTime() const override { return 0; }
+    void SetCurrentStack(int value) override { onStackChanged.Post(value, MaxStack()); }
+    void SetMaxStack(int) override {}
+
+    ScriptableBaseSpellData record;
+};
+
+TEST_F(TouchControls, TheGaugeFollowsAWeaponsStacks) {
+    StackingAttack* attack = nullptr;
+    NftNormalAttackUIJoystick& stick = *client.On([&] {
+        attack = &SceneObject::Create("Attack").AddComponent<StackingAttack>();
+        auto& made = Instantiate(*Assets::Load<NftNormalAttackUIJoystick>("CoreGameplay/Controls/NftNormalAttackUIJoystick"),
+                                 controls->normalAttackPosition.Get());
+        made.SetData(-1, attack);
+        return &made;
+    });
+    rig.Run(0.4);
+    EXPECT_TRUE(IsShown(stick.nftButton));
+    client.On([&] { attack->SetCurrentStack(3); });
+    EXPECT_FALSE(IsShown(stick.nftButton));
+    rig.Run(0.1);
+    EXPECT_GT(stick.imageNftForeground->fill, 0.8f);
+    rig.Run(0.3);
+    EXPECT_FLOAT_EQ(stick.imageNftForeground->fill, 0.75f);
+}
+
+} // namespace
+} // namespace arena
