@@ -196,11 +196,11 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
     }
     const AutoplayResult result = IsInArenaMatch() ? AutoplayArena(play, order) : Autoplay(play, order);
     if (result.hasEnded && !order.until.empty()) return;
-    Log::Info("autoplay: {} on floor {} after {:.0f} s",
+    Log::Info("autoplay: {}{} after {:.0f} s",
               !result.hasEnded ? "stuck"
               : result.hasWon  ? "won"
                                : "lost",
-              result.floor, result.seconds);
+              IsInArenaMatch() ? "" : fmt::format(" on floor {}", result.floor), result.seconds);
     if (!result.hasEnded) throw PlayFailure(fmt::format("no result after {} s: {}", order.seconds, result.situation));
     if (order.wins && *order.wins != result.hasWon) {
         throw PlayFailure(fmt::format("the run was {}: {}", result.hasWon ? "won" : "lost", result.situation));

@@ -74,7 +74,7 @@ void SpellUIButton::SetSpellState(int state) {
     if (state != BaseSpellState::Idle && state != BaseSpellState::Cooldown) return;
     ShowCastingCover(false);
     ShowCooldownCover(state == BaseSpellState::Cooldown);
-    if (state == BaseSpellState::Cooldown) ChangeToCooldown(Spell()->GetCooldown());
+    if (state == BaseSpellState::Cooldown) ChangeToCooldown(FullCooldown());
 }
 
 void SpellUIButton::OnSpellCooldownSet(int cooldown) {
@@ -90,8 +90,14 @@ void SpellUIButton::ShowCooldownCover(bool isShown) {
     textCooldown->GetObject().SetActive(isShown);
 }
 
+int SpellUIButton::FullCooldown() const {
+    // When a first cast ends in the frame in which it began, its state arrives ahead of the synced cooldown.
+    const int synced = Spell()->GetCooldown();
+    return synced > 0 ? synced : Spell()->SpellData()->cooldown;
+}
+
 void SpellUIButton::ChangeToCooldown(int millisecondsLeft) {
-    const float total = static_cast<float>(Spell()->GetCooldown()) / 1000;
+    const float total = static_cast<float>(FullCooldown()) / 1000;
     auto show = [this, total](float left) {
         textCooldown->SetNumber(static_cast<int>(left));
         cooldownCover->fill = total > 0 ? left / total : 0;

@@ -54,6 +54,7 @@ protected:
 
 private:
     void ShowCooldownCover(bool isShown);
+    int FullCooldown() const;
     void ChangeToCooldown(int millisecondsLeft);
 
     engine::CancelSource cooldownTokenSource;

@@ -1,5 +1,7 @@
-#include "engine/core/Faults.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Picture.h"
 #include "engine/screens/Signals.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/world/overhead/ArenaCharacterHeadUI.h"
@@ -15,8 +17,8 @@
 #include "game/core/events/EventManager.h"
 #include "game/flow/GameClasses.h"
 #include "game/widgets/rewards/ChapterRewardItem.h"
-#include "tests/game/backend/BackendRig.h"
 #include "tests/game/arena/MatchRig.h"
+#include "tests/game/backend/BackendRig.h"
 #include "tests/game/meta/LobbyRig.h"
 
 #include <gtest/gtest.h>
@@ -67,8 +69,9 @@ struct WindowsRig : BackendRig {
                                              ArenaActionPhaseWindowData{alive});
     }
     void End(int position, std::string matchId) {
-        Request<EndGameWindowProperties>(ArenaActionPhase::EndGameData, "ArenaEndGame", "EndGameWindow",
-                                         ArenaEndGameWindowData{"101001", 0, "201001", position == 1, position, matchId});
+        Request<EndGameWindowProperties>(
+            ArenaActionPhase::EndGameData, "ArenaEndGame", "EndGameWindow",
+            ArenaEndGameWindowData{"101001", 0, "201001", position == 1, position, matchId});
     }
     /// "blue:Me red:Ann "
     std::string Rows() {
@@ -156,7 +159,8 @@ TEST_P(MatchWindows, TheEndShowsThePlaceAndWhatTheServerHasGiven) {
     play.Shows("VICTORY");
     const auto cells = FindAll<game::ChapterRewardItem>();
     ASSERT_EQ(cells.size(), 2u);
-    EXPECT_EQ(cells[0]->rarityImage->picture, Assets::Load<Picture>(game::RarityService::GetRarityData(3, false)->EquipIconPath));
+    EXPECT_EQ(cells[0]->rarityImage->picture,
+              Assets::Load<Picture>(game::RarityService::GetRarityData(3, false)->EquipIconPath));
     EXPECT_EQ(cells[0]->iconImage->picture, Assets::Load<Picture>("Atlas/201002"));
     EXPECT_EQ(cells[1]->rarityImage->picture, nullptr);
     EXPECT_EQ(cells[1]->textAmount->text, "50");
@@ -182,8 +186,11 @@ TEST(MatchIntro, ItsStagesShareTheCountdown) {
         std::vector<float> bettingRewards;
         const char* eachSecond; // players, rewards or the call to begin
     };
-    for (const Case& intro : {Case{10, {3, 2, 1.5f}, "ppppprrrrb"}, {4, {3, 2, 1.5f}, "rrrb"}, {6, {}, "pp"},
-                              {6, {}, "pppppb"}, {0.5f, {}, "b"}}) {
+    for (const Case& intro : {Case{10, {3, 2, 1.5f}, "ppppprrrrb"},
+                              {4, {3, 2, 1.5f}, "rrrb"},
+                              {6, {}, "pp"},
+                              {6, {}, "pppppb"},
+                              {0.5f, {}, "b"}}) {
         rig.Intro(intro.countdown, intro.bettingRewards);
         std::string seen;
         while (seen.size() < std::strlen(intro.eachSecond)) {

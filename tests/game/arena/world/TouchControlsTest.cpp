@@ -234,8 +234,9 @@ TEST_F(TouchControls, TheGaugeFollowsAWeaponsStacks) {
     StackingAttack* attack = nullptr;
     NftNormalAttackUIJoystick& stick = *client.On([&] {
         attack = &SceneObject::Create("Attack").AddComponent<StackingAttack>();
-        auto& made = Instantiate(*Assets::Load<NftNormalAttackUIJoystick>("CoreGameplay/Controls/NftNormalAttackUIJoystick"),
-                                 controls->normalAttackPosition.Get());
+        auto& made =
+            Instantiate(*Assets::Load<NftNormalAttackUIJoystick>("CoreGameplay/Controls/NftNormalAttackUIJoystick"),
+                        controls->normalAttackPosition.Get());
         made.SetData(-1, attack);
         return &made;
     });
