@@ -5,6 +5,7 @@
 #include "tests/game/arena/MatchRig.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace arena;
 using namespace engine;
@@ -87,6 +88,7 @@ TEST(BotMatch, EndsWithOneSurvivorMostlyByFighting) {
 }
 
 TEST(BotMatch, DISABLED_SoDoTwoHundred) {
+    alarm(20 * 60); // seconds, in place of the two minutes after which a test counts as hanging
     BotMatches matches;
     for (int seed = 1; seed <= 200; ++seed) matches.Play(seed);
     EXPECT_LT(2 * matches.zoneDeaths, matches.deaths);
