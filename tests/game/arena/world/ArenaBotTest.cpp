@@ -180,7 +180,7 @@ TEST(ArenaBot, EveryHerosBotBreaksACrateTakesItsPowerUpAndAttacksWhoeverComesNea
 
         ArenaHero& victim = rig.Hero(bot.Position() + glm::vec3(0, 0, 2));
         rig.Run(5, 1.0 / 30);
-        EXPECT_LT(victim.GetCurrentHp(), 850);
+        EXPECT_LT(victim.GetCurrentHp(), victim.GetMaxHp());
         EXPECT_EQ(rig.Mistakes(), "");
     }
 }
