@@ -33,14 +33,6 @@ public:
         Frame();
     }
 
-    /// Of the current app.
-    template <class C>
-    static std::vector<C*> All() {
-        std::vector<C*> all;
-        engine::ForEach<C>([&](C& one) { all.push_back(&one); });
-        return all;
-    }
-
 private:
     static ArenaRig::Options WithMap(Options given) {
         given.files["bodies/TestMap.json"] =

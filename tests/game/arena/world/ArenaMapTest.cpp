@@ -55,7 +55,7 @@ TEST(ArenaMap, EverySpawnPointAndPropOfTheRealMapCanBeReachedFromTheCentre) {
         places.push_back(point);
     }
     EXPECT_EQ(rig.Map().GetSpawnPoint().Position(), places[0]);
-    for (const BaseDynamicProp* prop : rig.All<BaseDynamicProp>()) places.push_back(prop->Position());
+    for (const BaseDynamicProp* prop : FindAll<BaseDynamicProp>()) places.push_back(prop->Position());
     EXPECT_GT(places.size(), 30u);
 
     PathFinder finder;
@@ -77,8 +77,8 @@ TEST(ArenaMap, APlaceHolderWithoutARecordLeavesNothing) {
     ArenaMapRig rig({.rows = R"(["C"])",
                      .files = {{"bodies/ArenaPvpGameplay/Props/CrateSpot.json",
                                 R"({"PropPlaceHolder": {"shouldReplacePropId": "piano"}})"}}});
-    EXPECT_TRUE(rig.All<PropPlaceHolder>().empty());
-    EXPECT_TRUE(rig.All<BaseDynamicProp>().empty());
+    EXPECT_TRUE(FindAll<PropPlaceHolder>().empty());
+    EXPECT_TRUE(FindAll<BaseDynamicProp>().empty());
     EXPECT_NE(rig.Mistakes().find("Cannot find data for map prop [piano]"), std::string::npos);
 }
 
@@ -94,7 +94,7 @@ TEST(ArenaMap, WallsStopHeroesAndShotsAndPondsOnlyHeroes) {
         rig.Run(1);
         EXPECT_EQ(target.GetCurrentHp() == target.GetMaxHp(), stopsShots);
         EXPECT_NEAR(gunner.Position().z, -0.9f, 0.1f);
-        for (const HardProp* prop : rig.All<HardProp>()) EXPECT_FALSE(prop->IsSpawned());
+        for (const HardProp* prop : FindAll<HardProp>()) EXPECT_FALSE(prop->IsSpawned());
         EXPECT_EQ(rig.Mistakes(), "");
     }
 }
@@ -117,7 +117,7 @@ TEST(ArenaMap, BushesHideAndWaveColumnByColumn) {
 
     const auto waving = [] {
         std::string columns;
-        for (const GrassBushProp* bush : ArenaMapRig::All<GrassBushProp>()) {
+        for (const GrassBushProp* bush : FindAll<GrassBushProp>()) {
             if (bush->GetComponent<Animator>()->CurrentPose() != Pose())
                 columns += fmt::format("{} ", bush->GetTransform().Position().x);
         }
@@ -137,7 +137,7 @@ TEST(ArenaCrate, ALateClientSeesItsLoweredHitPointsAndNoPlaceHolder) {
     EXPECT_EQ(client.On(crate, &LevelCrateProp::Team), ArenaTeam::Neutral);
     EXPECT_EQ(client.On(crate, &LevelCrateProp::Name), "Crate");
     EXPECT_EQ(client.On(crate, [](auto& mirror) { return mirror.GraphicHolder()->Children().size(); }), 1u);
-    EXPECT_TRUE(client.On(ArenaMapRig::All<PropPlaceHolder>).empty());
+    EXPECT_TRUE(client.On([] { return FindAll<PropPlaceHolder>(); }).empty());
 
     rig.Hit(crate, 0.5f);
     rig.Settle();
@@ -155,7 +155,7 @@ TEST(ArenaCrate, ABrokenOneDropsAPowerUpAndFreesTheWay) {
     EXPECT_FALSE(FindFirst<LevelCrateProp>());
     EXPECT_TRUE(IsOpenGround({1, 0}));
 
-    ASSERT_EQ(rig.All<PowerUpEntity>().size(), 1u);
+    ASSERT_EQ(FindAll<PowerUpEntity>().size(), 1u);
     PowerUpEntity& powerUp = *FindFirst<PowerUpEntity>();
     EXPECT_EQ(powerUp.Position(), glm::vec3(1, 0, 0));
     EXPECT_TRUE(rig.Join().On(powerUp, &PowerUpEntity::Model));
@@ -212,7 +212,7 @@ TEST_F(ArenaPowerUps, AttackCompoundsAndTheEleventhStaysOnTheGround) {
     Feed(hero, 8);
     rig.Settle();
     EXPECT_EQ(counter.count, 10);
-    EXPECT_EQ(client.On(ArenaMapRig::All<PowerUpEntity>).size(), 1u);
+    EXPECT_EQ(client.On([] { return FindAll<PowerUpEntity>(); }).size(), 1u);
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
@@ -232,8 +232,8 @@ TEST_F(ArenaPowerUps, TheDeadDropHalfButAtLeastOne) {
         Feed(hero, held);
         rig.Hit(hero, 9999);
         rig.Settle();
-        EXPECT_EQ(ArenaMapRig::All<PowerUpEntity>().size(), dropped) << held;
-        for (PowerUpEntity* powerUp : ArenaMapRig::All<PowerUpEntity>()) {
+        EXPECT_EQ(FindAll<PowerUpEntity>().size(), dropped) << held;
+        for (PowerUpEntity* powerUp : FindAll<PowerUpEntity>()) {
             EXPECT_TRUE(glm::all(glm::lessThanEqual(glm::abs(powerUp->Position() - place), {0.75f, 0, 0.75f})));
             powerUp->Remove();
         }
