@@ -12,6 +12,11 @@ bool IsZeroDirection(glm::vec2 direction) {
     return glm::dot(direction, direction) < 1e-10f;
 }
 
+glm::vec2 MovementUIJoystick::ScreenPointToAnchoredPosition(glm::vec2 place) const {
+    const engine::UiRect& rect = GetRect();
+    return rect.FromCanvas(place) + (rect.pivot - 0.5f) * rect.Size();
+}
+
 void MovementUIJoystick::OnPointerDown(const Pointer& pointer) {
     Widget::OnPointerDown(pointer);
     BackToOriginPosition();

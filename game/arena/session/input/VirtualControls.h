@@ -19,6 +19,9 @@ public:
     std::function<void(glm::vec2)> onDragging;
     REFLECT_DERIVED(MovementUIJoystick, Joystick)
 
+    /// A place on the canvas as the knob's anchored position.
+    glm::vec2 ScreenPointToAnchoredPosition(glm::vec2 place) const;
+
     void OnPointerDown(const engine::Pointer& pointer) override;
     void OnPointerUp(const engine::Pointer& pointer) override;
     void OnDrag(const engine::Pointer& pointer) override;

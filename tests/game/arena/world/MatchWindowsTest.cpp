@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
 #include "engine/screens/Signals.h"
+#include "game/arena/abilities/framework/ArenaSpell.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/world/overhead/ArenaCharacterHeadUI.h"
 #include "game/arena/world/powerups/PowerUpCollector.h"
@@ -228,6 +229,25 @@ TEST(MatchHud, ShowsTheLocalHerosHitsItsPowerUpsAndThePing) {
     seven.On([&] { hero.GetComponent<PowerUpCollector>()->onPowerUpCountChanged.Post(2); });
     EXPECT_TRUE(count.IsActive());
     EXPECT_EQ(count.text, "2");
+}
+
+TEST(MatchHud, GetsNewControlsAfterAReconnect) {
+    MatchRig rig({.seats = {MatchRig::Human(7, "101001", "201001"), MatchRig::Human(8)}, .showsWindows = true});
+    MatchRig::Client& seven = rig.Join(7);
+    rig.Join(8);
+    rig.RunUntilPlaying();
+    rig.wires->Cut(seven.Connection());
+    rig.Run(8);
+
+    const auto& controls = *seven.On([] { return FindFirst<LocalUIVirtualInputFilter>(); });
+    EXPECT_EQ(controls.normalAttackPosition->Children().size(), 1u);
+    seven.On([&] {
+        Finger finger;
+        finger.Deflect(*controls.SpellController(0), {0, 1});
+        finger.Lift();
+    });
+    rig.Run(1);
+    EXPECT_GT(rig.Hero(7).GetActiveSpellByIndex(0)->CurrentCoolDown(), 0);
 }
 
 TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
