@@ -164,9 +164,10 @@ std::optional<int> SelfBuffSpell::DurationOfBuff(std::string_view buffId) {
     return buff ? std::optional(buff->duration) : std::nullopt;
 }
 
-void SelfBuffSpell::RaiseSelfBuffDuration(std::int64_t serverTime, int duration) const {
+void SelfBuffSpell::RaiseSelfBuffDuration(std::int64_t serverTime, int duration, int spent) const {
     const float total = static_cast<float>(duration) / 1000;
-    onSelfBuffDurationUpdate.Post(total - static_cast<float>(ClockTime() - serverTime), total);
+    const float left = static_cast<float>(duration - spent) / 1000;
+    onSelfBuffDurationUpdate.Post(left - static_cast<float>(ClockTime() - serverTime), total);
 }
 
 std::int64_t SelfBuffSpell::ClockTime() {

@@ -81,7 +81,8 @@ protected:
     virtual std::optional<int> SelfBuffDuration() const = 0;
     /// The duration in the buff's record; none without one.
     static std::optional<int> DurationOfBuff(std::string_view buffId);
-    void RaiseSelfBuffDuration(std::int64_t serverTime, int duration) const;
+    /// `spent` is how much of the duration had passed at `serverTime`.
+    void RaiseSelfBuffDuration(std::int64_t serverTime, int duration, int spent = 0) const;
     /// Unix seconds by this machine's clock.
     static std::int64_t ClockTime();
 

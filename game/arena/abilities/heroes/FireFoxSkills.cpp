@@ -9,7 +9,6 @@
 #include "game/arena/entities/body/EntityTransform.h"
 #include "game/core/MathHelper.h"
 
-#include <ranges>
 #include <utility>
 
 namespace arena {
@@ -81,32 +80,8 @@ void FireFoxSkill1::Interrupt() {
 void FireFoxSkill1::LayTrail() {
     ArenaProjectile* piece = SpawnProjectile(Data().trailProjectileID, spellOwner->Position(), glm::quat(1, 0, 0, 0));
     if (!piece) return;
-    piece->onHitStay.Add(this, &FireFoxSkill1::OnTrailTriggerStay);
-    piece->onHitExit.Add(this, &FireFoxSkill1::OnTrailTriggerExit);
+    WatchGround(*piece);
     piece->Launch({.lifeTime = Data().trailLifeTime});
-}
-
-void FireFoxSkill1::OnTrailTriggerStay(ArenaEntity& entity, ArenaProjectile&) {
-    const bool isListed = std::ranges::find(hitEntities, &entity, &engine::Ref<ArenaEntity>::Get) != hitEntities.end();
-    if (!isListed && ValidateTarget(&entity)) hitEntities.emplace_back(&entity);
-}
-
-void FireFoxSkill1::OnTrailTriggerExit(ArenaEntity& entity, ArenaProjectile&) {
-    std::erase_if(hitEntities, [&](const auto& listed) { return listed == &entity; });
-}
-
-void FireFoxSkill1::LateRefresh(float lateDelta) {
-    constexpr float applyBuffTick = 0.05f; // seconds
-
-    currentBuffTick += lateDelta;
-    if (currentBuffTick < applyBuffTick) return;
-    currentBuffTick = 0;
-    const auto standing = std::exchange(hitEntities, {});
-    for (const auto& entity : standing | std::views::reverse) {
-        if (!entity) continue;
-        const IArenaAttackableEntity* attackable = entity->AsAttackable();
-        if (!attackable || !attackable->IsDead()) GiveBuff(*entity, Data().burnBuffID);
-    }
 }
 
 // The blast
@@ -210,15 +185,6 @@ void FireFoxSkill3::OnProjectileDie(ArenaProjectile& bomb) {
         ApplyDamage(damage, *entity);
     RaiseShowVfx({.vfxId = data.bombBlowVfxId, .position = bomb.Position()});
     RaisePlaySfx({.sfxId = data.bombBlowSfxId, .position = bomb.Position()});
-}
-
-void FireFoxSkill3::Cancel() {
-    if (IsBeforeTrigger()) FinishCast();
-}
-
-void FireFoxSkill3::Interrupt() {
-    Cancel();
-    HeroActiveSpell::Interrupt();
 }
 
 } // namespace arena

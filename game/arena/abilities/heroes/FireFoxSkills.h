@@ -1,5 +1,5 @@
 #pragma once
-#include "game/arena/abilities/framework/ActiveSpell.h"
+#include "game/arena/abilities/heroes/SkillParts.h"
 #include "game/core/SingleLayer.h"
 
 // Times are milliseconds; integer distances and speeds are thousandths of a unit.
@@ -23,11 +23,10 @@ public:
 
 /// A dash, which is its channel, and a trail that burns whoever stands on it. A stun in the cast starts the dash at
 /// once; one in the dash ends it.
-class FireFoxSkill1 : public HeroActiveSpell {
+class FireFoxSkill1 : public GroundBuffSkill {
 public:
     REFLECT(FireFoxSkill1)
 
-    void LateRefresh(float lateDelta) override;
     void Cancel() override;
     void Interrupt() override;
 
@@ -37,17 +36,14 @@ protected:
     void ChangeToChanneling() override;
     void ChannelingUpdate(float delta) override;
     void FinishChannel() override;
+    const std::string& GroundBuffId() const override { return Data().burnBuffID; }
 
 private:
     const FoxSkill1Data& Data() const { return DataAs<FoxSkill1Data>(); }
     engine::Task<> Recover();
     void LayTrail();
-    void OnTrailTriggerStay(ArenaEntity& entity, ArenaProjectile&);
-    void OnTrailTriggerExit(ArenaEntity& entity, ArenaProjectile&);
 
-    int dashDistanceInterval = 0;                      // run since the last piece of trail
-    std::vector<engine::Ref<ArenaEntity>> hitEntities; // on any piece since the last burn
-    float currentBuffTick = 0;                         // seconds since then
+    int dashDistanceInterval = 0; // run since the last piece of trail
 };
 
 class FoxSkill2Data : public ScriptableBaseSpellData {
@@ -103,12 +99,9 @@ public:
 };
 
 /// Lobs a bomb at a point on the ground.
-class FireFoxSkill3 : public HeroActiveSpell {
+class FireFoxSkill3 : public CancellableSkill<> {
 public:
     REFLECT(FireFoxSkill3)
-
-    void Cancel() override;
-    void Interrupt() override;
 
 protected:
     void ProcessExecuteData(const glm::vec3& inputDirection, ArenaEntity*) override { SelectPoint(inputDirection); }
