@@ -114,6 +114,7 @@ void LySwordProjectile::SetModelCode(std::string code) {
 }
 
 void LySwordProjectile::InitializeGraphic() {
+    if (modelCode.empty()) return; // a weapon may have no model
     engine::Start(LoadGraphic(modelCode, projectileData->animatorCode, 1, projectileData->graphicPositionOffset,
                               projectileData->graphicRotationOffset));
 }

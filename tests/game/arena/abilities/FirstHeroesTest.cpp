@@ -8,43 +8,11 @@
 #include "game/arena/entities/ArthurHero.h"
 #include "game/arena/entities/components/EntityAnimator.h"
 #include "game/arena/entities/objects/ArenaEquipment.h"
-#include "tests/game/arena/abilities/AttackRig.h"
+#include "tests/game/arena/abilities/HeroSkillTest.h"
 
 using namespace arena;
 
 namespace {
-
-class HeroSkillTest : public testing::Test {
-protected:
-    static constexpr glm::vec3 ahead = AttackRig::ahead;
-
-    template <class Skill = AArenaSpell>
-    static Skill& SkillOf(const ArenaHero& hero, int slot) {
-        return dynamic_cast<Skill&>(*hero.GetActiveSpellByIndex(slot));
-    }
-    template <class Record>
-    static const Record& RecordOf(const ArenaHero& hero, int slot) {
-        return dynamic_cast<const Record&>(*SkillOf(hero, slot).SpellData());
-    }
-    static float DamageOf(const ArenaHero& hero, int slot) {
-        return hero.GetAttackDamage() * SkillOf(hero, slot).SpellData()->damageScale / 100;
-    }
-    static float SpeedOf(const ArenaHero& hero) { return hero.Stats().GetStatTotal(CharacterStatType::MoveSpeed); }
-
-    int UntilState(const AArenaSpell& skill, int state) {
-        const int time = rig.Until([&] { return skill.CurrentState() == state; });
-        EXPECT_EQ(skill.CurrentState(), state);
-        return time;
-    }
-    void MakeReady(AArenaSpell& skill) {
-        skill.SetCooldown(0, true);
-        rig.Frame();
-    }
-    int Count(std::string_view id) const { return static_cast<int>(std::ranges::count(rig.shown, id)); }
-    void TearDown() override { EXPECT_EQ(rig.Mistakes(), ""); }
-
-    AttackRig rig;
-};
 
 // Arthur
 
