@@ -227,7 +227,6 @@ TEST_F(AbilityWalk, EverySkillEndsCleanlyOnServerAndClients) {
     for (const auto& entry : heroesBySkill) {
         const auto& skill = entry.first;
         const auto& heroes = entry.second;
-        if (!engine::Assets::Has(records::spell.PathOf(skill.first))) continue; // `--check-content` lists it
         AddScene(skill.second, [&, turn = std::size_t{0}]() mutable {
             return ArenaRig::HeroOptions{.id = heroes[turn++ % heroes.size()]};
         });
@@ -239,8 +238,6 @@ TEST_F(AbilityWalk, EveryWeaponAndPassiveEndsCleanlyOnServerAndClients) {
     std::vector<std::string> heroes;
     std::map<std::string, std::string> heroByOwnAttack;
     for (const auto& hero : Shipped<ScriptableBaseCharacterData>(records::character)) {
-        const auto isThere = [](const std::string& skill) { return engine::Assets::Has(records::spell.PathOf(skill)); };
-        if (!std::ranges::all_of(hero->activeSpellIDs, isThere)) continue;
         heroes.push_back(hero->ID());
         heroByOwnAttack[hero->normalAttackSpellID] = hero->ID();
     }
