@@ -14,6 +14,7 @@ void AddInputClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
 void AddMatchHudClasses(engine::Classes& classes);
 void AddMatchWindowClasses(engine::Classes& classes);
+void AddPassiveClasses(engine::Classes& classes);
 void AddPowerUpClasses(engine::Classes& classes);
 void AddOverheadClasses(engine::Classes& classes);
 void AddMatchClasses(engine::Classes& classes);
@@ -38,6 +39,7 @@ void AddArenaClasses(engine::Classes& classes) {
     AddMapClasses(classes);
     AddMatchHudClasses(classes);
     AddMatchWindowClasses(classes);
+    AddPassiveClasses(classes);
     AddPowerUpClasses(classes);
     AddOverheadClasses(classes);
     AddMatchClasses(classes);

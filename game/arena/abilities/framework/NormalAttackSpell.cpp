@@ -104,6 +104,10 @@ bool BaseArenaNormalAttackSpell::RollCrit() const {
     return MathHelper::Random(0.0f, 1.0f) < OwnerStat(CharacterStatType::CritRate);
 }
 
+bool BaseArenaNormalAttackSpell::LandsOnFighter(const Hit& hit) {
+    return hit && !hit->isMissed && hit->target && !IsStaticMapProp(*hit->target);
+}
+
 void BaseArenaNormalAttackSpell::Remember(ArenaProjectile& projectile, std::shared_ptr<SpellExecuteData> data) {
     rangeExecuteDatas[&projectile] = std::move(data);
     projectile.onDie.Add(this, &BaseArenaNormalAttackSpell::OnProjectileDie);

@@ -63,6 +63,8 @@ protected:
     /// Draws the crit, then the evasion, and takes off the entity's defence.
     Hit RollHit(ArenaEntity& entity, float rawDamage) const;
     virtual bool RollCrit() const;
+    /// It wasn't evaded, and its target is no static prop. Only such hits carry debuffs and build stacks.
+    static bool LandsOnFighter(const Hit& hit);
     void RaiseSingleGiveDamage(const TakeDamageData& hit) const { onSingleGiveDamage.Post(hit); }
     void RaiseMultiGiveDamage(const Hits& hits) const { onMultiGiveDamage.Post(hits); }
     void ShowBulletBar(bool isShown, RangeAttackSpell* spell) const;

@@ -1,6 +1,6 @@
 #include "engine/assets/Classes.h"
-#include "game/arena/abilities/weapons/MeleeAttacks.h"
-#include "game/arena/abilities/weapons/RangeAttacks.h"
+#include "game/arena/abilities/weapons/NftGunAttacks.h"
+#include "game/arena/abilities/weapons/NftMeleeAttacks.h"
 
 namespace arena {
 
@@ -9,8 +9,15 @@ void AddAttackClasses(engine::Classes& classes) {
     classes.Add<GunAttackSpell>();
     classes.Add<LyAttackSpell>();
     classes.Add<MeleeAttackSpell>();
+    classes.Add<NftBatonAttackSpell>();
+    classes.Add<NftDaggerAttackSpell>();
+    classes.Add<NftNeedleAttackSpell>();
+    classes.Add<NftPistolAttackSpell>();
+    classes.Add<NftUziAttackSpell>();
+    classes.Add<PoisonDaggerAttackSpell>();
     classes.Add<RangeAttackSpell>();
     classes.Add<ShotgunAttackSpell>();
+    classes.Add<StaggerStrikeAttackSpell>();
     classes.Add<TripleFurryAttackSpell>();
 
     classes.Add<ScriptableFrozenNeedleAttackSpell>();

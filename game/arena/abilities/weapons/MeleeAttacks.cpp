@@ -61,7 +61,7 @@ void MeleeAttackSpell::ShowHitVfx(ArenaEntity& target) {
 
 void MeleeAttackSpell::DoApplySpecialEffect(const Hits& hits, const std::string& buffId) const {
     for (const Hit& hit : hits) {
-        if (hit && !hit->isMissed && hit->target && !IsStaticMapProp(*hit->target)) GiveBuff(*hit->target, buffId);
+        if (LandsOnFighter(hit)) GiveBuff(*hit->target, buffId);
     }
 }
 
@@ -154,6 +154,34 @@ void FrozenNeedleAttackSpell::ApplyEffect(ArenaEntity& entity, ArenaProjectile& 
     if (!StrikeWithSlash(entity)) return;
     const auto* slash = ExecuteDataOf<FrozenNeedleExecuteData>(projectile);
     if (slash && slash->shouldApplyEffect) GiveBuff(entity, Data().slowEffectBuffId);
+}
+
+// Poison
+
+void PoisonDaggerAttackSpell::Refresh(float delta) {
+    MeleeAttackSpell::Refresh(delta);
+    if (CurrentState() != NormalAttackSpellState::Casting) effectTimer.Refresh(delta);
+}
+
+void PoisonDaggerAttackSpell::ApplyAoe(const glm::vec3& position) {
+    const auto& dagger = DataAs<ScriptablePoisonDaggerAttackSpellData>();
+    const Hits hits = Swing(position);
+    if (effectTimer.IsReady()) DoApplySpecialEffect(hits, dagger.poisonEffectBuffId);
+    effectTimer.Restart(dagger.effectCooldown);
+}
+
+// Stagger
+
+void StaggerStrikeAttackSpell::TriggerCast() {
+    MeleeAttackSpell::TriggerCast();
+    if (++currentAttackCount > Data().numberOfHit) currentAttackCount = 0;
+}
+
+void StaggerStrikeAttackSpell::ApplyAoe(const glm::vec3& position) {
+    const bool shouldApplyEffect = MathHelper::Chance(Data().chance) && currentAttackCount == Data().numberOfHit;
+    if (shouldApplyEffect) engine::Log::Debug("apply buff");
+    const Hits hits = Swing(position);
+    if (shouldApplyEffect) DoApplySpecialEffect(hits, Data().slowEffectBuffId);
 }
 
 } // namespace arena

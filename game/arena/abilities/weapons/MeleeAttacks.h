@@ -98,4 +98,35 @@ private:
     WeaponEffectTimer effectTimer;
 };
 
+/// After a rest its swing poisons all that it strikes.
+class PoisonDaggerAttackSpell : public MeleeAttackSpell {
+public:
+    REFLECT(PoisonDaggerAttackSpell)
+
+    void Refresh(float delta) override;
+
+protected:
+    void ApplyAoe(const glm::vec3& position) override;
+
+private:
+    WeaponEffectTimer effectTimer;
+};
+
+/// Every few swings one may slow all that it strikes. Swings that hit nothing count too.
+class StaggerStrikeAttackSpell : public MeleeAttackSpell {
+public:
+    REFLECT(StaggerStrikeAttackSpell)
+
+protected:
+    void TriggerCast() override;
+    void ApplyAoe(const glm::vec3& position) override;
+
+private:
+    const ScriptableStaggerStrikeAttackSpellData& Data() const {
+        return DataAs<ScriptableStaggerStrikeAttackSpellData>();
+    }
+
+    int currentAttackCount = 0;
+};
+
 } // namespace arena

@@ -118,12 +118,17 @@ engine::Task<> RangeAttackSpell::Burst(BulletMaker makeBullet) {
 }
 
 void RangeAttackSpell::CreateProjectile(int index, const SpellExecuteData& data) {
-    const Muzzle muzzle = MuzzleOf(index, data);
-    ArenaProjectile* bullet = SpawnProjectile(RangeData().bulletID, muzzle.position, muzzle.rotation);
+    ArenaProjectile* bullet = SpawnBullet(RangeData().bulletID, index, data);
     if (!bullet) return;
-    Remember(*bullet, std::make_shared<SpellExecuteData>(data));
     bullet->onHit.Add(this, &RangeAttackSpell::OnProjectileTriggerHit);
     bullet->Launch({.lifeTime = CalculateBulletLifeTime(), .speed = CalculateBulletSpeed()});
+}
+
+ArenaProjectile* RangeAttackSpell::SpawnBullet(std::string_view projectileId, int index, const SpellExecuteData& data) {
+    const Muzzle muzzle = MuzzleOf(index, data);
+    ArenaProjectile* bullet = SpawnProjectile(projectileId, muzzle.position, muzzle.rotation);
+    if (bullet) Remember(*bullet, std::make_shared<SpellExecuteData>(data));
+    return bullet;
 }
 
 RangeAttackSpell::Muzzle RangeAttackSpell::MuzzleOf(int index, const SpellExecuteData& data) const {

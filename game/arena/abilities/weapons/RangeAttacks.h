@@ -48,6 +48,8 @@ protected:
     /// Has each bullet of one shot made in its time. Neither a stun nor death stops it.
     engine::Task<> Burst(BulletMaker makeBullet);
     virtual void CreateProjectile(int index, const SpellExecuteData& data);
+    /// Creates one bullet of a shot at its muzzle and remembers the shot; null without such a record.
+    ArenaProjectile* SpawnBullet(std::string_view projectileId, int index, const SpellExecuteData& data);
     Muzzle MuzzleOf(int index, const SpellExecuteData& data) const;
     /// Degrees.
     float CalculateRecoil(int index) const;

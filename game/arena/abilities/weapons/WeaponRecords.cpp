@@ -1,8 +1,8 @@
 #include "game/arena/abilities/weapons/WeaponRecords.h"
 
 #include "game/arena/abilities/framework/SpellChecks.h"
-#include "game/arena/abilities/weapons/MeleeAttacks.h"
-#include "game/arena/abilities/weapons/RangeAttacks.h"
+#include "game/arena/abilities/weapons/NftGunAttacks.h"
+#include "game/arena/abilities/weapons/NftMeleeAttacks.h"
 
 namespace arena {
 namespace {
@@ -24,6 +24,11 @@ void ScriptableMeleeAttackSpell::Check(RecordCheck& check) const {
     const auto* spell = check.Template<MeleeAttackSpell>(templates::spell, spellControllerName);
     CheckPair<LyAttackSpell, ScriptableLyMeleeAttackSpell>(check, spell, *this);
     CheckPair<FrozenNeedleAttackSpell, ScriptableFrozenNeedleAttackSpell>(check, spell, *this);
+    CheckPair<PoisonDaggerAttackSpell, ScriptablePoisonDaggerAttackSpellData>(check, spell, *this);
+    CheckPair<StaggerStrikeAttackSpell, ScriptableStaggerStrikeAttackSpellData>(check, spell, *this);
+    CheckPair<NftBatonAttackSpell, ScriptableNftBatonAttackSpell>(check, spell, *this);
+    CheckPair<NftDaggerAttackSpell, ScriptableNftDaggerAttackSpell>(check, spell, *this);
+    CheckPair<NftNeedleAttackSpell, ScriptableNftNeedleAttackSpell>(check, spell, *this);
     check.Require(aoeRadius > 0 && aoeAngle > 0, "aoeRadius and aoeAngle must be above 0");
     check.OptionalRecord(records::vfx, hitVfxId);
 }
@@ -50,7 +55,9 @@ void ScriptableStaggerStrikeAttackSpellData::Check(RecordCheck& check) const {
 
 void ScriptableRangeAttackSpell::Check(RecordCheck& check) const {
     ScriptableBaseSpellData::Check(check);
-    check.Template<RangeAttackSpell>(templates::spell, spellControllerName);
+    const auto* spell = check.Template<RangeAttackSpell>(templates::spell, spellControllerName);
+    CheckPair<NftPistolAttackSpell, ScriptableNftPistolAttackSpell>(check, spell, *this);
+    CheckPair<NftUziAttackSpell, ScriptableNftUziAttackSpell>(check, spell, *this);
     check.Require(maxBulletCount > 0 && bulletPerReload > 0 && bulletPerLaunch > 0,
                   "maxBulletCount, bulletPerReload and bulletPerLaunch must be above 0");
     CheckProjectile<BaseWeaponBullet>(check, bulletID);
