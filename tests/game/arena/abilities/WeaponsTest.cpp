@@ -317,6 +317,7 @@ TEST(ArenaWeapons, EachFellsAStandingHeroInSomeSecondsAndHasAnAimMark) {
     for (int frame = 0; frame < 14 * 30; ++frame) {
         for (const auto& [hero, target] : duels) {
             if (target->IsDead()) continue;
+            target->SetPosition(hero->Position() + ahead * 2.0f); // knock-backs part them
             hero->Attack({});
             times[hero] = frame / 30.0;
         }
