@@ -14,7 +14,7 @@ TEST(HeroSales, EveryHeroOnShowCanBeBoughtAtThePriceThatItsRowNames) {
     WorldRig rig;
     rig.LogIn();
     for (const CharacterData* hero : rig.world.Rows().CharacterDatas.Rows()) {
-        if (!hero->ShowOnUI || hero->IsDefaultUnlock || hero->IsNft) continue;
+        if (!hero->ShowOnUI || hero->IsDefaultUnlock) continue;
         SCOPED_TRACE(hero->CharacterName);
         const auto* sale = dynamic_cast<const HeroShopUnlockConfig*>(hero->CoinUnlockConfig.Get());
         ASSERT_TRUE(sale);

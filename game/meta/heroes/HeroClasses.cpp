@@ -8,11 +8,14 @@
 #include "game/meta/heroes/screens/HeroUpgradeSheet.h"
 #include "game/meta/heroes/screens/ItemDetailPopup.h"
 #include "game/meta/heroes/screens/ListHeroWindow.h"
+#include "game/meta/heroes/screens/UnlockHeroWindow.h"
 #include "game/meta/heroes/visuals/CharVisualComponent.h"
+#include "game/meta/heroes/visuals/Character3d.h"
 #include "game/meta/heroes/visuals/MenuMotions.h"
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/meta/heroes/widgets/CostStrips.h"
 #include "game/meta/heroes/widgets/HeroEquipmentItem.h"
+#include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/meta/heroes/widgets/NotifyHeroIcon.h"
 #include "game/meta/heroes/widgets/StatLines.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
@@ -29,6 +32,9 @@ void AddHeroClasses(engine::Classes& classes) {
     classes.Add<AutoRotate>();
     classes.Add<AutoScale>();
     classes.Add<CharVisualComponent>();
+    classes.Add<Character3dRenderer>();
+    classes.Add<Character3dVisualComponent>();
+    classes.Add<BoolGameEvent>();
     classes.Add<NotifyHeroIcon>();
     classes.Add<NotifyInventoryIcon>();
     classes.Add<RotateCharacter>();
@@ -62,7 +68,12 @@ void AddHeroClasses(engine::Classes& classes) {
     classes.Add<PanelHeroGeneralInfo>();
     classes.Add<HeroSelectionWindow>();
     classes.Add<ItemUISlotHero>();
+    classes.Add<ItemUISlotHeroNft>();
+    classes.Add<ItemUISlotHeroLocked>();
+    classes.Add<PartHeroUnlock>();
     classes.Add<ListHeroWindow>();
+    classes.Add<UnlockHeroWindow>();
+    classes.Add<IntGameEvent>();
     classes.Add<ItemDetailPopup>();
     menuRoutes->AddWindow(UINameType::HeroSelectionWindow, HeroSelectionWindow::OpenHeroSelectionWindow);
     HeroSelectionWindow::AddTutorialControls();

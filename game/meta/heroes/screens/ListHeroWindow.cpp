@@ -1,11 +1,12 @@
 #include "game/meta/heroes/screens/ListHeroWindow.h"
 
+#include "engine/core/Log.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
-#include "game/meta/heroes/widgets/Handles.h"
+#include "game/core/extensions/ExtensionDelayMethod.h"
+#include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/session/APIData.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -18,71 +19,65 @@ using namespace engine;
 
 namespace game {
 
-static std::string UnlockConditionOf(const CharacterData& row) {
-    if (row.SpecialUnlockConfig) return row.SpecialUnlockConfig->Description;
-    if (!row.CoinUnlockConfig || row.CoinUnlockConfig->CostValue.empty()) return "Lock";
-    return fmt::format("Unlock with {} gems", row.CoinUnlockConfig->CostValue.front());
-}
-
-void ItemUISlotHero::Show(const CharacterData& row, int level, int rarity) {
-    if (badge) badge->Disable();
-    txtName->text = row.CharacterName;
-    txtLevel->text = fmt::format("Lv.{}", level);
-    imgIcon->sprite = row.IconPath;
-    constexpr int richestFrame = 6;
-    imgRarity->style = fmt::format("rarity.{}", std::min(rarity, richestFrame));
-    StarsHandle{starContainer}.Active(rarity);
-    starContainer->SetActive(hero != nullptr);
-    goLocked->SetActive(!hero);
-    goInUse->SetActive(hero && hero == APIManager::Data().VmListHero->SelectedHero());
-    goNotify->SetActive(false);
-    txtUnlockCondition->text = hero ? "" : UnlockConditionOf(row);
-}
-
-void ItemUISlotHero::LoadUnlockSlot(std::shared_ptr<HeroInfoViewModel> owned) {
-    hero = std::move(owned);
-    Show(*hero->CharacterData(), hero->HeroData->level, hero->HeroData->rarity);
-    badge = std::make_unique<HandleNotifyHero>(hero->HeroData->ingame_id, goNotify);
-    badge->Enable();
-}
-
-void ItemUISlotHero::LoadLockSlot(const CharacterData& row) {
-    hero = nullptr;
-    Show(row, 1, 1);
-}
-
-void ItemUISlotHero::OnClickChoose() {
-    if (!hero) return SpecialExtensionUI::ShowAfWindow(UINameType::UnlockHero);
-    auto properties = std::make_shared<HeroSelectionWindowProperties>();
-    properties->vmHeroInfo = hero;
-    SpecialExtensionUI::ShowAfWindow(UINameType::HeroSelectionWindow, properties);
+std::vector<const CharacterData*> HeroesNotOwned() {
+    ListHeroViewModel& roster = *APIManager::Data().VmListHero;
+    std::vector<const CharacterData*> rows;
+    for (const CharacterData* row : ContentManager::Instance()->Storage.CharacterDatas.Rows()) {
+        const bool isOnShow = row->CharacterType == CharacterType::Champion && row->ShowOnUI;
+        if (isOnShow && !roster.GetHero(row->CharID)) rows.push_back(row);
+    }
+    return rows;
 }
 
 void ListHeroWindow::AddListeners() {
-    btnBack->onClick.Add(this, &ListHeroWindow::UI_Close);
-    sortChips->onChosen.Add(this, [this](int) { UpdateUI(); });
+    btnBack->onClick.Add(this, &ListHeroWindow::OnClickBack);
+    btnSort->onClick.Add(this, &ListHeroWindow::SortClicked);
+}
+
+void ListHeroWindow::OnSetProperties(ListHeroWindowProperties&) {
+    order.reset();
+    UpdateUI();
 }
 
 void ListHeroWindow::UpdateUI() {
     ListHeroViewModel& roster = *APIManager::Data().VmListHero;
-    std::vector<ListHeroViewModel::Hero> owned;
+    std::vector<ListHeroViewModel::Hero> ordinary, blockchain;
     for (const auto& [id, hero] : roster.DictCachedHero()) {
-        if (hero->CharacterData()) owned.push_back(hero);
+        if (hero && hero->CharacterData()) (hero->CharacterData()->IsNft ? blockchain : ordinary).push_back(hero);
     }
-    const auto key = sortChips->Chosen() == 1 ? &HeroDataModel::level : &HeroDataModel::rarity;
-    std::ranges::stable_sort(owned, std::greater{}, [key](const auto& hero) { return (*hero->HeroData).*key; });
-    ExtensionUI::FillData<ItemUISlotHero>(*posContainHeroUnlock, owned,
-                                          [](const auto& hero, auto& slot, int) { slot.LoadUnlockSlot(hero); });
-    txtTitle->text = fmt::format("Zumbo <color=#6CE242>({}/{})", owned.size(), roster.totalHero);
+    if (order) {
+        const auto field = order == byLevel ? &HeroDataModel::level : &HeroDataModel::rarity;
+        auto key = [field](const auto& hero) { return (*hero->HeroData).*field; };
+        for (auto* heroes : {&ordinary, &blockchain}) std::ranges::stable_sort(*heroes, std::greater{}, key);
+    }
+    auto locked = HeroesNotOwned();
+    std::erase_if(locked, [](const CharacterData* row) { return row->IsNft; });
 
-    std::vector<const CharacterData*> locked;
-    for (const CharacterData* row : ContentManager::Instance()->Storage.CharacterDatas.Rows()) {
-        const bool isOffered = row->CharacterType == CharacterType::Champion && row->ShowOnUI && !row->IsNft;
-        if (isOffered && !roster.GetHero(row->CharID)) locked.push_back(row);
-    }
+    objPartNft->SetActive(!blockchain.empty());
     objPartLockedHero->SetActive(!locked.empty());
-    ExtensionUI::FillData<ItemUISlotHero>(*posContainHeroLock, locked,
-                                          [](const auto* row, auto& slot, int) { slot.LoadLockSlot(*row); });
+    auto showOwned = [](const auto& hero, auto& slot, int) { slot.LoadUnlockSlot(hero); };
+    ExtensionUI::FillData<ItemUISlotHero>(*posContainHeroUnlock, ordinary, showOwned);
+    ExtensionUI::FillData<ItemUISlotHeroNft>(*posContainNftHero, blockchain, showOwned);
+    ExtensionUI::FillData<ItemUISlotHeroLocked>(*posContainHeroLock, locked,
+                                                [](const auto* row, auto& slot, int) { slot.LoadLockSlot(*row); });
+    txtTitle->text = fmt::format("Zumbo <color=#6CE242>({}/{})", ordinary.size() + blockchain.size(), roster.totalHero);
+}
+
+void ListHeroWindow::SortClicked() {
+    const int chosen = dropDownSort->Value();
+    Log::Info("{}", chosen);
+    if (chosen != byRarity && chosen != byLevel) return;
+    order = static_cast<Order>(chosen);
+    UpdateUI();
+}
+
+void ListHeroWindow::OnClickBack() {
+    if (std::exchange(isLeaving, true)) return;
+    Start(ExtensionDelayMethod::StartDelayMethod(*this, 0.25f, [this] {
+        isLeaving = false;
+        SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow);
+        UI_Close();
+    }));
 }
 
 } // namespace game

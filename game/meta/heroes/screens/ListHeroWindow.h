@@ -1,47 +1,23 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Text.h"
 #include "game/content/RowTypes.h"
-#include "game/meta/heroes/widgets/Badges.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
-#include "game/widgets/kit/FilterChips.h"
+
+#include <optional>
 
 namespace game {
 
-class HeroInfoViewModel;
-
-/// The card of a hero in the roster: one that the player owns, or one that is still locked.
-class ItemUISlotHero final : public engine::Component {
-public:
-    engine::Ref<engine::Text> txtName, txtLevel, txtUnlockCondition;
-    engine::Ref<engine::Image> imgIcon, imgRarity;
-    engine::Ref<engine::SceneObject> starContainer, goNotify, goInUse, goLocked;
-    engine::Ref<engine::Button> btnChoose;
-    REFLECT(ItemUISlotHero, txtName, txtLevel, txtUnlockCondition, imgIcon, imgRarity, starContainer, goNotify, goInUse,
-            goLocked, btnChoose)
-
-    void LoadUnlockSlot(std::shared_ptr<HeroInfoViewModel> owned);
-    void LoadLockSlot(const CharacterData& row);
-
-    void OnCreated() override { btnChoose->onClick.Add(this, &ItemUISlotHero::OnClickChoose); }
-    void OnDisabled() override {
-        if (badge) badge->Disable();
-    }
-
-private:
-    void Show(const CharacterData& row, int level, int rarity);
-    void OnClickChoose();
-
-    std::shared_ptr<HeroInfoViewModel> hero; // none: locked
-    std::unique_ptr<HandleNotifyHero> badge;
-};
+/// The champions on show that the roster doesn't hold, in the order of their table.
+std::vector<const CharacterData*> HeroesNotOwned();
 
 struct ListHeroWindowProperties : BaseMenuWindowProperties {
     ListHeroWindowProperties() {
         HeaderBarWindowName = "Hero Selection";
         HideBackButton = true;
+        OnBackAction = [] {};
     }
 };
 
@@ -49,17 +25,26 @@ struct ListHeroWindowProperties : BaseMenuWindowProperties {
 class ListHeroWindow final : public BaseMainMenuWindow<ListHeroWindowProperties> {
 public:
     engine::Ref<engine::Text> txtTitle;
-    engine::Ref<engine::SceneObject> posContainHeroUnlock, posContainHeroLock, objPartLockedHero;
-    engine::Ref<FilterChips> sortChips; // rarity, level
-    engine::Ref<engine::Button> btnBack;
-    REFLECT_DERIVED(ListHeroWindow, WindowScreen, txtTitle, posContainHeroUnlock, posContainHeroLock, objPartLockedHero,
-                    sortChips, btnBack)
+    engine::Ref<engine::SceneObject> posContainHeroUnlock, posContainNftHero, posContainHeroLock;
+    engine::Ref<engine::SceneObject> objPartNft, objPartLockedHero;
+    engine::Ref<engine::Dropdown> dropDownSort; // in the order of `Order`
+    engine::Ref<engine::Button> btnSort, btnBack;
+    REFLECT_DERIVED(ListHeroWindow, WindowScreen, txtTitle, posContainHeroUnlock, posContainNftHero, posContainHeroLock,
+                    objPartNft, objPartLockedHero, dropDownSort, btnSort, btnBack)
 
     void AddListeners() override;
+    void OnSetProperties(ListHeroWindowProperties&) override;
     void OnEnabled() override { UpdateUI(); }
 
 private:
+    enum Order { byRarity, byLevel };
+
     void UpdateUI();
+    void SortClicked();
+    void OnClickBack();
+
+    std::optional<Order> order; // until the next opening; none: that of the roster
+    bool isLeaving = false;
 };
 
 } // namespace game

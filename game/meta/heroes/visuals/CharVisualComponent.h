@@ -1,49 +1,41 @@
 #pragma once
-#include "engine/core/SceneObject.h"
-#include "engine/core/Task.h"
-#include "engine/data/Reflect.h"
-#include "game/content/RowTypes.h"
-
-#include <cstdint>
-#include <vector>
+#include "engine/view/Camera.h"
+#include "game/meta/heroes/visuals/CharacterVisual.h"
 
 namespace game {
 
 struct ChangeEquipEventData;
-struct HeroEquipmentDataModel;
 
-/// Shows a character of the content in person, with its weapon in its hand. The latest call decides who is seen.
-class CharVisualComponent final : public engine::Component {
+/// Shows the character that a screen asks for, and follows changes of weapon. Nothing changes for the id 0. A load that
+/// fails is logged and leaves nobody there.
+class CharVisualComponent final : public CharacterVisual {
 public:
-    engine::Ref<engine::SceneObject> characterHolder; // shrunk to nothing while its character loads
-    REFLECT(CharVisualComponent, characterHolder)
+    engine::Ref<engine::Camera> renderCamera; // only for `ShowMonster`
+    REFLECT_DERIVED(CharVisualComponent, CharacterVisual, renderCamera)
 
-    /// At ease, as in the lobby. Nothing changes for the id 0, or for who stands there already; an unknown one leaves
-    /// who stands there.
+    /// At ease, as in the lobby; the holder is shrunk to nothing while it loads. Who stands there already is not loaded
+    /// again, and stays for an unknown id.
     engine::Task<> ShowCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
     /// The same in its animator's default state, to be presented as a reward.
     engine::Task<> ShowRewardCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
-    void HideCharacter();
-    engine::SceneObject* CurrentCharacter() const { return currentCharacter.Get(); }
+    /// At ease, without shrinking the holder.
+    void ShowCharacterMinimal(int id, std::vector<ShowHeroEquipmentData> equipments);
+    /// In the picture `GraphicLoader::GetRenderTexture(renderSlotIndex)`.
+    void ShowMonster(int charId, int renderSlotIndex);
 
     void OnCreated() override;
     void OnDisabled() override { HideCharacter(); }
 
 private:
-    engine::Task<> LoadCharacter(int id, std::vector<HeroEquipmentDataModel> equipments);
-    engine::Task<> HoldWeapon(int equipmentId, int rarity);
-    void ChooseAnimator();
-    void HideBuiltInWeapon();
-    void ClearWeapons();
+    engine::Task<> Show(int id, std::vector<ShowHeroEquipmentData> equipments, bool isAtEase);
+    engine::Task<> LoadCharacter(int request, int id, std::vector<ShowHeroEquipmentData> equipments);
+    engine::Task<> LoadMinimal(int request, int id, std::vector<ShowHeroEquipmentData> equipments);
+    engine::Task<> HiddenOnFailure(int request, engine::Task<> loading);
+    void Reveal();
+    void ProcessManualCharBuck();
     void OnChangeEquip(const ChangeEquipEventData& change);
 
-    const CharacterData* characterData = nullptr; // of who stands there
-    int heldRarity = 0;
-    int heldWeapon = 0; // its content row
-    engine::Ref<engine::SceneObject> currentCharacter;
-    std::vector<engine::Ref<engine::SceneObject>> currentWeaponObjects;
-    int requests = 0; // of characters
-    int weapons = 0;  // asked for; what an earlier one still loads is dropped
+    bool isShrunk = false;
 };
 
 } // namespace game

@@ -12,7 +12,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
-#include "game/meta/heroes/screens/ListHeroWindow.h"
+#include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -194,14 +194,14 @@ void RewardHeroCollectionPanel::ShowHeroes() {
     btnGoHeroList->GetObject().SetActive(showsAll);
     btnBackMainMenu->GetObject().SetActive(showsAll);
 
-    auto popIn = [](const std::shared_ptr<HeroInfoViewModel>& hero, ItemUISlotHero& card, int index) {
+    auto popIn = [](const std::shared_ptr<HeroInfoViewModel>& hero, ItemUISlotHeroNft& card, int index) {
         card.LoadUnlockSlot(hero);
         KillTweens(card);
         card.GetTransform().SetLocalScale(glm::vec3(0));
         TweenScale(card, 1, 0.5f).SetEase(Ease::OutBack).SetDelay(0.1f * static_cast<float>(index));
     };
     const auto shown = showsAll ? _listHeroInfoModel : RevealedHeroes{_listHeroInfoModel[_currIndex]};
-    ExtensionUI::FillData<ItemUISlotHero>(*posContainReward, shown, popIn);
+    ExtensionUI::FillData<ItemUISlotHeroNft>(*posContainReward, shown, popIn);
 }
 
 void RewardHeroCollectionPanel::OnTap() {
