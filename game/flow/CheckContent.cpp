@@ -77,6 +77,9 @@ std::set<std::string_view> ScreenNames() {
 }
 
 bool HasLayout(std::string_view screen) {
+    // A layout is named like its screen, and the class of the screen `UnlockHero` is `UnlockHeroWindow`.
+    const std::string_view stem = screen.substr(0, screen.rfind("Window"));
+    if (!EnumFromName<UINameType>(screen) && EnumFromName<UINameType>(stem)) screen = stem;
     constexpr std::string_view folders[]{"UI/Windows", "UI/Popups", "UI/Panels", "UI/Views", "Panels", "Popups"};
     return std::ranges::any_of(folders, [&](auto folder) { return Assets::Has(fmt::format("{}/{}", folder, screen)); });
 }

@@ -1,4 +1,6 @@
 #include "engine/assets/Classes.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/hud/cheats/APICheatUI.h"
 #include "game/meta/shop/holiday/EventShopPanel.h"
 #include "game/meta/shop/holiday/LunarCheckInPopup.h"
 #include "game/meta/shop/holiday/PanelConfirmGoToShop.h"
@@ -8,6 +10,7 @@
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
 #include "game/session/SessionServices.h"
+#include "game/ui/panels/PanelM.h"
 
 namespace game {
 
@@ -33,6 +36,11 @@ void AddShopClasses(engine::Classes& classes) {
     classes.Add<RewardCollectedPopup>();
     classes.Add<TrophyRewardPopup>();
     sessionServices->showReward = RewardCollectedPopup::SetRewardPopup;
+    cheatServices->showRewardHeroes = [](const std::vector<HeroDataModel>& heroes) {
+        std::vector<std::shared_ptr<HeroDataModel>> records;
+        for (const HeroDataModel& hero : heroes) records.push_back(std::make_shared<HeroDataModel>(hero));
+        if (auto* panel = PanelM::Open<RewardHeroPanel>()) panel->Setup(records);
+    };
     AddOfferClasses(classes);
 }
 
