@@ -2,6 +2,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/StatDefinition.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
 #include "game/modes/run/GameController.h"
 #include "game/player/UserInventoryManager.h"
@@ -31,10 +32,10 @@ void NoteGear(Holdings& all, const EquipmentDataModel& item, bool isWorn) {
         fmt::format("{} level {} rarity {}{}", item.ingame_id, item.level, item.rarity, isWorn ? " worn" : "");
 }
 
-/// The number that a text such as "+1,250" or "12%" stands for.
+/// The number that a text such as "1,250" or "(+12%)" stands for.
 double NumberIn(std::string text) {
-    const double scale = text.ends_with('%') ? 0.01 : 1;
-    std::erase(text, ',');
+    const double scale = text.find('%') != text.npos ? 0.01 : 1;
+    std::erase_if(text, [](char letter) { return !std::isdigit(letter) && letter != '.' && letter != '-'; });
     return text.empty() ? 0 : std::stod(text) * scale;
 }
 
@@ -91,7 +92,7 @@ struct HeroCareer : testing::Test, LobbyRig {
 
         Steps({"open HeroSelectionWindow", "wait HeroInfoSheet", "run 0.5"});
         EXPECT_EQ(play.TextOf("txtHeroLevel"), fmt::format("Lv.{}", Selected().HeroData->level));
-        EXPECT_EQ(NumberIn(play.TextOf("HeaderBarPanel/gold")), NumberIn(holdings.at("item 401002")));
+        EXPECT_EQ(NumberIn(play.TextOf("HeaderBarPanel/gems")), NumberIn(holdings.at("item 402001")));
         Steps({"tap btnHeroStat"});
         std::map<int, double> onSheet;
         for (const auto& row : FindFirst<HeroStatOverviewPanel>()->heroStatItems) {
@@ -119,6 +120,7 @@ TEST_F(HeroCareer, ScreenSessionServerAndNextRunAgreeAfterEveryStep) {
                  {gold, 9000}, {gems, 900}, {heroScroll, 500}, {starIron, 50}, {cocoon, 50}, {crate, 1}});
     });
     Steps({"give 231001 3", "give 241003 1"});
+    Wait(ReloadBelongings());
     before = AtServer();
 
     Steps({"tap tabHeroes", "tap tabUpgrade"});
@@ -151,8 +153,8 @@ TEST_F(HeroCareer, ScreenSessionServerAndNextRunAgreeAfterEveryStep) {
            "tap \"Confirm\"", "run 3", "tap RewardCollectedPopup/btnClose", "shows \"Item owned 0\""});
     ExpectAllAgree("extract");
 
-    Steps({"tap tabBag", "tap filterItems", "tap grid/cell[4]", "shows \"Market Crate\"", "tap btnOpen",
-           "tap btnSelect", "run 3", "tap RewardCollectedPopup/btnClose", "hides \"Market Crate\""});
+    Steps({"tap tabBag", "tap filterItems", "tap grid/cell[4]", "shows \"Market Crate\"", "tap btnOpen", "run 3",
+           "tap RewardCollectedPopup/btnClose", "hides \"Market Crate\""});
     ExpectAllAgree("open a pack");
     EXPECT_EQ(faults.Take(), "");
 }
