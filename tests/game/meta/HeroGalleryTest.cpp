@@ -62,7 +62,7 @@ TEST_F(HeroGallery, ALeasedOrRentedHeroTakesNoTaps) {
         play.Shows(bar);
     }
     token->state = TypeHeroStatus::owner;
-    Steps({"open ListHeroWindow", "run 0.5", "hides overlay"});
+    Steps({"open ListHeroWindow", "run 0.5", "hides tokens/overlay"});
     EXPECT_EQ(play.TextOf("tokens/txtName"), fmt::format("Cửu Vĩ#{}", *token->nft_id));
     Steps({"tap tokens/hero", "shows HeroSelectionWindow"});
 }
