@@ -28,6 +28,19 @@ TEST(HeroSales, EveryHeroOnShowCanBeBoughtAtThePriceThatItsRowNames) {
     }
 }
 
+TEST(HeroSales, TheStarterPackAndTheFirstWeekHoldTheHeroesWhomTheGallerySendsThere) {
+    WorldRig rig;
+    const Offers& offers = rig.world.GetOffers();
+    const auto& pack = Find(offers.shop.bundles, "starter_pack_01", &ShopBundleDataModel::Id)->HeroIds;
+    for (const CharacterData* hero : rig.world.Rows().CharacterDatas.Rows()) {
+        if (!hero->SpecialUnlockConfig) continue;
+        const std::string id = std::to_string(hero->CharID);
+        const HeroUnlockType way = hero->SpecialUnlockConfig->HeroUnlockType;
+        EXPECT_EQ(way == HeroUnlockType::ShopIAPPack, std::ranges::count(pack, id) > 0) << id;
+        EXPECT_EQ(way == HeroUnlockType::Login7Day, offers.daily.beginner.back().hero_id == id) << id;
+    }
+}
+
 TEST(HeroSales, AHeroWhoWasWonIsNotSoldAgain) {
     constexpr int gems = 402001;
     WorldRig rig;

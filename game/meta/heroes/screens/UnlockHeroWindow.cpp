@@ -95,7 +95,9 @@ void UnlockHeroWindow::OnDisabled() {
 }
 
 void UnlockHeroWindow::ShowGallery(const CharacterData* first) {
-    charNotUnlocks = HeroesNotOwned();
+    // Until the roster has arrived, every hero would seem to be missing.
+    charNotUnlocks.clear();
+    if (APIManager::Data().VmListHero->IsAnyHeroKnown()) charNotUnlocks = HeroesNotOwned();
     charData = first || charNotUnlocks.empty() ? first : charNotUnlocks.front();
     Init();
 }
