@@ -1,3 +1,4 @@
+#include "bench/ThreadTime.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/meta/heroes/inventory/InventoryWindow.h"
 #include "game/meta/heroes/widgets/Badges.h"
@@ -7,18 +8,11 @@
 #include "tests/game/meta/LobbyRig.h"
 
 #include <benchmark/benchmark.h>
-#include <ctime>
 
 using namespace engine;
 using namespace game;
 
 namespace {
-
-double ThreadMilliseconds() {
-    timespec now{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
 
 /// A player in front of a bag with 1,000 pieces of equipment. What is worn is the best, so no badge finds its answer
 /// early.

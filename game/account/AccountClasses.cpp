@@ -3,9 +3,12 @@
 #include "game/account/ads/AdService.h"
 #include "game/account/login/LinkHandlerForText.h"
 #include "game/account/login/LoginWindow.h"
+#include "game/account/tracking/TrackingManager.h"
+#include "game/account/tracking/UITrackers.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/session/SessionServices.h"
 #include "game/session/SpecialExtensionGame.h"
+#include "game/ui/SpecialExtensionTracking.h"
 
 namespace game {
 
@@ -15,6 +18,7 @@ void AddAccountClasses(engine::Classes& classes) {
         const AdService* ads = AdService::TryInstance();
         return ads && ads->CanShowAd(engine::AdKind::Rewarded, placement);
     };
+    sessionServices->trackButton = SpecialExtensionTracking::TrackingButtonEvent;
 
     classes.Add<ChooseAgePanel>();
     classes.Add<GuestNoticePanel>();
@@ -28,6 +32,10 @@ void AddAccountClasses(engine::Classes& classes) {
     classes.Add<TogglePassword>();
     classes.Add<AdService>();
     classes.Add<ScriptableAdUnitConfig>();
+    classes.Add<TrackingManager>();
+    classes.Add<UI_ButtonTracker>();
+    classes.Add<UI_ScreenTracker>();
+    classes.Add<UI_ViewTracker>();
 }
 
 } // namespace game

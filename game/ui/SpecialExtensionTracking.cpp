@@ -2,7 +2,7 @@
 
 #include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/core/events/ButtonClickTrackingData.h"
+#include "game/core/events/TrackingData.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/core/time/TimeUtil.h"
 

@@ -12,7 +12,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
-#include "game/core/events/ScreenViewTrackingData.h"
+#include "game/core/events/TrackingData.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
