@@ -7,6 +7,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
 
 namespace engine {
@@ -17,6 +18,8 @@ Task<bool> LocalAdScreen::Show(double seconds) {
     object.KeepAcrossScenes();
     const Ref<LocalAdScreen> ad = &object.AddComponent<LocalAdScreen>();
     const Ref<Dial> progress = &ad->Build();
+    uiInput->CancelPointers();
+    uiInput->SetFocus(nullptr);
 
     const double begin = Time::UnscaledNow();
     while (!ad->wasClosed && Time::UnscaledNow() < begin + seconds) {

@@ -94,7 +94,9 @@ void AdService::Show(std::shared_ptr<Ad> ad, const Request& request) {
 
 Task<> AdService::OnClosed(Request request) {
     Log::Info("{} Ad <{}> full screen content closed.", NameOfAdKind(request->adType), request->adItemName);
-    Finish(*request, true);
+    APIEventManager::Dispatcher().PostEvent(EventID::EndWatchingAds);
+    Track("complete_", request->adItemName);
+    Start(Load({request->adType, request->adItemName}));
     if (request->adType != AdKind::Rewarded) co_return;
     co_await Delay(closeGrace, TimeKind::Unscaled);
     if (request->onAdClosed) request->onAdClosed(*request);
@@ -104,20 +106,14 @@ Task<> AdService::OnClosed(Request request) {
 void AdService::OnFailedToOpen(Request request, const std::string& reason) {
     Log::Error("{} ad <{}> failed to open full screen content with error : {}", NameOfAdKind(request->adType),
                request->adItemName, reason);
-    const bool isRewardedKind = request->adType == AdKind::Rewarded;
-    Finish(*request, isRewardedKind);
-    if (!isRewardedKind) return;
-    if (!request->isRewarded) {
-        if (request->errorCallback) request->errorCallback(reason);
-    } else if (request->onAdClosed) {
-        request->onAdClosed(*request); // the reward is earned, and the caller waits for an answer
-    }
-}
-
-void AdService::Finish(const ShowAdEventData& request, bool isComplete) {
     APIEventManager::Dispatcher().PostEvent(EventID::EndWatchingAds);
-    if (isComplete) Track("complete_", request.adItemName);
-    Start(Load({request.adType, request.adItemName}));
+    if (request->adType == AdKind::Rewarded) {
+        if (!request->isRewarded && request->errorCallback) request->errorCallback(reason);
+        // The reward is earned, and the caller waits for an answer.
+        if (request->isRewarded && request->onAdClosed) request->onAdClosed(*request);
+        Track("complete_", request->adItemName);
+    }
+    Start(Load({request->adType, request->adItemName}));
 }
 
 void AdService::Track(const std::string& prefix, const std::string& name) const {

@@ -54,8 +54,6 @@ private:
     void Show(std::shared_ptr<engine::Ad> ad, const Request& request);
     engine::Task<> OnClosed(Request request);
     void OnFailedToOpen(Request request, const std::string& reason);
-    /// What follows every ad that began to show.
-    void Finish(const ShowAdEventData& request, bool isComplete);
     void Track(const std::string& prefix, const std::string& name) const;
 
     std::map<Placement, AdItem> ads;

@@ -69,7 +69,7 @@ TEST_F(AdRequests, WhatCannotBeShownSaysWhy) {
     engine::localServices->ads.settings.outcomes["revive"] = AdOutcome::FailsToOpen;
     Ask("revive");
     play.Run(0.5);
-    EXPECT_EQ(Heard(), (Lines{"start_ad_revive", "begin", "end", "complete_ad_revive", "The ad can't be opened"}));
+    EXPECT_EQ(Heard(), (Lines{"start_ad_revive", "begin", "end", "The ad can't be opened", "complete_ad_revive"}));
 }
 
 } // namespace

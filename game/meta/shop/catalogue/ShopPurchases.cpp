@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/data/Numbers.h"
 #include "game/account/ads/AdService.h"
+#include "game/account/ads/RewardedAd.h"
 #include "game/account/payments/RazerService.h"
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
@@ -125,15 +126,10 @@ void BuyWithAd(const ShopOrder& order) {
     if (!AdService::Instance().CanShowAd(AdKind::Rewarded, bundle.AdItemName)) {
         return SpecialExtensionUI::ShowConfirm({.message = "Cannot watch ads for now!\nPlease try again later"});
     }
-    auto ad = std::make_shared<ShowAdEventData>();
-    ad->adType = AdKind::Rewarded;
-    ad->adItemName = bundle.AdItemName;
-    ad->errorCallback = [](const std::string& reason) { Log::Error("{}", reason); };
-    ad->onAdClosed = [order](const ShowAdEventData& closed) {
-        if (closed.isRewarded) return Start(BuyWithGameCurrency(order));
+    RequestRewardedAd(bundle.AdItemName, [order](bool isRewarded) {
+        if (isRewarded) return Start(BuyWithGameCurrency(order));
         SpecialExtensionUI::ShowConfirm({.message = "You didn't finish the reward ads", .title = "Notice"});
-    };
-    APIEventManager::Dispatcher().PostEvent(EventID::ShowAds, ad);
+    });
 }
 
 Task<> BuyWithGameCurrency(ShopOrder order) {
