@@ -33,6 +33,13 @@ float ExtensionTime::GetUtcDailyRefreshTime() {
     return static_cast<float>(ServiceTime::TotalSecondsInDay - GetUtcNowTimestamp() % ServiceTime::TotalSecondsInDay);
 }
 
+std::int64_t ExtensionTime::SecondsToLocalMidnight() {
+    using namespace std::chrono;
+    const engine::Clock& clock = engine::App::Current().GetClock();
+    const auto now = clock.UtcNow() + clock.LocalOffset(clock.UtcNow());
+    return ceil<seconds>(floor<days>(now) + days(1) - now).count();
+}
+
 std::string ExtensionTime::SecondToString(float seconds) {
     int whole = engine::Saturate<int>(seconds);
     float milliseconds = std::min((seconds - static_cast<float>(whole)) * 1000, 999.0f);

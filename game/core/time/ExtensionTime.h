@@ -25,6 +25,7 @@ public:
     static std::int64_t GetUtcNowTimestamp();
     /// Until the next day begins in UTC.
     static float GetUtcDailyRefreshTime();
+    static std::int64_t SecondsToLocalMidnight();
 
     /// Minutes, seconds and milliseconds: 01:05:250.
     static std::string SecondToString(float seconds);

@@ -1,6 +1,8 @@
 #include "engine/assets/Classes.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/hud/cheats/APICheatUI.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/meta/shop/ads/AdBuffPopup.h"
 #include "game/meta/shop/holiday/EventShopPanel.h"
 #include "game/meta/shop/holiday/LunarCheckInPopup.h"
 #include "game/meta/shop/holiday/PanelConfirmGoToShop.h"
@@ -8,6 +10,7 @@
 #include "game/meta/shop/rewards/RewardCell.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
+#include "game/meta/shop/rewards/SpinOnlineGiftWindow.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
 #include "game/session/SessionServices.h"
 #include "game/ui/panels/PanelM.h"
@@ -35,6 +38,13 @@ void AddShopClasses(engine::Classes& classes) {
     classes.Add<RewardCell>();
     classes.Add<RewardCollectedPopup>();
     classes.Add<TrophyRewardPopup>();
+    classes.Add<OnlineGiftWheel>();
+    classes.Add<SpinOnlineGiftWindow>();
+    classes.Add<AdBuffItem>();
+    classes.Add<AdBuffBrowserScrollview>();
+    classes.Add<AdBuffPopup>();
+    menuRoutes->AddPopup(UINameType::LuckySpinsWindow, OpenLuckySpinsWindow);
+    menuRoutes->AddPopup(UINameType::AdBuffPopup, OpenAdBuffPopup);
     sessionServices->showReward = RewardCollectedPopup::SetRewardPopup;
     cheatServices->showRewardHeroes = [](const std::vector<HeroDataModel>& heroes) {
         std::vector<std::shared_ptr<HeroDataModel>> records;

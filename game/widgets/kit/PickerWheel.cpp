@@ -84,9 +84,12 @@ void PickerWheel::DrawPiece(Canvas& canvas, std::size_t index, float radius) con
     canvas.FillSector({0, 0}, radius, gap - half, half - gap, face);
 
     const float side = radius * std::min(0.27f, glm::radians(half));
-    if (const auto icon = engine::sprites->find(piece.icon)) {
-        canvas.Image(engine::Rect::Around({0, -radius * 0.64f}, side, side), *icon->picture);
-    }
+    auto drawPicture = [&](const std::string& path, float size) {
+        const auto sprite = engine::sprites->find(path);
+        if (sprite) canvas.Image(engine::Rect::Around({0, -radius * 0.64f}, size, size), *sprite->picture);
+    };
+    drawPicture(piece.RarityIcon, side * 1.1f);
+    drawPicture(piece.icon, side);
     engine::TextStyle style{.size = side * 0.26f, .align = engine::TextAlign::Center, .outline = 3, .hasTags = false};
     canvas.Label({0, -radius * 0.84f}, piece.label, style);
     style.size = side * 0.4f;

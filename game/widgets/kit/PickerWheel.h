@@ -12,6 +12,7 @@ struct WheelPiece {
     std::string icon; // the path of a picture; may be empty
     std::string label;
     int amount = 0;
+    std::string RarityIcon = {}; // a frame behind the icon; may be empty
 };
 
 /// A prize wheel with a pointer at its top. It draws no lots: it is told where to stop.
@@ -28,6 +29,7 @@ public:
     void SetPieces(std::vector<WheelPiece> newPieces);
     const std::vector<WheelPiece>& Pieces() const { return pieces; }
     void Spin(int index, float seconds);
+    bool IsSpinning() const { return spinning.IsRunning(); }
     /// The piece under the pointer; -1 on an empty wheel.
     int PointedIndex() const;
 

@@ -1,11 +1,9 @@
 #include "game/meta/menu/quests/DailyLoginPopup.h"
 
-#include "engine/core/Clock.h"
-#include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
-#include "game/core/GameItemHelper.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyRewardViewModel.h"
@@ -19,33 +17,11 @@ using namespace engine;
 namespace game {
 namespace {
 
-std::int64_t SecondsToLocalMidnight() {
-    using namespace std::chrono;
-    const Clock& clock = App::Current().GetClock();
-    const auto now = clock.UtcNow() + clock.LocalOffset(clock.UtcNow());
-    return ceil<seconds>(floor<days>(now) + days(1) - now).count();
-}
-
-/// The calendar tells rewards apart by the first digit of their id.
-Prizes PrizesIn(const ClaimDailyRewardData& answer) {
-    Prizes prizes;
-    for (const ClaimedDailyRewardData& reward : answer.data.rewards) {
-        const auto id = ParseNumber<int>(reward.id);
-        if (!id) continue;
-        Prize prize{.id = *id, .amount = reward.amount, .rarity = reward.rarity.value_or(1)};
-        if (GameItemHelper::CheckIfItemId(reward.id)) prize.kind = TypeResource::NormalItem;
-        if (GameItemHelper::CheckIfEquipmentId(reward.id)) prize.kind = TypeResource::Equipment;
-        if (GameItemHelper::CheckIfCharacterId(reward.id)) prize.kind = TypeResource::Hero;
-        prizes.push_back(prize);
-    }
-    return prizes;
-}
-
 Task<> ClaimCalendarDay(int day) {
     Prizes prizes;
     {
         ApiLoading loading;
-        prizes = PrizesIn(co_await ClaimLoginGift(day));
+        prizes = PrizesIn((co_await ClaimLoginGift(day)).data.rewards);
     }
     PresentPrizes(prizes);
     Start(ReloadAfterClaim(prizes));
@@ -112,7 +88,8 @@ void DailyLoginPopup::OnPropertiesSet() {
     auto showClocks = [this](std::int64_t left) {
         for (const Ref<DailyItem>& cell : dailyItems) cell->ShowClock(left);
     };
-    untilMidnight.Start(Countdown::In(SecondsToLocalMidnight()), showClocks, [this] { refresher.Request(); });
+    untilMidnight.Start(Countdown::In(ExtensionTime::SecondsToLocalMidnight()), showClocks,
+                        [this] { refresher.Request(); });
 }
 
 void DailyLoginPopup::UpdateItems() {

@@ -3,9 +3,11 @@
 #include "engine/data/Numbers.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/models/DailyModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GameItem.h"
+#include "game/core/GameItemHelper.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
@@ -52,6 +54,20 @@ void Prize::ShowIn(RewardItem& tile, bool isClaimed) const {
     } else if (equipment) {
         tile.SetData(equipment->IconPath, RewardItem::FrameOf(RarityOf(*this)), 0, isClaimed);
     }
+}
+
+Prizes PrizesIn(const std::vector<ClaimedDailyRewardData>& rewards) {
+    Prizes prizes;
+    for (const ClaimedDailyRewardData& reward : rewards) {
+        const auto id = ParseNumber<int>(reward.id);
+        if (!id) continue;
+        Prize prize{.id = *id, .amount = reward.amount, .rarity = reward.rarity.value_or(1)};
+        if (GameItemHelper::CheckIfItemId(reward.id)) prize.kind = TypeResource::NormalItem;
+        if (GameItemHelper::CheckIfEquipmentId(reward.id)) prize.kind = TypeResource::Equipment;
+        if (GameItemHelper::CheckIfCharacterId(reward.id)) prize.kind = TypeResource::Hero;
+        prizes.push_back(prize);
+    }
+    return prizes;
 }
 
 void PresentPrizes(const Prizes& prizes, int trophies) {

@@ -9,6 +9,7 @@ namespace game {
 
 class RewardCell;
 class RewardItem;
+struct ClaimedDailyRewardData;
 
 /// One thing that a gift, a quest or a mail gives.
 struct Prize {
@@ -27,6 +28,8 @@ struct Prize {
 };
 using Prizes = std::vector<Prize>;
 
+/// What a daily gift or the wheel gave. The first digit of an id tells the kind; a missing rarity is 1.
+Prizes PrizesIn(const std::vector<ClaimedDailyRewardData>& rewards);
 /// Opens the reward popup, unless there is nothing to show in it.
 void PresentPrizes(const Prizes& prizes, int trophies = 0);
 /// Fetches what a claim has changed, for the header bar, the bag and the roster. Failures are only logged.
