@@ -14,9 +14,9 @@ bool QuorrentTech::MeIsOwner() const {
     return myUser && myGuild && myGuild->owner && myGuild->owner->userId == myUser->userId;
 }
 
-const std::string& QuorrentTech::MyGuildId() const {
+const MyGuildData& QuorrentTech::RequireMyGuild() const {
     if (!myGuild) throw std::runtime_error("You are in no guild");
-    return myGuild->_id;
+    return *myGuild;
 }
 
 Task<> QuorrentTech::InitAsync() {
@@ -45,6 +45,7 @@ Task<> QuorrentTech::Login(std::string token) {
 
 void QuorrentTech::Logout() {
     session++;
+    actions.Restart();
     _isLoggedIn = false;
     _quorrentTechApi.headers.Remove("Authorization");
     myUser = nullptr;
@@ -54,7 +55,7 @@ void QuorrentTech::Logout() {
 }
 
 template <class T>
-Task<std::shared_ptr<T>> QuorrentTech::FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::* place) {
+Task<std::shared_ptr<T>> QuorrentTech::FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place) {
     std::int32_t asked = session;
     std::shared_ptr<T> found;
     try {

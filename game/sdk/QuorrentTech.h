@@ -3,10 +3,12 @@
 #include "engine/core/Task.h"
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/sdk/RestAPI.h"
+#include "game/sdk/Utils.h"
 
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,12 @@ namespace game {
 
 enum class SortType : std::int32_t { asc, desc };
 REFLECT_ENUM(SortType, asc, desc)
+
+/// The wallet has refused an action, or could not carry it out.
+class DappException : public std::runtime_error {
+public:
+    using runtime_error::runtime_error;
+};
 
 /// The client of the maker's guild-share platform, and what it knows of the signed-in player.
 ///
@@ -92,11 +100,37 @@ public:
     engine::Task<> CancelSellSeat(std::string sellSeatId, engine::CancelToken cancel = {});
     engine::Task<> BurnSeat(engine::CancelToken cancel = {});
 
+    // Actions that the player's wallet signs. They wait without a limit, and end as cancelled by `cancel` or a logout.
+    engine::Task<> LinkAddress(engine::CancelToken cancel = {});
+    engine::Task<> CreateGuild(std::string name, double seatPrice, engine::Json metadata, float txGuildOwnerShare,
+                               ProfitPercentConfig profitPercentConfig, engine::CancelToken cancel = {});
+    engine::Task<> DisbandGuild(engine::CancelToken cancel = {});
+    engine::Task<> ChangeGuildOwner(std::string newOwnerQuorrentId, engine::CancelToken cancel = {});
+    /// `index` is that of the quote that the player has accepted.
+    engine::Task<> BuyFractions(std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                engine::CancelToken cancel = {});
+    engine::Task<> SellFractions(std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                 engine::CancelToken cancel = {});
+    engine::Task<> BuySeat(std::string guildAddress, std::string seller, double price, engine::CancelToken cancel = {});
+
+    // The steps of an action: the first runs the others.
+    engine::Task<> ExecuteAction(std::string type, LinkQuery parameters, engine::Json metadata,
+                                 engine::CancelToken cancel = {});
+    engine::Task<std::string> CreateDAppLink(std::string type, LinkQuery parameters, engine::Json metadata,
+                                             engine::CancelToken cancel = {});
+    engine::Task<> OpenDAppLink(std::string dAppLink, engine::CancelToken cancel = {});
+    engine::Task<> WaitAction(std::string actionId, engine::CancelToken cancel = {});
+
 private:
+    engine::Task<> TradeFractions(std::string type, std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                  engine::CancelToken cancel);
+    /// False when the link has to reach the wallet app in another way.
+    engine::Task<bool> NotifyWalletApp(std::string dAppLink, engine::CancelToken cancel);
     template <class T>
-    engine::Task<std::shared_ptr<T>> FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::* place);
+    engine::Task<std::shared_ptr<T>> FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place);
     engine::Task<> FetchMyGuildAndSeat();
-    const std::string& MyGuildId() const; // fails without a guild
+    const MyGuildData& RequireMyGuild() const; // fails without a guild
+    const std::string& MyGuildId() const { return RequireMyGuild()._id; }
 
     RestAPI::Connection _quorrentTechApi;
     std::shared_ptr<game::QuorrentTechConfig> config;
@@ -104,7 +138,8 @@ private:
     std::shared_ptr<MyGuildData> myGuild;
     std::shared_ptr<SellSeatData> mySeatOnSale;
     bool _isLoggedIn = false;
-    std::int32_t session = 0; // grows at each logout; answers to what was asked before it are dropped
+    std::int32_t session = 0;     // grows at each logout; answers to what was asked before it are dropped
+    engine::CancelSource actions; // cancelled at each logout
 };
 
 inline const engine::PerApp<QuorrentTech> quorrentTech;

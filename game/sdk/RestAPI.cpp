@@ -30,8 +30,9 @@ void LogRequest(const engine::HttpRequest& request, const ApiCall& call) {
 
 void LogAnswer(std::string_view method, std::string_view url, std::string_view body) {
     if (!engine::Log::IsOn(engine::Log::Level::Warning)) return;
+    const bool isBareSecret = url.ends_with("/generate-hash");
     engine::Log::Warning("<color=yellow>[{}]{}</color>\n<color=orange>{}</color>", method, MaskSecrets(url),
-                         MaskSecrets(body));
+                         isBareSecret ? "***" : MaskSecrets(body));
 }
 
 ServiceFailure Failure(std::string_view reason, std::string_view body = {}) {

@@ -63,6 +63,7 @@ public:
     /// Fails with a text for the player, "Session Expire" without a token.
     static engine::Task<> LoginToQuorrentTech(std::string accessToken);
     static void LogoutFromQuorrentTech();
+    static engine::Task<> LinkAddress(engine::CancelToken cancel = {}) { return quorrentTech->LinkAddress(cancel); }
     /// Whether this installation has ever tried to log in to the platform.
     static bool HasQuorrentV2();
     static void MarkHasQuorrentV2();

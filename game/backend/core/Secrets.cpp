@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-constexpr std::array<std::string_view, 7> secretNames = {
-    "authorization", "zumbo-game-api-key", "guest_id", "api_key", "key", "code", "receipt"};
+constexpr std::array<std::string_view, 8> secretNames = {
+    "authorization", "zumbo-game-api-key", "guest_id", "api_key", "key", "code", "receipt", "hash"};
 constexpr std::array<std::string_view, 2> secretParts = {"password", "token"}; // anywhere in a name
 
 bool IsNameLetter(char c) {

@@ -1,3 +1,4 @@
+#include "engine/device/Device.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/sdk/SdkGuildHelper.h"
@@ -39,6 +40,56 @@ TEST(QuorrentTech, TheTokenGoesAlongUntilTheLogout) {
     EXPECT_THROW(rig.Wait(quorrentTech->GetLeaderboards()), std::runtime_error);
     EXPECT_EQ(rig.requests.back().headers.Find("Authorization"), nullptr);
     EXPECT_EQ(*rig.requests.back().headers.Find("x-client-id"), KovexSdkSettings::Instance().ClientID());
+}
+
+/// Ann is logged in, and every action gets the id "a1".
+struct SigningRig : PlatformRig {
+    SigningRig(bool signsInBrowser, const std::string& address) {
+        Answer("/quorrent/v1/game-config",
+               fmt::format(R"({{"clientId":"g","linkDapp":"https://d","supportWebBrowser":{}}})", signsInBrowser));
+        Answer("/quorrent/v1/users", R"({"userId":"ann","address":")" + address + R"("})");
+        Answer("/quorrent/v1/actions", R"({"_id":"a1"})");
+        Answer("/quorrent/v1/actions/a1", R"({"status":"pending"})");
+        Answer("/quorrent/v1/actions/generate-hash", "f00d");
+        Wait(SdkGuildHelper::LoginToQuorrentTech("ann-access"));
+    }
+};
+
+TEST(QuorrentTech, AWalletIsLinkedInTheBrowser) {
+    SigningRig rig(true, "");
+    rig.Answer("/quorrent/v1/actions/a1", R"({"status":"success"})");
+    rig.Answer("/quorrent/v1/users", R"({"userId":"ann","address":"0xB"})");
+    rig.Wait(SdkGuildHelper::LinkAddress());
+    EXPECT_EQ(engine::device->OpenedUrls(),
+              std::vector<std::string>{"https://d/link-address/?userId=ann&gameId=g&actionId=a1"});
+    EXPECT_TRUE(quorrentTech->IsLinkedAddress());
+}
+
+TEST(QuorrentTech, ASignedLinkGoesToTheWalletAppAndMayBeRefused) {
+    SigningRig rig(false, "0xB");
+    rig.Answer("/quorrent/v1/actions/a1", R"({"status":"error"})");
+    rig.Answer("/quorrent/v1/actions/send-notification", "{}");
+    EXPECT_THROW(rig.Wait(quorrentTech->CreateGuild("a b", 0.5, {}, 0.9f, {0.25, 0.5})), DappException);
+    EXPECT_EQ(rig.Asked("/quorrent/v1/actions/send-notification").at(0),
+              R"({"link":"https://d/?name=a%20b&slotPrice=0.5&rewardShareForMembers=0.5&txGuildOwnerShare=0.9)"
+              R"(&guildOwnerShare=0.5&gameId=g&actionId=a1&address=0xB&hash=f00d"})");
+    EXPECT_TRUE(engine::device->OpenedUrls().empty());
+    for (const std::string& line : rig.warnings) EXPECT_EQ(line.find("f00d"), line.npos) << line;
+
+    rig.Answer("/quorrent/v1/actions/send-notification", "{}", 500);
+    EXPECT_THROW(rig.Wait(quorrentTech->DisbandGuild()), DappException);
+    EXPECT_EQ(engine::device->OpenedUrls().size(), 1);
+}
+
+TEST(QuorrentTech, AnActionEndsAsCancelledAlsoAtALogout) {
+    SigningRig rig(true, "");
+    engine::CancelSource cancel;
+    auto cancelled = SdkGuildHelper::LinkAddress(cancel.Token());
+    auto abandoned = SdkGuildHelper::LinkAddress();
+    cancel.Cancel();
+    EXPECT_THROW(rig.Wait(cancelled), engine::Cancelled);
+    rig.Wait(SdkGuildHelper::Logout());
+    EXPECT_THROW(rig.Wait(abandoned), engine::Cancelled);
 }
 
 TEST(QuorrentTech, NothingOfALoginComesAfterTheLogout) {

@@ -1,0 +1,183 @@
+#include "game/sdk/QuorrentTech.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Device.h"
+#include "game/backend/core/Secrets.h"
+#include "game/sdk/KovexReferral.h"
+#include "game/sdk/KovexSDK.h"
+#include "game/sdk/KovexSdkSettings.h"
+
+#include <fmt/ranges.h>
+
+// What changes the chain is signed by the player's wallet: the action is registered with the platform, a link to it is
+// handed to the wallet, and the game waits for the outcome.
+
+namespace game {
+
+using engine::CancelToken;
+using engine::Json;
+using engine::Task;
+
+namespace {
+
+constexpr double actionPollInterval = 1; // seconds
+constexpr std::string_view zeroAddress = "0x0000000000000000000000000000000000000000";
+
+std::string Decimal(auto number) {
+    return fmt::format("{}", number);
+}
+
+std::string SigningLink(const std::string& page, const std::string& type, const LinkQuery& parameters) {
+    std::vector<std::string> fields;
+    for (const auto& [key, value] : parameters) fields.push_back(key + "=" + engine::PercentEncode(value));
+    return fmt::format("{}{}/?{}", page, type == "create-guild" ? "" : "/" + type, fmt::join(fields, "&"));
+}
+
+} // namespace
+
+Task<> QuorrentTech::LinkAddress(CancelToken cancel) {
+    if (!myUser) throw std::runtime_error("Session Expire");
+    const LinkQuery parameters{{"userId", myUser->userId}};
+    co_await ExecuteAction("link-address", parameters, Json(nullptr), cancel);
+}
+
+Task<> QuorrentTech::CreateGuild(std::string name, double seatPrice, Json metadata, float txGuildOwnerShare,
+                                 ProfitPercentConfig profitPercentConfig, CancelToken cancel) {
+    const LinkQuery parameters{{"name", name},
+                               {"slotPrice", Decimal(seatPrice)},
+                               {"rewardShareForMembers", Decimal(profitPercentConfig.RewardShareForMembers())},
+                               {"txGuildOwnerShare", Decimal(txGuildOwnerShare)},
+                               {"guildOwnerShare", Decimal(profitPercentConfig.GuildOwnerShare())}};
+    co_await ExecuteAction("create-guild", parameters, metadata, cancel);
+    co_await FetchMyGuild();
+}
+
+Task<> QuorrentTech::DisbandGuild(CancelToken cancel) {
+    const LinkQuery parameters{{"guildAddress", RequireMyGuild().address}};
+    co_await ExecuteAction("disband-guild", parameters, Json(nullptr), cancel);
+    co_await FetchMyGuild();
+}
+
+Task<> QuorrentTech::ChangeGuildOwner(std::string newOwnerQuorrentId, CancelToken cancel) {
+    const MyGuildData& guild = RequireMyGuild();
+    const LinkQuery parameters{{"oldOwnerUserId", guild.owner ? guild.owner->userId : ""},
+                               {"newOwnerId", newOwnerQuorrentId},
+                               {"guildAddress", guild.address}};
+    const Json metadata = Json::Object({{"guildAddress", guild.address}, {"newOwnerId", newOwnerQuorrentId}});
+    co_await ExecuteAction("change-guild-owner", parameters, metadata, cancel);
+    co_await FetchMyGuild();
+}
+
+Task<> QuorrentTech::BuyFractions(std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                  CancelToken cancel) {
+    return TradeFractions("buy-share", std::move(guildAddress), amount, index, cancel);
+}
+
+Task<> QuorrentTech::SellFractions(std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                   CancelToken cancel) {
+    return TradeFractions("sell-share", std::move(guildAddress), amount, index, cancel);
+}
+
+Task<> QuorrentTech::TradeFractions(std::string type, std::string guildAddress, std::int64_t amount, std::int64_t index,
+                                    CancelToken cancel) {
+    const LinkQuery parameters{{"guildAddress", guildAddress}, {"amount", Decimal(amount)}, {"index", Decimal(index)}};
+    return ExecuteAction(std::move(type), parameters, Json(nullptr), cancel);
+}
+
+Task<> QuorrentTech::BuySeat(std::string guildAddress, std::string seller, double price, CancelToken cancel) {
+    engine::Log::Info("---Do action buy slot ");
+    const LinkQuery parameters{{"guildAddress", guildAddress}};
+    const Json metadata = Json::Object({{"guildAddress", guildAddress}, {"seller", seller}, {"price", price}});
+    co_await ExecuteAction("buy-slot", parameters, metadata, cancel);
+    co_await FetchMyGuild();
+}
+
+Task<> QuorrentTech::ExecuteAction(std::string type, LinkQuery parameters, Json metadata, CancelToken cancel) {
+    engine::CancelSource running;
+    const auto onCancel = cancel.OnCancel([running]() mutable { running.Cancel(); });
+    const auto onLogout = actions.Token().OnCancel([running]() mutable { running.Cancel(); });
+    try {
+        const std::string link = co_await CreateDAppLink(type, parameters, metadata, running.Token());
+        co_await OpenDAppLink(link, running.Token());
+    } catch (const std::runtime_error&) {
+        if (!running.Token().IsCancelled()) throw; // a cancelled request fails with a text for the player
+    }
+    if (running.Token().IsCancelled()) throw engine::Cancelled();
+}
+
+Task<std::string> QuorrentTech::CreateDAppLink(std::string type, LinkQuery parameters, Json metadata,
+                                               CancelToken cancel) {
+    if (!config) throw std::runtime_error("Session Expire");
+    engine::Log::Info("Creat DApp Link: {}", type);
+    const Json action = Json::Object({{"type", type}, {"metadata", metadata}});
+    const std::string actionId = co_await _quorrentTechApi.Request<std::string>(
+        {.path = "actions", .selectToken = "_id", .data = action, .cancel = cancel});
+
+    parameters["gameId"] = config->clientId;
+    parameters["actionId"] = actionId;
+    if (KovexSDK::KovexAppInstalled()) parameters["callBack"] = KovexSdkSettings::Instance().AppSchema() + "gsf";
+    const auto& referrer = kovexReferral->OriginReferralUser();
+    if (referrer && !referrer->address.empty() && referrer->address != zeroAddress) {
+        parameters["referral"] = referrer->address;
+    }
+    if (IsLinkedAddress()) {
+        parameters["address"] = myUser->address;
+        Json signedParameters = Json::Object();
+        for (const auto& [key, value] : parameters) signedParameters.Set(key, value);
+        const Json body = Json::Object({{"params", signedParameters}});
+        const std::string hash =
+            co_await _quorrentTechApi.Request({.path = "actions/generate-hash", .data = body, .cancel = cancel});
+        parameters["hash"] = hash;
+    }
+
+    const std::string link = SigningLink(config->linkDapp, type, parameters);
+    engine::Log::Info("{}", MaskSecrets(link));
+    co_return link;
+}
+
+Task<> QuorrentTech::OpenDAppLink(std::string dAppLink, CancelToken cancel) {
+    if (!config) throw std::runtime_error("Session Expire");
+    const KovexSdkSettings& settings = KovexSdkSettings::Instance();
+    const std::string actionId = sdk::Utils::QueryOf(dAppLink)["actionId"];
+    if (config->supportWebBrowser) {
+        engine::device->OpenUrl(dAppLink);
+        co_await WaitAction(actionId, cancel);
+    } else if (KovexSDK::KovexAppInstalled()) {
+        engine::device->OpenUrl(settings.KovexAppSchema + "gsf/" + dAppLink);
+        LinkQuery answer = co_await sdk::Utils::WaitDeepLinkQueryCallback(settings.AppSchema() + "gsf", cancel);
+        if (answer["status"] == "error") throw DappException(answer["message"]);
+    } else {
+        const bool isNotified = co_await NotifyWalletApp(dAppLink, cancel);
+        if (cancel.IsCancelled()) throw engine::Cancelled();
+        if (!isNotified)
+            engine::device->OpenUrl(settings.KovexAppUniversalLink + "gsf/" + engine::PercentEncode(dAppLink));
+        co_await WaitAction(actionId, cancel);
+    }
+    if (!IsLinkedAddress()) co_await FetchMyUser();
+}
+
+Task<bool> QuorrentTech::NotifyWalletApp(std::string dAppLink, CancelToken cancel) {
+    const bool notifies =
+        KovexSdkSettings::Instance().callKovexAppType == KovexSdkSettings::CallKovexAppType::SendNotification;
+    if (!notifies || !IsLinkedAddress()) co_return false;
+    try {
+        const Json body = Json::Object({{"link", dAppLink}});
+        co_await _quorrentTechApi.Request({.path = "actions/send-notification", .data = body, .cancel = cancel});
+    } catch (const std::runtime_error&) {
+        co_return false;
+    }
+    co_return true;
+}
+
+Task<> QuorrentTech::WaitAction(std::string actionId, CancelToken cancel) {
+    while (true) {
+        co_await engine::Delay(actionPollInterval, engine::TimeKind::Unscaled, cancel);
+        const std::string status = co_await _quorrentTechApi.Request<std::string>(
+            {.path = API::Path("actions/{0}", actionId), .selectToken = "status", .cancel = cancel});
+        if (status == "success") co_return;
+        if (status == "error") throw DappException(status);
+    }
+}
+
+} // namespace game
