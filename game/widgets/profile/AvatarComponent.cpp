@@ -12,6 +12,7 @@ namespace game {
 
 void AvatarComponent::ApplyImageIcon(const std::string& iconPath) {
     if (iconPath.starts_with("guild_icon_")) return ShowSprite(ControllerSprite::GetGuildIcon(iconPath));
+    if (iconPath.starts_with("Icon_Hero_icn_")) return ShowSprite(ControllerSprite::Get(iconPath));
     auto picture = Assets::TryLoad<Picture>(iconPath);
     ShowLoading(!picture);
     if (picture) imageIcon->picture = picture;

@@ -12,10 +12,11 @@ struct CharacterData;
 class AvatarComponent final : public engine::Component {
 public:
     engine::Ref<engine::Image> imageSelection, imageFrame, imageIcon;
-    engine::Ref<engine::SceneObject> loadingObject; // optional; covers the former picture when the new one can't be loaded
+    engine::Ref<engine::SceneObject>
+        loadingObject; // optional; covers the former picture when the new one can't be loaded
     REFLECT(AvatarComponent, imageSelection, imageFrame, imageIcon, loadingObject)
 
-    /// A built-in guild icon by its name, or any picture by its path.
+    /// A built-in guild icon or player's avatar by its name, or any picture by its path.
     void ApplyImageIcon(const std::string& iconPath);
     /// Levels 1 to 5 have a frame.
     void ShowFrameLevel(int level);
