@@ -51,9 +51,8 @@ void PlayAsGuest(Play& play, StepArguments&) {
     EnterLobby(play);
 }
 
-void PlayAsMember(Play& play, const std::string& serverUrl) {
-    ComeToLogin(play);
-    // The account is made as on the page that the browser would show.
+/// Makes an account of the maker as on the page that the browser would show, and types it into the sign-in form.
+void FillInNewAccount(Play& play, const std::string& serverUrl) {
     const std::string name = ToHex(RandomBytes(6));
     const std::string password = ToHex(RandomBytes(8));
     const auto registering = httpClient->Send(
@@ -64,6 +63,11 @@ void PlayAsMember(Play& play, const std::string& serverUrl) {
     play.WaitUntil([&] { return !registering.IsRunning(); });
     play.Type("ipfLogin", name + "@example.org");
     play.Type("ipfPassword", password);
+}
+
+void PlayAsMember(Play& play, const std::string& serverUrl) {
+    ComeToLogin(play);
+    FillInNewAccount(play, serverUrl);
     play.Tap("btnLogin");
     EnterLobby(play);
 }
@@ -116,6 +120,7 @@ void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.whatBlocks = OpenLoadingScreen;
     steps.Add("guest", PlayAsGuest);
     steps.Add("member", [serverUrl](Play& play, StepArguments&) { PlayAsMember(play, serverUrl); });
+    steps.Add("account", [serverUrl](Play& play, StepArguments&) { FillInNewAccount(play, serverUrl); });
     steps.Add("renew", RenewLogin);
     steps.Add("open", OpenScreen);
     AddRunSteps(steps);
