@@ -33,11 +33,13 @@ static engine::Task<int> CountNewMails() {
 }
 
 void AddAdventureClasses(engine::Classes& classes);
+void AddProfileScreenClasses(engine::Classes& classes);
 
 void AddMenuClasses(engine::Classes& classes) {
     headerBarServices->fetchNewMails = CountNewMails;
 
     AddAdventureClasses(classes);
+    AddProfileScreenClasses(classes);
     classes.Add<AppRatingWindow>();
     classes.Add<MainMenuReviewCancel>();
     classes.Add<MainMenuReviewHandler>();

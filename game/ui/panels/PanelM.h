@@ -11,7 +11,7 @@ class UIPanel;
 
 /// Opens panels by key, which for most is the name of their class. A closed panel is kept and serves the next opening.
 ///
-///     if (auto* card = PanelM::Open<UserInfoPanel>()) card->ShowUser(userId);
+///     if (auto* card = PanelM::Open<UserInfoPanel>()) card->Setup(member);
 ///
 /// Templates lie in "Panels/"; a key that has none there may be a label of the catalogue.
 class PanelM {

@@ -58,6 +58,8 @@ void MainMenuWindow::ShowCoreFeatures(bool isOn) {
     SetShown(buttonEventOverview, isOn);
     SetShown(buttonOpenGuild, isOn && (!features || features->guildStatus));
     SetShown(buttonRenting, isOn && (!features || features->rental));
+    panelUserInfo->ApplyRemoteConfig(isOn && (!features || features->showUserKovexInfo),
+                                     isOn && (!features || features->showUserCodeRedeem));
 }
 
 void MainMenuWindow::ShowOfferPacks() {

@@ -29,7 +29,6 @@
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ControllerSprite.h"
-#include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/widgets/header/HeaderBarPanel.h"
 
@@ -137,6 +136,7 @@ Task<> MainMenuWindow::LoadData() {
     features = switches ? VersionEnvironment::GetEnvFeatureConfig(*switches) : std::nullopt;
     ShowFeatures();
     ShowOfferPacks();
+    panelUserInfo->Close();
     RefreshProfile();
     chapterCard->Reload();
     MenuTutorials::StartPending();
@@ -205,7 +205,7 @@ void MainMenuWindow::OnHeroesClicked() {
 }
 
 void MainMenuWindow::OnUserInfoClicked() {
-    ToastNew::ShowToastComingSoon(); // the player's profile
+    panelUserInfo->Open();
 }
 
 static Task<> OpenMissions() {

@@ -12,6 +12,7 @@
 #include "game/meta/menu/hub/HeroCard.h"
 #include "game/meta/menu/hub/MainMenuWindowProperties.h"
 #include "game/meta/menu/hub/WorldBossButton.h"
+#include "game/meta/menu/profile/PanelUserProfiler.h"
 #include "game/meta/shop/holiday/EventShopPanel.h"
 #include "game/ui/widgets/ItemButtonEvent.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
@@ -30,6 +31,7 @@ public:
     engine::Ref<engine::Text> txtUserName;
     engine::Ref<HeroCard> heroCard;
     engine::Ref<ChapterCard> chapterCard;
+    engine::Ref<PanelUserProfiler> panelUserInfo;
     engine::Ref<engine::UiGroup> canvasGroupBtnRight; // comes once the events are known
 
     // Always there
@@ -61,7 +63,7 @@ public:
                     buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
                     buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
                     panelLunarEventShop, panelLunarCheckIn, buttonAdBuff, adBuffHolder, adSurface, notifyHero,
-                    notifyInventory, notifyDailyLogin, notifyQuest)
+                    notifyInventory, notifyDailyLogin, notifyQuest, panelUserInfo)
 
     // Whether the event's screen has introduced itself since the game was started
     static inline const engine::PerApp<bool> racingShowed, survivalShowed;

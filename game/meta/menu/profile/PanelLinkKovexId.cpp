@@ -1,0 +1,48 @@
+#include "game/meta/menu/profile/PanelLinkKovexId.h"
+
+#include "game/backend/clients/APIGame.h"
+#include "game/backend/core/Failures.h"
+#include "game/core/extensions/ExtensionGameUtils.h"
+#include "game/sdk/SdkGuildHelper.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+#include <stdexcept>
+
+using namespace engine;
+
+namespace game {
+
+static Task<> LinkGuestAccount(std::string token) {
+    const bool isTaken = co_await API::APIGame->CheckLinkedKovexID(token);
+    if (isTaken) throw std::runtime_error("This KovexID already linked to another account!");
+    const bool isLinked = co_await API::APIGame->LinkGuestByKovexID(token, ExtensionGameUtils::DeviceID());
+    if (!isLinked) throw std::runtime_error("Can not link this KovexID to your account!");
+}
+
+void PanelLinkKovexId::OnCreated() {
+    buttonClose->onClick.Add(this, &PanelLinkKovexId::Close);
+    panelLoginKovexID->OnLoginSuccess.Add(this, &PanelLinkKovexId::ProcessCheckLinkKovex);
+}
+
+void PanelLinkKovexId::Open() {
+    APanel::Open();
+    panelLoginKovexID->ipfPassword->SetText("");
+    panelLoginKovexID->Open();
+}
+
+Task<> PanelLinkKovexId::ProcessCheckLinkKovex(std::string token) {
+    {
+        ApiLoading loading;
+        const bool isLinked = co_await Reported(LinkGuestAccount(token), [](const std::exception& failure) {
+            engine::Start(SdkGuildHelper::Logout());
+            ExtensionException::ShowException(failure);
+        });
+        if (!isLinked) co_return;
+        // Wallet and guilds need the platform. The link stands even if that is out of reach.
+        co_await Logged(SdkGuildHelper::LoginToQuorrentTech(token));
+    }
+    OnLoginKovexIDSuccess.Post();
+    Close();
+}
+
+} // namespace game
