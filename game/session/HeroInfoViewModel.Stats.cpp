@@ -84,7 +84,10 @@ engine::OrderedMap<int, HeroEquipmentSetVerifiedData> HeroInfoViewModel::GetDict
         set.setNumber = pieces;
         set.setTitle = fmt::format("{} {} Set", EquipService::UpgradeStats(*row, pieces).pieces, row->Name);
         set.SetStatModifier = EquipService::GetEquipSetStat(*row, pieces);
-        for (const StatModifier& modifier : set.SetStatModifier.Modifiers) set.setValueStr += Describe(modifier);
+        for (const StatModifier& modifier : set.SetStatModifier.Modifiers) {
+            if (!set.setValueStr.empty()) set.setValueStr += ", ";
+            set.setValueStr += Describe(modifier);
+        }
     }
     return sets;
 }

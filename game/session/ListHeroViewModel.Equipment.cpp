@@ -99,6 +99,16 @@ void ListHeroViewModel::VerifyItemIsEquipped(const EquipmentDataModel& oldEquip,
     wearer->HeroDataOnPropertyChanged();
 }
 
+/// The list and each hero who wears the item have a record of their own.
+static void UpdateRecordsOf(const EquipmentDataModel& upgraded, const std::vector<ListHeroViewModel::Hero>& heroes) {
+    const auto& owned = APIManager::Data().EquipmentViewModel->DicEquipById();
+    if (auto listed = owned.find(upgraded.id); listed != owned.end()) listed->second->Clone(upgraded);
+    for (const auto& hero : heroes) {
+        const auto worn = hero->Worn(upgraded.equipment_type);
+        if (worn && worn->id == upgraded.id) worn->Clone(upgraded);
+    }
+}
+
 Task<> ListHeroViewModel::PostLevelUpItem(Item itemEquip, Hero vmHeroInfo, std::function<void(Item)> callBack) {
     co_await Shown(LevelUp(std::move(itemEquip), std::move(vmHeroInfo), std::move(callBack)));
 }
@@ -107,12 +117,7 @@ Task<> ListHeroViewModel::LevelUp(Item item, Hero hero, std::function<void(Item)
     ApiLoading loading;
     Item upgraded = co_await APIManager::Data().EquipmentViewModel->PostLevelUpItem(item->id);
     if (!upgraded) throw std::runtime_error("The server sent no item");
-    const auto& owned = APIManager::Data().EquipmentViewModel->DicEquipById();
-    if (auto listed = owned.find(upgraded->id); listed != owned.end()) listed->second->Clone(*upgraded);
-    for (const Hero& other : AllHeroes()) { // a weapon may be in another hero's hand
-        const Item worn = other->Worn(upgraded->equipment_type);
-        if (worn && worn->id == upgraded->id) worn->Clone(*upgraded);
-    }
+    UpdateRecordsOf(*upgraded, AllHeroes());
     VerifyItemIsEquipped(*item, hero, upgraded);
     co_await APIManager::Data().VmMyInfo->FetchMyInfo();
     if (callBack) callBack(upgraded);
@@ -130,6 +135,8 @@ Task<> ListHeroViewModel::UpgradeRarity(Item item, std::vector<std::int32_t> bur
     auto equipment = APIManager::Data().EquipmentViewModel;
     Item upgraded = co_await equipment->PostRarityUpItem(item->id, burnt);
     if (!upgraded) throw std::runtime_error("The server sent no item");
+    UpdateRecordsOf(*upgraded, AllHeroes());
+    equipment->RemoveItems(burnt);
     co_await Logged(equipment->GetListEquipmentDataModelAsync()); // the upgrade stands even if this fails
     const auto wearsBurnt = [&](const Hero& wearer) {
         const Item worn = wearer->Worn(item->equipment_type);

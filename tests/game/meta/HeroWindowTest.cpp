@@ -1,6 +1,15 @@
 #include "engine/ui/UiRect.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/AttackableUnit.h"
+#include "game/content/rows/StatDefinition.h"
+#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
+#include "game/meta/heroes/widgets/Badges.h"
+#include "game/modes/run/GameController.h"
 #include "game/player/UserInventoryManager.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "localserver/TokenHeroes.h"
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
@@ -34,6 +43,54 @@ TEST(HeroWindow, SelectsAHeroOfTheRoster) {
               {"guest", "hero 101002 1", "hero 101001 1", "tap btnChangeHero", "run 1", "tap \"Bù Nhìn\"", "run 1",
                "tap \"Change Hero\"", "wait \"Selected\"", "run 1", "key back", "run 1", "key back", "run 1"});
     EXPECT_EQ(game.play.TextOf("txtHeroName"), "Bù Nhìn");
+}
+
+TEST(HeroWindow, EachTokenOfACharacterHasItsOwnDot) {
+    GameRig game;
+    PlaySteps(game, {"guest", "give 401002 5000", "give 301001 100"});
+    localserver::ChangePlayer(game.play, game.server, [](localserver::World& world, localserver::Account& account) {
+        for (int level : {60, 1}) {
+            localserver::Give(world, account, localserver::Thing{.id = 111001});
+            account.heroes.back().level = level;
+            account.heroes.back().rarity = level == 1 ? 1 : 12;
+            account.heroes.back().is_nft_display_reward = false;
+        }
+    });
+    ListHeroViewModel& roster = *APIManager::Data().VmListHero;
+    const auto reload = roster.ReloadHeroList();
+    game.play.Run(1);
+    std::vector<ListHeroViewModel::Hero> tokens;
+    for (const auto& [id, hero] : roster.DictCachedHero()) {
+        if (hero->isNFt()) tokens.push_back(hero);
+    }
+    ASSERT_EQ(tokens.size(), 2u);
+    for (const auto& token : tokens) {
+        auto properties = std::make_shared<HeroSelectionWindowProperties>();
+        properties->vmHeroInfo = token;
+        SpecialExtensionUI::ShowAfWindow(UINameType::HeroSelectionWindow, properties);
+        game.play.Run(1);
+        EXPECT_EQ(game.play.IsShown("upgradeDot"), token->HeroData->level == 1);
+        token->HeroData->state = TypeHeroStatus::rented;
+        EXPECT_FALSE(BadgeRules::CanImproveHero(*token));
+        PlaySteps(game, {"key back", "run 1"});
+    }
+}
+
+TEST(HeroWindow, ShowsTheStatsOfTheNextRun) {
+    for (const char* hero : {"hero 101001 12", "hero 111001 28"}) {
+        SCOPED_TRACE(hero);
+        GameRig game;
+        PlaySteps(game, {"seed 1", "guest", hero, "give 401002 50000", "give 301001 500", "tap tabHeroes", "run 1",
+                         "tap tabUpgrade", "run 1", "tap btnLevelUp", "run 1", "tap slotArmor", "run 1", "tap btnRaise",
+                         "run 1", "tap btnClose", "run 1"});
+        const auto onSheet = APIManager::Data().VmListHero->SelectedHero()->GetFinalStatListCalculated();
+        PlaySteps(game, {"key back", "run 1", "start campaign"});
+        game.play.WaitUntil([] { return GameController::CurrentState() == GameStates::WaitForStart; });
+        for (const Stat& stat : onSheet) {
+            EXPECT_NEAR(GameController::LocalPlayer()->Stats().Total(stat.StatData().ID), stat.Total(), 0.01)
+                << stat.StatData().Name;
+        }
+    }
 }
 
 TEST(ItemDetail, StaysUntilThePlayerPressesElsewhere) {

@@ -10,6 +10,7 @@
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
 #include "game/session/APIData.h"
+#include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "tests/game/backend/BackendRig.h"
@@ -174,6 +175,36 @@ TEST(Roster, AnUpgradeSucceedsAlthoughTheInventoryCannotBeLoadedAnew) {
     EXPECT_EQ(rarity, 2);
     EXPECT_EQ(rig.shown, "");
     for (auto& [id, hero] : rig.Roster().DictCachedHero()) EXPECT_EQ(hero->Worn(EquipmentType::Ring)->rarity, 2) << id;
+}
+
+TEST(Roster, AFusionReachesAnotherHerosHandAndTheListWithoutAReload) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    const auto equipment = APIManager::Data().EquipmentViewModel;
+    rig.server.Between(
+        [&] { rig.answer.body = R"({"data": {"total": 3, "data": [{"id": 4}, {"id": 5}, {"id": 91}]}})"; });
+    rig.Wait(equipment->GetListEquipmentDataModelAsync());
+    const auto unselected = rig.Roster().DictCachedHero().begin()->second;
+    unselected->Wear(Item(91, EquipmentType::Weapon));
+
+    rig.Answer("/v1/equipment/rarity-up", R"({"data": {"id": 91, "equipment_type": "Weapon", "rarity": 2}})");
+    rig.server.Between([&] { rig.answer.body = "senseless"; });
+    rig.Wait(rig.Roster().PostUpgradeRarityItem(Item(91, EquipmentType::Weapon), {4, 5}, nullptr, {}));
+    EXPECT_EQ(unselected->Worn(EquipmentType::Weapon)->rarity, 2);
+    ASSERT_EQ(equipment->DicEquipById().size(), 1u);
+    EXPECT_EQ(equipment->DicEquipById().at(91)->rarity, 2);
+}
+
+TEST(Roster, ALevelUpSucceedsAlthoughTheProfileCannotBeFetched) {
+    RosterRig rig;
+    rig.Wait(rig.Roster().ReloadHeroList());
+    rig.Answer("/v1/equipment/level-up", R"({"data": {"id": 91, "equipment_type": "Ring", "level": 2}})");
+    rig.Answer("/v1/my/info", "senseless");
+    int level = 0;
+    rig.Wait(
+        rig.Roster().PostLevelUpItem(Item(91, EquipmentType::Ring), nullptr, [&](auto item) { level = item->level; }));
+    EXPECT_EQ(level, 2);
+    EXPECT_EQ(rig.shown, "");
 }
 
 TEST(Roster, AnEventIsOpenToTheHeroesThatItNames) {

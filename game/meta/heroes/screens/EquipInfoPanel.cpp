@@ -87,7 +87,8 @@ void EquipInfoInHeroPanel::Setup(EquipInfoInHeroProperties shown) {
         shown.isOpenInFuse = true;
         shown.activePartConsumeEquip = false;
     }
-    window->anchoredPosition = shown.panelPosition ? window->Parent()->FromCanvas(*shown.panelPosition) : glm::vec2(0);
+    window->anchoredPosition =
+        shown.panelAnchor ? window->Parent()->FromCanvas(shown.panelAnchor->ToCanvas({0, 0})) : glm::vec2(0);
     ShowItem(shown);
 }
 

@@ -3,8 +3,6 @@
 #include "game/session/HeroInfoViewModel.h"
 #include "game/ui/panels/BasePanel.h"
 
-#include <optional>
-
 namespace game {
 
 struct BaseEquipInfoProperties {
@@ -15,7 +13,7 @@ struct BaseEquipInfoProperties {
 };
 
 struct EquipInfoInHeroProperties : BaseEquipInfoProperties {
-    std::optional<glm::vec2> panelPosition; // of its middle, on the canvas; none: the middle of the screen
+    engine::Ref<engine::UiRect> panelAnchor; // where its middle goes; none: the middle of the screen
     bool isOpenFromEquipmentSlot = false;
     bool isOtherUserProfile = false;
 };

@@ -36,9 +36,10 @@ static HeroEquipmentItem::Item CopyAtRarity(const EquipmentDataModel& item, int 
 void FuseItemPanel::AddListener() {
     btnClose->onClick.Add(this, [this] { TurnOff(); });
     btnFusion->onClick.Add(this, &FuseItemPanel::OnClickFuseItem);
-    equipItem->OnSelect = mainMat->OnSelect = [](Item item) {
+    equipItem->OnSelect = mainMat->OnSelect = [this](Item item) {
         if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>())
-            panel->Setup({{.equipSavedData = std::move(item), .isOpenInFuse = true, .activePartConsumeEquip = false}});
+            panel->Setup({{.equipSavedData = std::move(item), .isOpenInFuse = true, .activePartConsumeEquip = false},
+                          posSeeItemInfo});
     };
 }
 

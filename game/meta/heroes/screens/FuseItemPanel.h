@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Task.h"
+#include "engine/ui/UiRect.h"
 #include "game/meta/heroes/widgets/HeroEquipmentItem.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/ui/panels/BasePanel.h"
@@ -21,10 +22,11 @@ public:
     std::vector<engine::Ref<HeroEquipmentItem>> subMat;
     engine::Ref<engine::SceneObject> gridContent; // its first child is the pattern of the candidates' cards
     engine::Ref<engine::SceneObject> empty;
+    engine::Ref<engine::UiRect> posSeeItemInfo;
     engine::Ref<engine::Text> txtStats;
     engine::Ref<engine::Button> btnFusion, btnClose;
-    REFLECT_DERIVED(FuseItemPanel, BasePanel, equipItem, mainMat, subMat, gridContent, empty, txtStats, btnFusion,
-                    btnClose)
+    REFLECT_DERIVED(FuseItemPanel, BasePanel, equipItem, mainMat, subMat, gridContent, empty, posSeeItemInfo, txtStats,
+                    btnFusion, btnClose)
 
     void Setup(FuseItemPanelProperties shown);
 

@@ -44,6 +44,7 @@ void PanelHeroGeneralInfo::Setup(HeroGeneralInfoProperties shown) {
 
 void PanelHeroGeneralInfo::SeeEquipment(HeroEquipmentItem::Item item) const {
     EquipInfoInHeroProperties info{{.equipSavedData = std::move(item), .vmHeroInfo = properties.vmHeroInfo}};
+    info.panelAnchor = posSeeEquipInfo;
     info.isOpenFromEquipmentSlot = true;
     info.isOtherUserProfile = properties.isOtherUserProfile;
     if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>()) panel->Setup(std::move(info));
@@ -113,6 +114,7 @@ void HeroSelectionWindow::AddTutorialControls() {
 }
 
 void HeroSelectionWindow::AddListeners() {
+    panelHeroGeneralInfo->InitPosSeeEquipInfo(posShowEquipInfoAtEquipSlot);
     btnBack->onClick.Add(this, &HeroSelectionWindow::UI_Close);
     btnChangeHero->onClick.Add(this, [this] { Start(Shown(ChangeHero())); });
     btnGoRental->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::Renting); });
@@ -151,7 +153,7 @@ void HeroSelectionWindow::ShowHero() {
     Refresh();
     panelHeroGeneralInfo->Open();
     if (!arrSprBg.empty()) imgBackground->style = hero->CharacterData()->IsNft ? arrSprBg.back() : arrSprBg.front();
-    upgradeBadge = std::make_unique<HandleNotifyHero>(record.ingame_id, upgradeDot);
+    upgradeBadge = std::make_unique<HandleNotifyHero>(hero, upgradeDot);
     upgradeBadge->Enable();
     ShowTab(Properties().initTab.value_or(infoTab));
 }
@@ -188,9 +190,9 @@ void HeroSelectionWindow::ShowInventory() {
     auto* sheet = sheetContainer->Open<HeroInventorySheet>();
     if (!sheet) return;
     sheet->Setup(hero);
-    sheet->OnSeeInfoItem = [shown = hero](HeroEquipmentItem::Item item) {
+    sheet->OnSeeInfoItem = [this](HeroEquipmentItem::Item item) {
         if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>())
-            panel->Setup({{.equipSavedData = std::move(item), .vmHeroInfo = shown}});
+            panel->Setup({{.equipSavedData = std::move(item), .vmHeroInfo = hero}, posShowEquipInfoInventory});
     };
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiRect.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/heroes/visuals/CharVisualComponent.h"
 #include "game/meta/heroes/widgets/Badges.h"
@@ -27,6 +28,8 @@ public:
 
     void Setup(HeroGeneralInfoProperties shown);
     void ReloadEquip(const EquipmentDataModel& item);
+    /// Where the panel of a tapped slot opens.
+    void InitPosSeeEquipInfo(engine::Ref<engine::UiRect> anchor) { posSeeEquipInfo = std::move(anchor); }
     void TurnOffAllNotify();
 
     void OnCreated() override;
@@ -40,6 +43,7 @@ private:
     void OnLevelUpEquipment(const EquipmentDataModel& item);
 
     HeroGeneralInfoProperties properties;
+    engine::Ref<engine::UiRect> posSeeEquipInfo;
 };
 
 /// One hero in person, with its equipment and a sheet for each tab.
@@ -54,9 +58,11 @@ public:
     engine::Ref<CharVisualComponent> charVisual;
     engine::Ref<engine::Button> btnBack, btnChangeHero, btnGoRental, btnListHero;
     engine::Ref<engine::SceneObject> upgradeDot;
+    engine::Ref<engine::UiRect> posShowEquipInfoInventory, posShowEquipInfoAtEquipSlot;
     std::vector<engine::Ref<engine::Toggle>> listToggleTab;
     REFLECT_DERIVED(HeroSelectionWindow, WindowScreen, imgBackground, arrSprBg, panelHeroGeneralInfo, sheetContainer,
-                    charVisual, btnBack, btnChangeHero, btnGoRental, btnListHero, upgradeDot, listToggleTab)
+                    charVisual, btnBack, btnChangeHero, btnGoRental, btnListHero, upgradeDot, posShowEquipInfoInventory,
+                    posShowEquipInfoAtEquipSlot, listToggleTab)
 
     static engine::Task<> OpenHeroSelectionWindow(MenuRequest request);
     static void AddTutorialControls();

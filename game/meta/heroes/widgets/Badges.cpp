@@ -26,15 +26,14 @@ bool BadgeRules::IsEquipmentUnlocked() {
     return ScriptableUserData::GetInstance()->IsUnlockFeature(equipmentFeature);
 }
 
-bool BadgeRules::CanImproveHero(int character) {
-    const auto hero = APIManager::Data().VmListHero->GetHero(character);
-    return hero && HeroProgress(*hero).CanAffordStep();
+bool BadgeRules::CanImproveHero(const HeroInfoViewModel& hero) {
+    return hero.CharacterData() && hero.HeroData->state == TypeHeroStatus::owner &&
+           HeroProgress(*hero.HeroData).CanAffordStep();
 }
 
 bool BadgeRules::CanImproveAnyHero() {
-    return std::ranges::any_of(APIManager::Data().VmListHero->DictCachedHero(), [](const auto& owned) {
-        return owned.second->CharacterData() && CanImproveHero(owned.second->HeroData->ingame_id);
-    });
+    return std::ranges::any_of(APIManager::Data().VmListHero->DictCachedHero(),
+                               [](const auto& owned) { return CanImproveHero(*owned.second); });
 }
 
 bool BadgeRules::CanLevelUp(const EquipmentDataModel* item) {

@@ -8,14 +8,15 @@
 
 namespace game {
 
+class HeroInfoViewModel;
 struct EquipmentDataModel;
 
 /// When red dots show. They ask only what the session knows already.
 class BadgeRules {
 public:
     static bool IsEquipmentUnlocked();
-    /// The player's hero of this content row.
-    static bool CanImproveHero(int character);
+    /// Never while it is leased or rented.
+    static bool CanImproveHero(const HeroInfoViewModel& hero);
     static bool CanImproveAnyHero();
     static bool CanLevelUp(const EquipmentDataModel* item);
     /// The selected hero could fill a slot, or wear something better.
@@ -25,19 +26,19 @@ public:
 /// Keeps the dot of one hero up to date between `Enable` and `Disable`, or its own end.
 class HandleNotifyHero final : public engine::Destroyable {
 public:
-    HandleNotifyHero(int character, engine::Ref<engine::SceneObject> goNotify)
-        : character(character), goNotify(std::move(goNotify)) {}
+    HandleNotifyHero(std::shared_ptr<const HeroInfoViewModel> hero, engine::Ref<engine::SceneObject> goNotify)
+        : hero(std::move(hero)), goNotify(std::move(goNotify)) {}
 
     void Enable();
     void Disable();
-    bool isNotify() const { return BadgeRules::CanImproveHero(character); }
+    bool isNotify() const { return BadgeRules::CanImproveHero(*hero); }
 
 private:
     void Refresh() {
         if (goNotify) goNotify->SetActive(isNotify());
     }
 
-    int character;
+    std::shared_ptr<const HeroInfoViewModel> hero; // a player may own several tokens of one character
     engine::Ref<engine::SceneObject> goNotify;
 };
 

@@ -49,7 +49,7 @@ void BaseItemUISlotHero::MarkIfSelected() {
 }
 
 void BaseItemUISlotHero::CheckNotify() {
-    _handleNotifyHero = std::make_unique<HandleNotifyHero>(hero->HeroData->ingame_id, goNotify);
+    _handleNotifyHero = std::make_unique<HandleNotifyHero>(hero, goNotify);
     _handleNotifyHero->Enable();
 }
 
