@@ -2,16 +2,21 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/ui/Screen.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
 #include "game/content/rows/CharacterStatsData.h"
 #include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/SpellData.h"
 #include "game/content/rows/StatDefinition.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/core/events/AttributionEventData.h"
 #include "game/core/events/InventoryEventData.h"
 #include "game/meta/heroes/detail/PanelHeroDetailEquip.h"
 #include "game/meta/heroes/detail/PanelHeroInfo.h"
 #include "game/meta/heroes/detail/PanelHeroInventory.h"
 #include "game/meta/heroes/detail/TabGroupHeroInfo.h"
 #include "game/meta/heroes/detail/Trays.h"
+#include "game/meta/heroes/screens/HeroSkillSheet.h"
+#include "game/meta/heroes/screens/HeroUpgradeSheet.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -51,8 +56,12 @@ struct HeroDetailArea : testing::Test, Watched, LobbyRig {
     }
 
     void OnChangeEquip(const ChangeEquipEventData& change) { formerItems.push_back(change.oldId); }
+    void OnAttribution(const BaseAttributionEventData& event) {
+        if (event.eventName.starts_with("first_level")) milestones.push_back(event.eventName);
+    }
 
     Ref<SceneObject> area;
+    std::vector<std::string> milestones;
     std::vector<int> formerItems;
 };
 
@@ -94,6 +103,29 @@ TEST_F(HeroDetailArea, TheHeroBlockUpgradesWithoutTheServer) {
     Steps({"tap buttonLevelup", "shows \"Level 10/10 Max\"", "hides buttonLevelup", "tap buttonUpgrade",
            "shows \"Level 10/15\""});
     EXPECT_EQ(Requests().size(), requestsBefore);
+}
+
+TEST_F(HeroDetailArea, TheStepPanelLevelsAtTheServerAndReportsOnlyEveryTenthLevel) {
+    Steps({"give 401002 5000", "give 301001 100"});
+    APIEventManager::TrackingDispatcher().RegisterListener(
+        TrackingEventID::AttributionEvent, static_cast<HeroDetailArea*>(this), &HeroDetailArea::OnAttribution);
+    The<PanelHeroUpgrade>().Open();
+    Steps({"run 0.1", "tap stepPanel/btnLevelUp", "run 1", "tap stepPanel/btnUpgrade", "run 1",
+           "tap stepPanel/btnLevelUp", "run 1"});
+    EXPECT_EQ(Hero()->HeroData->level, 11);
+    EXPECT_EQ(std::ranges::count(Requests(), "POST v1/hero/level-up"), 2);
+    EXPECT_EQ(milestones, std::vector<std::string>{"first_level10_anyhero"});
+}
+
+TEST_F(HeroDetailArea, TheSpellPanelWritesACooldownInItsShortestForm) {
+    SpellData spell = *ContentManager::Instance()->GetSpellData(Hero()->CharacterData()->ActiveSpellsID.at(0));
+    auto& panel = The<PanelHeroDetailSkill>();
+    panel.Open();
+    for (const auto& [seconds, text] : {std::pair{2.5f, "<sprite=2> 2.5"}, {5.0f, "<sprite=2> 5"}}) {
+        spell.Cooldown = seconds;
+        panel.Init(spell, The<TabGroupHeroInfo>().GetTransform().Position());
+        EXPECT_EQ(panel.txtCooldown->text, text);
+    }
 }
 
 TEST_F(HeroDetailArea, TheEquipmentPanelOffersWhatFitsAndOutlivesAFailedReload) {
