@@ -32,7 +32,7 @@ void NotifyHeroIcon::Reload() {
 bool NotifyHeroIcon::isNotify() const {
     APIData& session = APIManager::Data();
     const auto selected = session.VmListHero->SelectedHero();
-    if (!selected || !selected->HeroData || !session.EquipmentViewModel->ListEquipmentDataModel()) return false;
+    if (!selected || !selected->HeroData || session.EquipmentViewModel->DicEquipById().empty()) return false;
     const ScriptableUserEquipInventory& gear = UserInventoryManager::Instance().EquipInventoryData;
     auto canLevelUp = [&gear](const HeroEquipmentDataModel& worn) {
         return worn.equipment && BadgeRules::CanLevelUp(gear.GetEquipSavedByKey(worn.equipment->id).get());
