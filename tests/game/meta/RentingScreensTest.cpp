@@ -111,6 +111,15 @@ TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned
     play.Hides("txtMessage");
 }
 
+TEST_F(RentingScreens, ThePeriodsCloseAtAnyChoice) {
+    Taps({"tabLease", "card1/btnLease"});
+    for (auto [period, text] : {std::pair{"period5", "Unlimited"}, {"period2", "7 days"}, {"period2", "7 days"}}) {
+        Taps({"tglTime", period});
+        play.Hides("periods");
+        EXPECT_EQ(FindFirst<RentingPopupLease>()->textDay->text, text);
+    }
+}
+
 TEST_F(RentingScreens, TheShareStaysAWholePercentage) {
     Taps({"tabLease", "card1/btnLease"});
     const RentingPopupLease& popup = *FindFirst<RentingPopupLease>();
@@ -149,8 +158,10 @@ TEST_F(RentingScreens, AFailedLoadEndsItsSpinnerAndAnOlderLoadNeverWins) {
     Taps({"Ok"});
     play.Hides("loading");
     play.Hides("warning");
-
     server.Recover();
+    Taps({"tabLease"}); // a tap on the tab that is on tries again
+    play.Shows("Available heroes");
+
     server.Disturb("v1/renting", {.delay = 10});
     Taps({"tabMarket"});
     server.Recover();

@@ -44,8 +44,7 @@ Task<> SendLeaseOrder(LeaseOrder order, Ref<Popup> popup) {
 
 void RentingLeaseTimeSelect::OnCreated() {
     for (int index = 0; index < std::ssize(toggleGroup); index++) {
-        toggleGroup[index]->onValueChanged.Add(this, [this, index](bool isOn) {
-            if (!isOn) return;
+        OnEveryChoice(*toggleGroup[index], *this, [this, index] {
             toggleSelect->SetOn(false);
             OnSelected->Post(index);
         });

@@ -74,11 +74,7 @@ Task<> RentingScrollerLease::Fetch(const ModelRentingFilter& filter, int, int, C
 }
 
 void RentingWindow::OnCreated() {
-    for (const Ref<Toggle>& tab : toggleTabs) {
-        tab->onValueChanged.Add(this, [this](bool isOn) {
-            if (isOn) LoadTab();
-        });
-    }
+    for (const Ref<Toggle>& tab : toggleTabs) OnEveryChoice(*tab, *this, [this] { LoadTab(); });
     buttonFilter->onClick.Add(this, &RentingWindow::OnFilterClick);
     btnBack->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu); });
 }
