@@ -87,7 +87,7 @@ TEST_F(HeroDetailArea, ShowsOneTabAtATimeWithTheSelectedHero) {
     area->SetActive(false);
     auto stats = std::make_shared<HeroMoreDetailWindowProperties>();
     const StatDefinition speed{.CodeName = "SPD", .ValueFormat = StatValueFormat::Float, .Max = 99};
-    stats->stats.emplace_back(speed, BaseTotalCalculator, 12.5f);
+    stats->stats.emplace_back(speed, BaseTotalCalculator, 12.500001f);
     SpecialExtensionUI::ShowAfWindow(UINameType::HeroMoreDetailWindow, stats);
     Steps({"wait \"12.5\""});
     play.Shows("SPD");

@@ -4,6 +4,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/meta/heroes/visuals/CharVisualComponent.h"
 #include "game/meta/heroes/visuals/Character3d.h"
+#include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -107,6 +108,15 @@ TEST_F(HeroGallery, APurchaseEndsInTheRosterEvenWhenTheReloadFails) {
     server.Disturb("v1/equipment/my", {.status = 500});
     Steps({"tap btnBuy", "run 0.5", "tap RewardHero/btnClose", "wait ListHeroWindow", "run 0.5"});
     EXPECT_EQ(play.TextOf("owned/hero[1]/txtName"), "Ánh Tuyết");
+}
+
+TEST_F(HeroGallery, ThePanelOfBlankCardsReplacesItsCards) {
+    auto& panel = Place<PartHeroUnlock>("Parts/PartHeroUnlock");
+    for (std::size_t count : {3, 1}) {
+        panel.Init(std::vector<const CharacterData*>(count));
+        play.Run(0.1);
+        EXPECT_EQ(panel.heroItemContainer->GetAllInChildren<ItemUISlotHero>().size(), count);
+    }
 }
 
 TEST_F(HeroGallery, AMinimalLoadThatOvertakesAFullOneIsSeenWithItsWeaponAlone) {

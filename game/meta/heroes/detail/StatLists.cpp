@@ -19,7 +19,7 @@ void HeroMoreDetailWindow::SetCellData(IModifiedGridListViewItem& cell, int inde
     if (!row || index >= GetItemCount()) return;
     const Stat& stat = Properties().stats[index];
     row->SetLabel(stat.StatData().CodeName);
-    row->SetValue(fmt::format("{}", stat.Total()));
+    row->SetValue(fmt::format("{:.7g}", stat.Total()));
 }
 
 } // namespace game

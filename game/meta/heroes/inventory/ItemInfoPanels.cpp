@@ -96,7 +96,7 @@ void PackNormalItemInfoPanel::OpenClick() const {
     const auto open = [id = packId](int amount) { Start(Shown(OpenPacks(id, amount))); };
     const SavedInventoryItem* owned = UserInventoryManager::Instance().UserInventory.TryGetItem(packId);
     if (!owned || owned->count < 2) return open(1);
-    if (auto* picker = PanelM::Open<PickQuantityPanel>()) picker->Setup(owned->count, open);
+    if (auto* picker = PanelM::OpenOnTop<PickQuantityPanel>()) picker->Setup(owned->count, open);
 }
 
 RewardCollectedPopupProperties PackNormalItemInfoPanel::SortRewards(std::span<const OpenBoxReward> rewards) {
