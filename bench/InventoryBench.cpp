@@ -36,8 +36,10 @@ struct FullBag : LobbyRig {
         });
         Start(APIManager::Data().VmListHero->ReloadHeroList());
         play.Run(1);
+        // Else the rig would bring all 21 pages within one frame, which no network does.
+        server.Disturb("v1/equipment/my", {.delay = 0.02});
         SpecialExtensionUI::ShowAfWindow(UINameType::InventoryWindow);
-        for (int frame = 0; frame < 120; frame++) {
+        for (int frame = 0; frame < 180; frame++) {
             const double start = ThreadMilliseconds();
             play.Frame();
             longestFirstFrame = std::max(longestFirstFrame, ThreadMilliseconds() - start);

@@ -93,6 +93,13 @@ struct HeroCareer : testing::Test, LobbyRig {
         Steps({"open HeroSelectionWindow", "wait HeroInfoSheet", "run 0.5"});
         EXPECT_EQ(play.TextOf("txtHeroLevel"), fmt::format("Lv.{}", Selected().HeroData->level));
         EXPECT_EQ(NumberIn(play.TextOf("HeaderBarPanel/gems")), NumberIn(holdings.at("item 402001")));
+        EXPECT_EQ(NumberIn(play.TextOf("HeaderBarPanel/gold")), NumberIn(holdings.at("item 401002")));
+        for (auto [slot, type] :
+             {std::pair{"slotWeapon", EquipmentType::Weapon}, {"slotArmor", EquipmentType::Armor}}) {
+            const auto worn = Selected().Worn(type);
+            const std::string level = fmt::format("{}/txtLevel", slot);
+            EXPECT_EQ(play.IsShown(level) ? NumberIn(play.TextOf(level)) : 0, worn ? worn->level : 0) << slot;
+        }
         Steps({"tap btnHeroStat"});
         std::map<int, double> onSheet;
         for (const auto& row : FindFirst<HeroStatOverviewPanel>()->heroStatItems) {

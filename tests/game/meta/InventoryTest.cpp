@@ -17,7 +17,7 @@ using namespace game;
 namespace {
 
 constexpr int matchlock = 201001, armor = 231001, boots = 241001, backpack = 211001;
-constexpr int gold = 401002, starIron = 301002, cocoon = 301003, crate = 712001;
+constexpr int gold = 401002, gems = 402001, starIron = 301002, cocoon = 301003, crate = 712001;
 
 /// A guest with a worn weapon, three materials and two baskets.
 struct Inventory : testing::Test, LobbyRig {
@@ -176,7 +176,7 @@ TEST_F(Inventory, TheExtractionPanelCountsEachItemOnce) {
 TEST_F(Inventory, ThePickerWrapsAndOpensNoMoreThanItOffers) {
     Give({{crate, 21}});
     OpenBag();
-    Steps({"tap filterItems", "tap grid/cell[4]", "tap btnOpen"});
+    Steps({"tap filterItems", "tap grid/cell[4]", "tap btnOpen", "key back", "hides PickQuantityPanel", "tap btnOpen"});
     const std::pair<const char*, const char*> amounts[]{{"run 0", "20"},
                                                         {"tap amount/btnAdd", "1"},
                                                         {"tap btnSub", "20"},
@@ -227,11 +227,13 @@ private:
     }
     void Check(const HttpRequest& request) {
         const std::string action = request.url.substr(request.url.rfind('/') + 1);
-        if (action != "level-up" && action != "rarity-up" && action != "extract" && action != "open") return;
+        if (!std::set<std::string>{"level-up", "rarity-up", "extract", "open", "buy"}.contains(action)) return;
         sent[request.url]++;
         EXPECT_GE(Time::UnscaledNow() - lastPayment, answerSeconds) << request.url << " before the last answer";
         lastPayment = Time::UnscaledNow();
         const Json body = Json::Parse(request.body);
+        if (const auto bundle = action == "buy" ? body["bundle_id"].To<std::string>() : ""; bundle.starts_with("hero"))
+            EXPECT_TRUE(heroesBought.insert(bundle).second) << bundle << " is bought again";
         for (const char* list : {"equipment_ids", "burn_equipment_ids"}) {
             if (body[list].IsAbsent()) continue;
             for (int id : body[list].To<std::vector<int>>()) {
@@ -244,15 +246,17 @@ private:
     std::mutex mutex; // requests are heard on the server's thread
     std::vector<HttpRequest> heard;
     std::set<int> burnt;
+    std::set<std::string> heroesBought;
     double lastPayment = -1;
 };
 
 TEST_F(Inventory, AMonkeyNeverBurnsWhatIsNotMarkedAndNeverPaysTwice) {
     Give({{matchlock, 20}, {armor, 25}, {crate, 900}, {gold, 900000}, {starIron, 900}, {cocoon, 900}, {301001, 900}});
+    Give({{gems, 90000}});
     auto& watch = Screen::Create("Watch").GetObject().AddComponent<SpendingWatch>();
     server.Watch([&watch](const HttpRequest& request) { watch.Hear(request); });
     for (const char* path : {"equipment/extract", "equipment/level-up", "equipment/rarity-up", "hero/level-up",
-                             "hero/rarity-up", "box/open"})
+                             "hero/rarity-up", "box/open", "shop/buy"})
         server.Disturb(std::string("v1/") + path, {.delay = SpendingWatch::answerSeconds});
     for (const char* wayOut : {"MainMenuWindow", "HeaderBarPanel"}) {
         for (SceneObject* part : play.Find(wayOut).Children()) part->SetActive(false);
@@ -284,6 +288,8 @@ TEST_F(Inventory, AMonkeyNeverBurnsWhatIsNotMarkedAndNeverPaysTwice) {
         {"/v1/box/open",
          {"open InventoryWindow", "tap filterItems", "tap grid/cell[4]"},
          {"tap btnOpen", "tap btnSelect"}},
+        {"/v1/hero/level-up", {"open HeroSelectionWindow", "tap tabUpgrade"}, {"tap btnLevelUp"}},
+        {"/v1/shop/buy", {"open UnlockHero", "tap btnPrevious"}, {"tap btnBuy"}},
     };
     // The monkey gets its turns halfway through each errand, and again while the server takes its time.
     for (const Errand& errand : errands) {
