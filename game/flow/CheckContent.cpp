@@ -76,18 +76,34 @@ std::set<std::string_view> ScreenNames() {
     return names;
 }
 
-bool HasLayout(std::string_view screen) {
-    // A layout is named like its screen, and the class of the screen `UnlockHero` is `UnlockHeroWindow`.
-    const std::string_view stem = screen.substr(0, screen.rfind("Window"));
-    if (!EnumFromName<UINameType>(screen) && EnumFromName<UINameType>(stem)) screen = stem;
-    constexpr std::string_view folders[]{"UI/Windows", "UI/Popups", "UI/Panels", "UI/Views", "Panels", "Popups"};
-    return std::ranges::any_of(folders, [&](auto folder) { return Assets::Has(fmt::format("{}/{}", folder, screen)); });
+/// The paths where layouts for a screen of that name lie.
+std::vector<std::string> LayoutsNamed(std::string_view name) {
+    std::vector<std::string> paths;
+    for (const char* folder : {"UI/Windows", "UI/Popups", "UI/Panels", "UI/Views", "Panels", "Popups"}) {
+        if (std::string path = fmt::format("{}/{}", folder, name); Assets::Has(path)) paths.push_back(std::move(path));
+    }
+    return paths;
+}
+
+/// A layout is named like its screen, but its class need not be: `GamePauseWindow` is the screen `PauseGameWindow`.
+std::set<std::string_view> ClassesInScreenLayouts() {
+    std::set<std::string_view> names;
+    for (const FieldEntry* screen = TypeOf<UINameType>().entries; screen->name; ++screen) {
+        for (const std::string& path : LayoutsNamed(screen->name)) {
+            for (const Component* component : Assets::Load<SceneObject>(path)->Components()) {
+                if (const Class* known = classes->Of(*component)) names.insert(known->name);
+            }
+        }
+    }
+    return names;
 }
 
 void FindUnfinished(ContentFindings& findings) {
     for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
+    const auto laidOut = ClassesInScreenLayouts();
     for (std::string_view screen : ScreenNames()) {
-        if (!HasLayout(screen)) findings.unfinished.insert(fmt::format("screen without a layout: {}", screen));
+        if (laidOut.contains(screen) || !LayoutsNamed(screen).empty()) continue;
+        findings.unfinished.insert(fmt::format("screen without a layout: {}", screen));
     }
     for (UINameType screen : menuRoutes->ScreensWithEmptyOpener()) {
         findings.unfinished.insert(fmt::format("screen without its opener: {}", EnumName(screen)));
