@@ -82,6 +82,7 @@ Answer ClaimDailyReward(Call& call) {
     std::int32_t claimed = track.claimed + 1;
     track.counter = claimed;
     LoginOf(call) = track.kind;
+    CountVisit(call.world, call.Player()); // the quest leads here when the day turned while the menu was open
     Things rewards = RewardsOf(*chosen);
     Give(call.world, call.Player(), rewards);
     return Data(ClaimDailyRewardData{.id = call.world.NewId(),

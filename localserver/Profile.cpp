@@ -97,9 +97,7 @@ Answer Cheat(Call& call) {
 }
 
 Answer OpenGame(Call& call) {
-    Counter opened(call.Player(), "open", Per::Day);
-    if (!opened) CountForQuests(call.world, call.Player(), DailyQuestType::Activity);
-    opened = 1;
+    CountVisit(call.world, call.Player());
     return Status();
 }
 

@@ -183,6 +183,12 @@ void CountForQuests(World& world, Account& player, DailyQuestType what, std::int
     CountForGuild(world, player, what, times);
 }
 
+void CountVisit(World& world, Account& player) {
+    Counter opened(player, "open", Per::Day);
+    if (!opened) CountForQuests(world, player, DailyQuestType::Activity);
+    opened = 1;
+}
+
 void CountForQuests(World& world, Account& player, Deed what, std::int32_t times) {
     CountWhere(world, player, times, [=](const auto& goal) { return goal.deed == what; });
 }

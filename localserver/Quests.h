@@ -25,5 +25,7 @@ private:
 /// Counts something that the player did for all quests and achievements that ask for it.
 void CountForQuests(World& world, Account& player, game::DailyQuestType what, std::int32_t times = 1);
 void CountForQuests(World& world, Account& player, Deed what, std::int32_t times = 1);
+/// The player has looked in today. Only the first call of a day counts.
+void CountVisit(World& world, Account& player);
 
 } // namespace localserver

@@ -162,6 +162,25 @@ TEST_F(Rewarded, QuestsGetTheirMissingDefinitionsAndPayEquipmentAsEquipment) {
     play.Hides("QuestWindow");
 }
 
+TEST_F(Rewarded, TheQuestsForEnergyAndForANewDaysVisitLeadToWhereTheyAreDone) {
+    Tap("btnQuests");
+    Tap("lstQuests[5]/btnQuest");
+    play.Shows("PurchaseEnergyPopup");
+    play.Key("back");
+    PassUntilMidnight(-1);
+    play.Run(0.6);
+
+    Tap("btnQuests");
+    EXPECT_EQ(play.TextOf("lstQuests[0]/btnQuest"), "Go To");
+    Tap("lstQuests[0]/btnQuest");
+    Tap("day1");
+    TakeRewards();
+    play.Key("back");
+    play.Run(0.6);
+    Tap("btnQuests");
+    EXPECT_EQ(play.TextOf("lstQuests[0]/btnQuest"), "Claim");
+}
+
 TEST_F(Rewarded, AchievementsAreSortedAtEachOpeningOnly) {
     Do(Deed::FloorCleared, 7);
     Do(Deed::ChapterWon);
