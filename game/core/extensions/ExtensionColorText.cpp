@@ -6,6 +6,10 @@
 
 namespace game {
 
+static std::string HexOfChannel(float fraction) {
+    return fmt::format("{:02X}", std::lround(std::clamp(fraction, 0.0f, 1.0f) * 255));
+}
+
 std::string ExtensionColorText::SetColorText(std::string_view text, std::string_view hexColor) {
     return fmt::format("<color=#{}>{}</color>", hexColor, text);
 }
@@ -15,8 +19,11 @@ std::string ExtensionColorText::SetColorText(std::string_view text, const engine
 }
 
 std::string ExtensionColorText::ToHexString(const engine::Color& color) {
-    auto byte = [](float share) { return std::lround(std::clamp(share, 0.0f, 1.0f) * 255); };
-    return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
+    return HexOfChannel(color.r) + HexOfChannel(color.g) + HexOfChannel(color.b);
+}
+
+std::string ExtensionColorText::ToHexStringWithAlpha(const engine::Color& color) {
+    return ToHexString(color) + HexOfChannel(color.a);
 }
 
 engine::Color ExtensionColorText::ToColor(const engine::FormatValue& value) {

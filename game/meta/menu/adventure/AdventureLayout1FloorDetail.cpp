@@ -7,6 +7,7 @@
 #include "game/content/rows/AdventureMode1AdditionalConfig.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GameItem.h"
+#include "game/core/extensions/ExtensionColorText.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/ui/lookups/SpriteOr.h"
@@ -17,11 +18,6 @@ using namespace engine;
 
 namespace game {
 namespace {
-
-std::string HexOfColor(const Color& color) {
-    auto byte = [](float share) { return std::lround(share * 255); };
-    return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
-}
 
 bool PlaysComeBack(const AdventureConfig& adventure) {
     return (static_cast<int>(adventure.ResetType) & static_cast<int>(AdventureResetType::RetryCount)) != 0;
@@ -130,8 +126,10 @@ void AdventureLayout1FloorDetail::ApplyResetTime() {
 void AdventureLayout1FloorDetail::SetTimeReset(std::optional<std::int64_t> seconds) {
     const int plays = curChallengeInfo.remainSweepCount;
     const Color& color = plays != 0 ? enoughSweepCountColor : notEnoughSweepCountColor;
+    const std::string count =
+        ExtensionColorText::SetColorText(std::to_string(plays), ExtensionColorText::ToHexStringWithAlpha(color));
     textPopupNotify->text =
-        FormatText(textSweepCountFormat, fmt::format("<color=#{}>{}</color>", HexOfColor(color), plays),
+        FormatText(textSweepCountFormat, count,
                    seconds ? fmt::format(" <color=#37A44B>({})</color>", Countdown::Clock(*seconds)) : "");
 }
 

@@ -4,19 +4,13 @@
 #include "engine/data/TextFormat.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
+#include "game/core/extensions/ExtensionColorText.h"
 #include "game/meta/menu/profile/OtherUserProfilePopup.h"
 #include "game/sdk/SdkGuildHelper.h"
-
-#include <cmath>
 
 using namespace engine;
 
 namespace game {
-
-static std::string ColorCode(const Color& color) {
-    auto byte = [](float share) { return std::lround(share * 255); };
-    return fmt::format("#{:02X}{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b), byte(color.a));
-}
 
 void UserInfoPanel::AddListener() {
     buttonKick->onClick.Add(this, [this] { CloseAndRun(_properties.onKickCallback); });
@@ -35,7 +29,8 @@ void UserInfoPanel::Setup(UserInfoPanelProperties properties) {
 
     const Color& trophyColor = user.canKick ? normalColor : notEnoughColor;
     imageTrophy->color = trophyColor;
-    textTrophiesLast3Days->text = FormatText(textTrophiesFormat, user.trophy, ColorCode(trophyColor));
+    textTrophiesLast3Days->text =
+        FormatText(textTrophiesFormat, user.trophy, "#" + ExtensionColorText::ToHexStringWithAlpha(trophyColor));
 
     const bool isSeated = !user.isBanned && !user.isSellingSlot;
     user.canKick ? buttonKick->SetRed() : buttonKick->SetGrey(false);
