@@ -237,6 +237,18 @@ TEST_F(GuildTasks, ADonationShowsItsTrophiesEvenWhenTheRefreshFails) {
     play.Hides("ConfirmPopup");
 }
 
+TEST_F(GuildTasks, ACurrencyWithoutAPriceEarnsNoTrophies) {
+    JoinGuild();
+    server.Between([](localserver::World& world) {
+        const_cast<localserver::Offers&>(world.GetOffers()).guilds.config.donate_config.clear();
+    });
+    QuestHelper::GoToDonateGem();
+    const auto offer = Opened<GuildDonateWindowProperties>();
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->minimumGemRequired, 10);
+    EXPECT_EQ(offer->donateGemRatioConvert, 0);
+}
+
 TEST_F(LobbyEntries, TheSeasonsBadgeReadsItsName) {
     auto& seasons = *APIManager::Data().VmListGuildSeason;
     SceneObject& screen = Screen::Create("badges").GetObject();
