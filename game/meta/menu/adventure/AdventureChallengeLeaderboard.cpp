@@ -28,7 +28,8 @@ void ChallengeLeaderboardItem::UpdateContent(const ChallengeLeaderboardData& row
 void ChallengeLeaderboardItem::SetPlayer(const DataEventUser& user) {
     const int heroId = ParseNumber<int>(user.extra_data.avatar_code).value_or(0);
     const CharacterData* hero = ContentManager::Instance()->GetCharacterData(heroId);
-    icnHero->sprite = hero ? ControllerSprite::Get(hero->GetAvatarName(false)) : "account";
+    icnHero->sprite = ControllerSprite::Get(hero ? hero->GetAvatarName(false)
+                                                 : SdkGuildHelper::GetUserAvatarUrl(user.extra_data.avatar_code));
     txtPlayerName->text = user.extra_data.nickname;
 }
 

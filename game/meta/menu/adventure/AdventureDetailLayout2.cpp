@@ -51,6 +51,10 @@ void AdventureDetailLayout2::OnSetProperties(AdventureDetailWindowProperties& pr
     Start(ClaimAndShow(props.adventureConfig->ID));
 }
 
+void AdventureDetailLayout2::OnBackKey() {
+    leaderboard->GetObject().IsActiveSelf() ? leaderboard->Close() : BaseMainMenuWindow::OnBackKey();
+}
+
 Task<> AdventureDetailLayout2::ClaimAndShow(int adventureId) {
     co_await Shown(ClaimRankRewards());
     ShowChallenges();

@@ -18,6 +18,7 @@ public:
 
     void AddListeners() override;
     void OnSetProperties(AdventureDetailWindowProperties& props) override;
+    void OnBackKey() override;
 
 private:
     engine::Task<> ClaimAndShow(int adventureId);
