@@ -56,7 +56,8 @@ public:
 
     ShowType showType{};
     ShowErrorType showErrorType{};
-    engine::OrderedMap<int, int> collectedGameItemReward, collectedEquipmentReward; // amounts by content id
+    engine::OrderedMap<int, int> collectedGameItemReward;      // amounts by content id
+    std::vector<std::pair<int, int>> collectedEquipmentReward; // content id and rarity of each piece
 
     void Clear() {
         showType = ShowType::Normal;

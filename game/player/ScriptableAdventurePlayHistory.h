@@ -2,6 +2,9 @@
 #include "engine/data/OrderedMap.h"
 #include "game/core/SingletonScriptableObject.h"
 
+#include <utility>
+#include <vector>
+
 namespace game {
 
 /// What the player has gained in the current adventure, for the screen behind it. Emptied when the next one starts.
@@ -11,19 +14,15 @@ public:
     REFLECT(ScriptableAdventurePlayHistory)
 
     Rewards collectedRewardedGameItem;
-    Rewards collectedRewardedEquipments;
+    std::vector<std::pair<int, int>> collectedRewardedEquipments; // content id and rarity of each piece
 
-    void AddGameItem(const Rewards& rewardItems) { Add(collectedRewardedGameItem, rewardItems); }
-    void AddEquip(const Rewards& rewardEquip) { Add(collectedRewardedEquipments, rewardEquip); }
-
-    // Different ones
-    int GetGameItemCount() const { return static_cast<int>(collectedRewardedGameItem.size()); }
-    int GetEquipCount() const { return static_cast<int>(collectedRewardedEquipments.size()); }
-
-private:
-    static void Add(Rewards& collected, const Rewards& gained) {
-        for (auto& [id, amount] : gained) collected[id] += amount;
+    void AddGameItem(const Rewards& rewardItems) {
+        for (auto& [id, amount] : rewardItems) collectedRewardedGameItem[id] += amount;
     }
+    void AddEquip(int id, int rarity) { collectedRewardedEquipments.emplace_back(id, rarity); }
+
+    int GetGameItemCount() const { return static_cast<int>(collectedRewardedGameItem.size()); } // different ones
+    int GetEquipCount() const { return static_cast<int>(collectedRewardedEquipments.size()); }
 };
 
 } // namespace game

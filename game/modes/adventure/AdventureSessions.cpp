@@ -60,8 +60,11 @@ void AdventureRewardManager::OnLevelCleared() {
     for (const auto& row : adventureSession->GetRewardAtFloor(floor)) {
         adventurePlayHistory->AddGameItem(isFirst ? SumById(row->FirstRewards, row->FirstRewardValues)
                                                   : SumById(row->RetryRewards, row->RetryRewardValues));
-        adventurePlayHistory->AddEquip(isFirst ? SumById(row->FirstRewardEquipments, row->FirstRewardEquipmentValues)
-                                               : SumById(row->RetryRewardEquipments, row->RetryRewardEquipmentValues));
+        const auto& pieces = isFirst ? row->FirstRewardEquipments : row->RetryRewardEquipments;
+        const auto& rarities = isFirst ? row->FirstRewardEquipmentValues : row->RetryRewardEquipmentValues;
+        for (std::size_t i = 0; i < std::min(pieces.size(), rarities.size()); ++i) {
+            adventurePlayHistory->AddEquip(pieces[i], rarities[i]);
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/GameSceneManager.h"
 #include "game/meta/menu/adventure/AdventureDetailLayout1.h"
 #include "game/meta/menu/adventure/AdventureDetailLayout2.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/player/SceneData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
@@ -17,15 +18,14 @@ using localserver::World;
 
 namespace {
 
-constexpr int lanternTower = 101;
+constexpr int lanternTower = 101, weatherStair = 102;
 constexpr auto allDungeons = "GET v2/game/all-dungeon";
 
 struct AdventureScreens : LobbyRig, testing::Test {
-    void OpenList(int clearedFloors = 0) {
+    void OpenList(int clearedFloors = 0, int tower = lanternTower) {
         play.frameLength = 1.0 / 20;
         play.Step("unlock");
-        ChangeAccount(
-            [&](auto& player) { localserver::ProgressIn(player, lanternTower).UnlockedLevel = clearedFloors; });
+        ChangeAccount([&](auto& player) { localserver::ProgressIn(player, tower).UnlockedLevel = clearedFloors; });
         EnterLobby();
         TapAndWait("tabAdventure");
     }
@@ -85,6 +85,27 @@ TEST_F(AdventureScreens, ASweepTakesThePlaysThatAreLeftAndPaysEvenWhenTheRefresh
     play.Tap("btnChallenge");
     Dismiss("You don't have enough sweep turn");
     EXPECT_EQ(Asked("POST v2/game/claim-sweep-reward"), 2);
+}
+
+TEST_F(AdventureScreens, EachSweepGivesOnePieceOfTheRowsRarity) {
+    OpenList(9, weatherStair);
+    TapAndWait("The Weather Stair");
+    play.Tap("5 Times Sweep");
+    play.WaitFor("Tap to continue");
+    EXPECT_EQ(FindFirst<RewardCollectedPopup>()->Properties().equipments,
+              RewardCollectedPopupProperties::Pairs(5, {231001, 1}));
+}
+
+TEST_F(AdventureScreens, AResetThatTakesFloorsBackRebuildsTheTower) {
+    ComeCloseToTheEndOf(1, 10);
+    OpenList(3);
+    TapAndWait("The Lantern Tower");
+    play.Shows("Sweep Possible");
+    ChangeAccount([](auto& player) { localserver::ProgressIn(player, lanternTower).UnlockedLevel = 0; });
+    play.Run(10);
+    EXPECT_EQ(FindFirst<AdventureDetailLayout1>()->SelectedFloorIndex(), 1);
+    play.Hides("Sweep Possible");
+    play.Shows("Challenge Possible");
 }
 
 TEST_F(AdventureScreens, ADragSelectsTheFloorThatItStopsOn) {
@@ -221,7 +242,7 @@ TEST_F(AdventureScreens, TheRankingComesInPagesAndARowKeepsNothingOfAnother) {
 
     window.leaderboard->Open(nullptr, window.info->config);
     Dismiss("Nobody has won this challenge yet");
-    play.Shows("btnChallenge");
+    play.Shows("btnLeaderboard"); // the back key has closed only the ranking
 }
 
 TEST_F(AdventureScreens, AServerThatIsDownOrSlowIsToldOfAndLeavesAWayBack) {

@@ -8,10 +8,12 @@
 #include "game/content/rows/MonsterData.h"
 #include "game/content/rows/SurvivalConfig.h"
 #include "game/hud/powerups/BuffSelectingWindow.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/modes/adventure/AdventureGameController.h"
 #include "game/modes/survival/SurvivalGameController.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/WorldBossViewModel.h"
+#include "localserver/Runs.h"
 #include "tests/Heard.h"
 #include "tests/game/modes/RunRig.h"
 
@@ -91,6 +93,23 @@ TEST_F(ModeRules, ATowerOffersTheNextFloorAndTheFirstRewardsOnlyForAFirstClear) 
     win(first + 1, true);
     Choose("btnRetry");
     win(first + 1, false);
+}
+
+TEST_F(ModeRules, APieceThatIsWonTwiceInATowerComesHomeAsTwoPiecesOfTheirOwnRarities) {
+    constexpr int weatherStair = 102;
+    localserver::ChangePlayer(
+        play, server, [](auto&, localserver::Account& player) { ProgressIn(player, weatherStair).UnlockedLevel = 6; });
+    play.Step("start tower 2");
+    for (const char* onward : {"btnNext", "btnHome"}) {
+        PickAll();
+        Fight();
+        Controller().LevelCleared(true);
+        play.Run(1);
+        Choose(onward);
+    }
+    play.WaitFor("Tap to continue", 20);
+    EXPECT_EQ(FindFirst<RewardCollectedPopup>()->Properties().equipments,
+              (RewardCollectedPopupProperties::Pairs{{221001, 2}, {221001, 3}}));
 }
 
 TEST_F(ModeRules, AChallengeLocksTheNamedSkillsAndBuffsEveryWaveAndTheHeroAlsoAfterARevive) {

@@ -32,7 +32,7 @@ static void ShowNewsOfTheRun() {
     if (showType != ShowType::ShowRewards) return;
     RewardCollectedPopupProperties collected;
     for (const auto& [id, amount] : news.collectedGameItemReward) collected.items.emplace_back(id, amount);
-    for (const auto& [id, rarity] : news.collectedEquipmentReward) collected.equipments.emplace_back(id, rarity);
+    collected.equipments = news.collectedEquipmentReward;
     RewardCollectedPopup::Open(std::move(collected));
 }
 
@@ -41,11 +41,7 @@ static void ShowNewsOfTheRun() {
 void AdventureDetailLayout1::AddListeners() {
     floorDetail->buttonSweep->onClick.Add(this, [this] { Sweep(DEFAULT_FAST_SWEEP_TIME); });
     floorDetail->buttonChallenge->onClick.Add(this, &AdventureDetailLayout1::OnButtonChallengeClicked);
-    floorDetail->onPlaysReset.Add(this, [this] {
-        if (!adventure) return;
-        ReadProgress();
-        ApplyChallengeInfo();
-    });
+    floorDetail->onPlaysReset.Add(this, &AdventureDetailLayout1::OnPlaysReset);
     floorScroller->onFloorTapped.Add(this, &AdventureDetailLayout1::OnFloorTapped);
     floorScroller->onDraggedToFloor.Add(this, &AdventureDetailLayout1::OnDraggedToFloor);
     inTransitionFinished.Add(this, &AdventureDetailLayout1::OnOpeningFinished);
@@ -67,10 +63,24 @@ void AdventureDetailLayout1::OnSetProperties(AdventureDetailWindowProperties& pr
     OnUncovered(); // posts the header's look with that name
 
     ReadProgress();
-    selectedFloorIndex = std::clamp(NextFloor(), 1, dungeon->FloorNum);
-    ApplyChallengeInfo();
-    floorScroller->SetData(dungeon->FloorNum, NextFloor());
+    ShowFloors(dungeon->FloorNum);
     Start(OfferTutorial());
+}
+
+void AdventureDetailLayout1::ShowFloors(int floors) {
+    selectedFloorIndex = std::clamp(NextFloor(), 1, floors);
+    ApplyChallengeInfo();
+    floorScroller->SetData(floors, NextFloor());
+}
+
+void AdventureDetailLayout1::OnPlaysReset() {
+    if (!adventure) return;
+    const int formerNextFloor = NextFloor();
+    ReadProgress();
+    if (NextFloor() == formerNextFloor) return ApplyChallengeInfo();
+    // This tower's reset has also taken the cleared floors back.
+    ShowFloors(floorScroller->FloorCount());
+    floorScroller->SelectFloor(selectedFloorIndex, clickScrollTime);
 }
 
 void AdventureDetailLayout1::ReadProgress() {

@@ -28,6 +28,8 @@ public:
 
 private:
     void ReadProgress();
+    void ShowFloors(int floors);
+    void OnPlaysReset();
     engine::Task<> OfferTutorial();
     void OnOpeningFinished();
 
