@@ -232,9 +232,9 @@ TEST_F(ArenaEntities, TheContentCheckFindsABrokenRecordAndNoOther) {
     game::ContentFindings findings;
     CheckArenaContent(findings);
     EXPECT_EQ(findings.mistakes,
-                (std::vector<std::string>{"arena character 'broken': a hero needs a HeroColliderSize",
-                                     "arena character 'broken': there is no fitting label 'Nobody_00'"}));
-    EXPECT_TRUE(findings.unfinished.contains("arena spell without a record: unwritten"));
+              (std::vector<std::string>{"arena character 'broken': a hero needs a HeroColliderSize",
+                                        "arena character 'broken': there is no fitting label 'Nobody_00'",
+                                        "arena character 'broken': there is no fitting spell 'unwritten'"}));
 }
 
 } // namespace

@@ -28,8 +28,8 @@ void ScriptableBaseCharacterData::Check(RecordCheck& check) const {
 
     check.Require(baseStatData.HP > 0, "HP must be above 0");
     check.Require(baseStatData.TurnSpeed > 0, "TurnSpeed must be above 0");
-    check.ExpectedRecord(records::spell, normalAttackSpellID);
-    for (const std::string& id : activeSpellIDs) check.ExpectedRecord(records::spell, id);
+    check.OptionalRecord(records::spell, normalAttackSpellID);
+    for (const std::string& id : activeSpellIDs) check.OptionalRecord(records::spell, id);
 }
 
 void ScriptableBaseProjectileData::Check(RecordCheck& check) const {

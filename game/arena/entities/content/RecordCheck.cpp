@@ -18,11 +18,6 @@ void RecordCheck::ReportMissing(std::string_view noun, std::string_view name) {
     Require(false, fmt::format("there is no fitting {} '{}'", noun, name));
 }
 
-void RecordCheck::ExpectedRecord(const RecordKind& wanted, std::string_view id) {
-    if (id.empty() || Assets::Has(wanted.PathOf(id))) return;
-    findings.unfinished.insert(fmt::format("arena {} without a record: {}", wanted.noun, id));
-}
-
 std::string RecordCheck::Label(LabelList list, std::string_view label) {
     const AssetReference* reference = ResourceLoader::FindReference(list, label);
     if (!reference) {

@@ -38,8 +38,6 @@ public:
     const T* OptionalRecord(const RecordKind& wanted, std::string_view id) {
         return id.empty() ? nullptr : Record<T>(wanted, id);
     }
-    /// A record that play does without, such as a hero's skill: when it is missing, it is listed as unfinished.
-    void ExpectedRecord(const RecordKind& wanted, std::string_view id);
 
     /// The name leads to a template that carries this component, which is returned.
     template <class C = engine::Component>
