@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "game/arena/core/Milliseconds.h"
+#include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/content/BuffRecord.h"
 #include "game/core/MathHelper.h"
 #include "game/core/time/TimeUtil.h"
@@ -76,6 +77,10 @@ void BaseArenaActiveSpell::SelectPoint(const glm::vec3& inputDirection) {
 
 void BaseArenaActiveSpell::FaceSelectedDirection() {
     spellOwner->SetRotation(game::MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
+}
+
+glm::vec3 BaseArenaActiveSpell::LandingTowards(const glm::vec3& point) const {
+    return ValidatePosition(spellOwner->Position(), point, spellOwner->EntityCollider()->GetBoundaryRadius());
 }
 
 // Cast and channel

@@ -52,6 +52,8 @@ protected:
     void SelectPoint(const glm::vec3& inputDirection);
     /// At once, and also while its rotation is locked.
     void FaceSelectedDirection();
+    /// Where a dash, leap or blink of the owner towards this point ends.
+    glm::vec3 LandingTowards(const glm::vec3& point) const;
 
     int channelDuration = 0;
     engine::Synced currentChannelTime{this};

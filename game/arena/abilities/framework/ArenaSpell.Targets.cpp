@@ -48,6 +48,11 @@ float FanAngle(float opening, int index, int count) {
     return opening * static_cast<float>(index) / static_cast<float>(count) - opening * 0.5f;
 }
 
+bool HasDied(ArenaEntity& entity) {
+    const IArenaAttackableEntity* attackable = entity.AsAttackable();
+    return attackable && attackable->IsDead();
+}
+
 bool IsStaticMapProp(const ArenaEntity& entity) {
     return dynamic_cast<const IStaticMapProp*>(&entity) != nullptr;
 }
@@ -111,9 +116,7 @@ bool AArenaSpell::ValidateTarget(ArenaEntity* entity) const {
 }
 
 bool AArenaSpell::FindTargetValidate(ArenaEntity* entity) const {
-    if (!entity || entity->IsRemoved() || !entity->CanBeTargeted()) return false;
-    const IArenaAttackableEntity* attackable = entity->AsAttackable();
-    if (attackable && attackable->IsDead()) return false;
+    if (!entity || entity->IsRemoved() || !entity->CanBeTargeted() || HasDied(*entity)) return false;
     return entity->Team() != ArenaTeam::Undefined && ValidateTeam(*entity);
 }
 

@@ -35,6 +35,13 @@ struct SpellExecuteData {
 glm::vec3 GetProjectileOffsetPosition(const glm::vec3& direction, const glm::vec3& offset);
 /// The angle of one ray of a fan, in degrees. Fans are not centred: three over 30 degrees lie at -15, -5 and 5.
 float FanAngle(float opening, int index, int count);
+/// A record's distance or speed in units.
+inline float FromThousandths(int value) {
+    return static_cast<float>(value) / 1000;
+}
+
+/// False for an entity that can't be attacked.
+bool HasDied(ArenaEntity& entity);
 bool IsStaticMapProp(const ArenaEntity& entity);
 /// Bullets fly over a static prop that doesn't stop them.
 bool LetsBulletsThrough(const ArenaEntity& entity);

@@ -4,7 +4,6 @@
 #include "game/arena/core/Milliseconds.h"
 #include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/ArthurHero.h"
-#include "game/arena/entities/body/EntityCollider.h"
 #include "game/core/MathHelper.h"
 
 #include <utility>
@@ -134,11 +133,6 @@ void ArthurSkill1::Cancel() {
     LowerWeapon();
 }
 
-void ArthurSkill1::Interrupt() {
-    Cancel();
-    HeroActiveSpell::Interrupt();
-}
-
 void ArthurSkill1::ChangeToCooldown() {
     onSpellFinished.Post();
     SetCooldown(GetCooldown(), true);
@@ -211,15 +205,14 @@ void ArthurSkill2::PlanTrap(const glm::vec3& position) {
     traps.emplace_back(trap);
     trap->onHit.Add(this, &ArthurSkill2::OnTrapTouched);
     trap->Launch({});
-    if (auto* watching = dynamic_cast<ArthurTrap*>(trap))
-        watching->SetBushVision(static_cast<float>(Data().sightRadius) / 1000);
+    if (auto* watching = dynamic_cast<ArthurTrap*>(trap)) watching->SetBushVision(FromThousandths(Data().sightRadius));
 }
 
 void ArthurSkill2::OnTrapTouched(ArenaEntity& entity, ArenaProjectile& trap) {
     if (!ValidateTarget(&entity)) return;
     const ArthurSkill2Data& data = Data();
     RaiseShowVfx({.vfxId = data.trapBlowVfxId, .position = trap.Position()});
-    for (ArenaEntity* victim : ValidTargets(OverlapsSphere(trap.Position(), static_cast<float>(data.aoeRadius) / 1000)))
+    for (ArenaEntity* victim : ValidTargets(OverlapsSphere(trap.Position(), FromThousandths(data.aoeRadius))))
         GiveBuff(*victim, data.trapStunBuffId);
     trap.SetRemoved();
 }
@@ -231,11 +224,6 @@ void ArthurSkill2::ReleaseAllTraps() {
 }
 
 // The blink
-
-static constexpr CharacterStatusModifier blinkProtection[] = {{CharacterStatusType::CanBeStun, false},
-                                                              {CharacterStatusType::CanBeKnockBack, false},
-                                                              {CharacterStatusType::CanBeTargeted, false},
-                                                              {CharacterStatusType::CanTakeDamage, false}};
 
 void ArthurSkill3Data::Check(RecordCheck& check) const {
     ScriptableBaseSpellData::Check(check);
@@ -251,13 +239,12 @@ void ArthurSkill3::ProcessExecuteData(const glm::vec3& inputDirection, ArenaEnti
 
 void ArthurSkill3::ChangeToCasting() {
     FaceSelectedDirection();
-    teleportDestination =
-        ValidatePosition(spellOwner->Position(), selectedPosition, spellOwner->EntityCollider()->GetBoundaryRadius());
+    teleportDestination = LandingTowards(selectedPosition);
     HeroActiveSpell::ChangeToCasting();
 }
 
 void ArthurSkill3::TriggerCast() {
-    spellOwner->AddStatusModifiers(blinkProtection);
+    spellOwner->AddStatusModifiers(blinkImmunities);
 }
 
 void ArthurSkill3::ChangeState(int nextState) {
@@ -281,7 +268,7 @@ void ArthurSkill3::RelocateUpdate(float delta) {
     const ArthurSkill3Data& data = Data();
     currentRelocateTime = CountUp(currentRelocateTime, delta, data.relocateDuration);
     if (currentRelocateTime >= data.relocateTriggerFrame && !std::exchange(isRelocateTriggered, true)) {
-        spellOwner->RemoveStatusModifiers(blinkProtection);
+        spellOwner->RemoveStatusModifiers(blinkImmunities);
         RaiseShowVfx({.vfxId = data.finishCastVfxId, .position = teleportDestination});
     }
     if (currentRelocateTime == data.relocateDuration) EndExecution();

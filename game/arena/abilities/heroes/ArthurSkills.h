@@ -1,5 +1,5 @@
 #pragma once
-#include "game/arena/abilities/framework/ActiveSpell.h"
+#include "game/arena/abilities/heroes/SkillParts.h"
 
 #include <map>
 
@@ -43,7 +43,7 @@ struct ArthurSkill1State {
 
 /// A shot through everybody in line, which grows while it is aimed. The first `Aim` starts the cast and `Execute`
 /// releases it; at the end of its channel it fires by itself. Its owner is an `ArthurHero`.
-class ArthurSkill1 : public HeroActiveSpell {
+class ArthurSkill1 : public CancellableSkill<> {
 public:
     REFLECT(ArthurSkill1)
 
@@ -53,7 +53,6 @@ public:
     void ChangeState(int nextState) override;
     void Refresh(float delta) override;
     void Cancel() override;
-    void Interrupt() override;
 
 protected:
     void DoSetSpellOwner(engine::Ref<ArenaCharacter> character) override;

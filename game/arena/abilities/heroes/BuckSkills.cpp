@@ -5,7 +5,6 @@
 #include "engine/physics/Layers.h"
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/core/PresentationEvents.h"
-#include "game/arena/entities/body/EntityCollider.h"
 #include "game/core/MathHelper.h"
 
 #include <algorithm>
@@ -59,7 +58,7 @@ void BuckSkill2::StartDashing() {
 
     progress = 0;
     initPosition = {start.x, 0, start.z};
-    selectedPosition = ValidatePosition(start, selectedPosition, spellOwner->EntityCollider()->GetBoundaryRadius());
+    selectedPosition = LandingTowards(selectedPosition);
     selectedPosition.y = 0;
     MeasureDash();
     spellOwner->SetObjectLayer(data.dashLayer.LayerIndex());

@@ -5,7 +5,6 @@
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/abilities/heroes/SkillProjectiles.h"
 #include "game/arena/core/PresentationEvents.h"
-#include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/body/EntityTransform.h"
 #include "game/core/MathHelper.h"
 
@@ -35,9 +34,8 @@ void FireFoxSkill1::ChangeToChanneling() {
     RaisePlaySfx({.sfxId = data.dashSfx, .position = start, .attachTarget = spellOwner});
 
     HeroActiveSpell::ChangeToChanneling();
-    const glm::vec3 end = ValidatePosition(start, start + Normalized(selectedDirection) * data.castRange,
-                                           spellOwner->EntityCollider()->GetBoundaryRadius());
-    channelDuration = Truncate(glm::distance(start, end) * 1000 / (static_cast<float>(data.dashSpeed) / 1000));
+    const glm::vec3 end = LandingTowards(start + Normalized(selectedDirection) * data.castRange);
+    channelDuration = Truncate(glm::distance(start, end) * 1000 / FromThousandths(data.dashSpeed));
 }
 
 void FireFoxSkill1::ChannelingUpdate(float delta) {
@@ -70,11 +68,6 @@ void FireFoxSkill1::Cancel() {
     if (CurrentState() == BaseSpellState::Channeling) return FinishChannel();
     if (CurrentState() == BaseSpellState::Casting && spellOwner->IsDead()) return EndExecution();
     if (IsBeforeTrigger()) FinishCast();
-}
-
-void FireFoxSkill1::Interrupt() {
-    Cancel();
-    HeroActiveSpell::Interrupt();
 }
 
 void FireFoxSkill1::LayTrail() {
@@ -125,7 +118,7 @@ void FireFoxSkill2::TriggerCast() {
 void FireFoxSkill2::ApplyAoe() {
     const glm::vec3 center = spellOwner->Position();
     const float damage = RawDamage();
-    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(center, static_cast<float>(Data().aoeRadius) / 1000))) {
+    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(center, FromThousandths(Data().aoeRadius)))) {
         ApplyDamage(damage, *entity);
         GiveBuff(*entity, Data().knockbackBuffId, Normalized(entity->Position() - center));
     }
@@ -134,15 +127,6 @@ void FireFoxSkill2::ApplyAoe() {
 void FireFoxSkill2::FinishCast() {
     SelfBuffSpell::FinishCast();
     if (std::exchange(holdsBlastLocks, false)) spellOwner->RemoveStatusModifiers(blastLocks);
-}
-
-void FireFoxSkill2::Cancel() {
-    if (IsBeforeTrigger()) FinishCast();
-}
-
-void FireFoxSkill2::Interrupt() {
-    Cancel();
-    SelfBuffSpell::Interrupt();
 }
 
 // The bomb
@@ -181,7 +165,7 @@ void FireFoxSkill3::LaunchBomb() {
 void FireFoxSkill3::OnProjectileDie(ArenaProjectile& bomb) {
     const FoxSkill3Data& data = Data();
     const float damage = RawDamage();
-    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(bomb.Position(), static_cast<float>(data.aoeRadius) / 1000)))
+    for (ArenaEntity* entity : ValidTargets(OverlapsSphere(bomb.Position(), FromThousandths(data.aoeRadius))))
         ApplyDamage(damage, *entity);
     RaiseShowVfx({.vfxId = data.bombBlowVfxId, .position = bomb.Position()});
     RaisePlaySfx({.sfxId = data.bombBlowSfxId, .position = bomb.Position()});

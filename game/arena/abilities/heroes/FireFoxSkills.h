@@ -23,12 +23,11 @@ public:
 
 /// A dash, which is its channel, and a trail that burns whoever stands on it. A stun in the cast starts the dash at
 /// once; one in the dash ends it.
-class FireFoxSkill1 : public GroundBuffSkill {
+class FireFoxSkill1 : public CancellableSkill<GroundBuffSkill> {
 public:
     REFLECT(FireFoxSkill1)
 
     void Cancel() override;
-    void Interrupt() override;
 
 protected:
     void ProcessExecuteData(const glm::vec3& inputDirection, ArenaEntity*) override { SelectDirection(inputDirection); }
@@ -61,12 +60,9 @@ public:
 };
 
 /// A blast that throws back all around and buffs its owner, who stands still from then to the end of the cast.
-class FireFoxSkill2 : public SelfBuffSpell {
+class FireFoxSkill2 : public CancellableSkill<SelfBuffSpell> {
 public:
     REFLECT(FireFoxSkill2)
-
-    void Cancel() override;
-    void Interrupt() override;
 
 protected:
     void ChangeToCasting() override;

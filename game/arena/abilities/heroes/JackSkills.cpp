@@ -34,15 +34,6 @@ void BaseJackSkill::SetLocked(bool value) {
     onLockStatusChanged.Post(value);
 }
 
-void BaseJackSkill::Cancel() {
-    if (IsBeforeTrigger()) EndExecution();
-}
-
-void BaseJackSkill::Interrupt() {
-    Cancel();
-    HeroActiveSpell::Interrupt();
-}
-
 void BaseJackSkill::TriggerCast() {
     PlayFinishCastAnimation();
     hasTakenHead = true;
@@ -71,8 +62,7 @@ bool BaseJackSkill::PullHeadBack(ArenaProjectile* head, int duration, float delt
 
 bool BaseJackSkill::IsLivingTargetUnit(ArenaEntity* entity) const {
     if (!entity || entity->Tag() != EntityTag::Unit || entity->Team() == ArenaTeam::Undefined) return false;
-    const IArenaAttackableEntity* attackable = entity->AsAttackable();
-    return !(attackable && attackable->IsDead()) && ValidateTeam(*entity);
+    return !HasDied(*entity) && ValidateTeam(*entity);
 }
 
 // The circling head
@@ -294,7 +284,7 @@ void JackSkill3::LaunchFireball() {
 
 void JackSkill3::OnProjectileDie(ArenaProjectile& fireball) {
     const JackSkill3Data& data = Data();
-    const float radius = static_cast<float>(data.fireballAoeRadius) / 1000;
+    const float radius = FromThousandths(data.fireballAoeRadius);
     for (ArenaEntity* unit : ValidTargets(OverlapsSphere(fireball.Position(), radius))) {
         RaiseShowVfx(
             {.vfxId = data.hitVfxId, .position = unit->Position(), .rotation = unit->Rotation(), .attachTarget = unit});

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/tween/Tween.h"
-#include "game/arena/abilities/framework/ActiveSpell.h"
+#include "game/arena/abilities/heroes/SkillParts.h"
 #include "game/arena/entities/JackHero.h"
 
 // Times are milliseconds; integer distances and speeds are thousandths of a unit.
@@ -11,7 +11,7 @@ class JackSkill2Head;
 
 /// Base of the skills that take Jack's head. From its trigger on, a skill locks the others and leaves the casting
 /// slot: Jack may attack, and nothing but his death stops it.
-class BaseJackSkill : public HeroActiveSpell, public IJackSkill {
+class BaseJackSkill : public CancellableSkill<>, public IJackSkill {
 public:
     engine::Event<bool> onLockStatusChanged;
 
@@ -23,8 +23,6 @@ public:
     bool CanCast() const override { return (HeroActiveSpell::CanCast() || AbleToRecast()) && !isLocked; }
 
     void SetActive(bool value) override;
-    void Cancel() override;
-    void Interrupt() override;
 
 protected:
     void DoSetSpellOwner(engine::Ref<ArenaCharacter> character) override;

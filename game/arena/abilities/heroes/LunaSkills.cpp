@@ -7,7 +7,6 @@
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/abilities/heroes/SkillProjectiles.h"
 #include "game/arena/core/PresentationEvents.h"
-#include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/session/core/GameController.h"
 #include "game/core/MathHelper.h"
 
@@ -20,14 +19,8 @@ namespace arena {
 namespace {
 
 bool IsLivingUnit(ArenaEntity& entity) {
-    const IArenaAttackableEntity* attackable = entity.AsAttackable();
-    return !entity.IsRemoved() && entity.Tag() == EntityTag::Unit && !(attackable && attackable->IsDead());
+    return !entity.IsRemoved() && entity.Tag() == EntityTag::Unit && !HasDied(entity);
 }
-
-constexpr CharacterStatusModifier blinkImmunities[] = {{CharacterStatusType::CanBeStun, false},
-                                                       {CharacterStatusType::CanBeKnockBack, false},
-                                                       {CharacterStatusType::CanBeTargeted, false},
-                                                       {CharacterStatusType::CanTakeDamage, false}};
 
 } // namespace
 
@@ -166,8 +159,7 @@ void LunaSkill3Data::Check(RecordCheck& check) const {
 
 void LunaSkill3::ChangeToCasting() {
     FaceSelectedDirection();
-    teleportDestination =
-        ValidatePosition(spellOwner->Position(), selectedPosition, spellOwner->EntityCollider()->GetBoundaryRadius());
+    teleportDestination = LandingTowards(selectedPosition);
     wasShowVfxDisappear = isTeleported = wasShowVfxAppear = isAppeared = false;
     HeroActiveSpell::ChangeToCasting();
 }

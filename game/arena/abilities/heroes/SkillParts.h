@@ -1,5 +1,6 @@
 #pragma once
 #include "game/arena/abilities/framework/ActiveSpell.h"
+#include "game/arena/abilities/framework/GroundBuffSpell.h"
 
 // What the skills of several heroes have in common.
 
@@ -20,24 +21,13 @@ public:
     }
 };
 
-/// Leaves ground that gives a buff, twenty times a second, to whoever stands on it.
-class GroundBuffSkill : public HeroActiveSpell {
-public:
-    void LateRefresh(float lateDelta) override;
+using GroundBuffSkill = GroundBuffSpell<HeroActiveSpell>;
 
-protected:
-    virtual const std::string& GroundBuffId() const = 0;
-    /// The piece needs a `ColliderDetectorWithStay`.
-    void WatchGround(ArenaProjectile& piece);
-
-    std::vector<engine::Ref<ArenaEntity>> hitEntities; // on any piece since the last tick
-
-private:
-    void OnGroundStay(ArenaEntity& entity, ArenaProjectile&);
-    void OnGroundExit(ArenaEntity& entity, ArenaProjectile&);
-
-    float currentBuffTick = 0; // seconds since the last tick
-};
+/// What protects a hero in the middle of a blink.
+inline constexpr CharacterStatusModifier blinkImmunities[] = {{CharacterStatusType::CanBeStun, false},
+                                                              {CharacterStatusType::CanBeKnockBack, false},
+                                                              {CharacterStatusType::CanBeTargeted, false},
+                                                              {CharacterStatusType::CanTakeDamage, false}};
 
 /// An attached effect that its skill ends. Only a row with `useNetwork` and a lifetime can be hidden.
 class HeldVfx : public engine::Watched {
@@ -49,10 +39,5 @@ public:
 private:
     engine::Ref<IArenaVfxHandler> handler;
 };
-
-/// A record's distance or speed in units.
-inline float FromThousandths(int value) {
-    return static_cast<float>(value) / 1000;
-}
 
 } // namespace arena

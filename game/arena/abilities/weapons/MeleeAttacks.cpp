@@ -33,7 +33,7 @@ void MeleeAttackSpell::TriggerCast() {
 }
 
 MeleeAttackSpell::Hits MeleeAttackSpell::Swing(const glm::vec3& position) {
-    const float reach = static_cast<float>(MeleeData().aoeRadius) / 1000;
+    const float reach = FromThousandths(MeleeData().aoeRadius);
     const int halfAngle = MeleeData().aoeAngle / 2;
     Hits hits;
     for (ArenaEntity* target : ValidTargets(OverlapsCone(position, reach, selectedDirection, halfAngle)))

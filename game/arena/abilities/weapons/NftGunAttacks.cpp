@@ -3,9 +3,6 @@
 #include "engine/core/Log.h"
 #include "game/arena/core/PresentationEvents.h"
 
-#include <ranges>
-#include <utility>
-
 namespace arena {
 
 // The pistol
@@ -25,40 +22,12 @@ void NftPistolAttackSpell::CreateLaser(ArenaProjectile& dyingBullet) {
     engine::Log::Debug("Create laser");
     ArenaProjectile* laser = SpawnProjectile(Data().laserProjectileId, dyingBullet.Position(), dyingBullet.Rotation());
     if (!laser) return;
-    laser->onHitStay.Add(this, &NftPistolAttackSpell::OnLaserHitStay);
-    laser->onHitExit.Add(this, &NftPistolAttackSpell::OnLaserHitExit);
+    WatchGround(*laser);
     laser->Launch({.lifeTime = Data().laserProjectileLifetime});
 }
 
-void NftPistolAttackSpell::OnLaserHitStay(ArenaEntity& entity, ArenaProjectile&) {
-    const bool isListed = std::ranges::count(hitEntities, &entity, &engine::Ref<ArenaEntity>::Get) > 0;
-    if (!isListed && LaserValidateTarget(entity)) hitEntities.emplace_back(&entity);
-}
-
-void NftPistolAttackSpell::OnLaserHitExit(ArenaEntity& entity, ArenaProjectile&) {
-    if (LaserValidateTarget(entity))
-        std::erase_if(hitEntities, [&](const auto& listed) { return listed.Get() == &entity; });
-}
-
-bool NftPistolAttackSpell::LaserValidateTarget(ArenaEntity& entity) const {
-    const IArenaAttackableEntity* attackable = entity.AsAttackable();
-    if (entity.IsRemoved() || (attackable && attackable->IsDead())) return false;
-    return entity.Team() != ArenaTeam::Undefined && ValidateTeam(entity);
-}
-
-void NftPistolAttackSpell::LateRefresh(float lateDelta) {
-    NftGunAttackSpell::LateRefresh(lateDelta);
-    ApplyBuffHitEntities(lateDelta);
-}
-
-void NftPistolAttackSpell::ApplyBuffHitEntities(float delta) {
-    currentBuffTick += delta;
-    if (currentBuffTick < applyBuffTick) return;
-    currentBuffTick = 0;
-    const auto caught = std::exchange(hitEntities, {});
-    for (const auto& entity : caught | std::views::reverse) {
-        if (entity) GiveBuff(*entity, Data().laseBuffId);
-    }
+bool NftPistolAttackSpell::TakesGroundBuff(ArenaEntity& entity) const {
+    return !entity.IsRemoved() && !HasDied(entity) && entity.Team() != ArenaTeam::Undefined && ValidateTeam(entity);
 }
 
 // The submachine gun
@@ -101,7 +70,7 @@ void NftUziAttackSpell::ApplySpecialEffect(ArenaEntity& entity, ArenaProjectile&
 }
 
 void NftUziAttackSpell::ApplyAoe(const glm::vec3& center) {
-    const Entities targets = ValidTargets(OverlapsSphere(center, static_cast<float>(Data().aoeRadius) / 1000));
+    const Entities targets = ValidTargets(OverlapsSphere(center, FromThousandths(Data().aoeRadius)));
     const float damage = GetAttackDamage() * Data().aoeDamagePercent / 100;
     for (ArenaEntity* target : targets) ApplyDamage(damage, *target);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/arena/abilities/framework/GroundBuffSpell.h"
 #include "game/arena/abilities/weapons/NftAttackSpell.h"
 #include "game/arena/abilities/weapons/RangeAttacks.h"
 
@@ -34,28 +35,19 @@ protected:
 
 /// Gains speed with each hit. Its special bullet hits nothing, and leaves a laser that keeps giving a buff to those in
 /// it.
-class NftPistolAttackSpell : public NftGunAttackSpell<ScriptableNftPistolAttackSpell> {
+class NftPistolAttackSpell : public GroundBuffSpell<NftGunAttackSpell<ScriptableNftPistolAttackSpell>> {
 public:
     REFLECT(NftPistolAttackSpell)
-
-    void LateRefresh(float lateDelta) override;
 
 protected:
     Modifiers ModifiersPerStack() const override;
     void CreateSpecialBullet(int index, const SpellExecuteData& data) override;
+    const std::string& GroundBuffId() const override { return Data().laseBuffId; }
+    /// Unlike `ValidateTarget` it accepts who can't be targeted, and has no pass for static props.
+    bool TakesGroundBuff(ArenaEntity& entity) const override;
 
 private:
-    static constexpr float applyBuffTick = 0.05f; // seconds between two buff requests for one entity, at least
-
     void CreateLaser(ArenaProjectile& dyingBullet);
-    void OnLaserHitStay(ArenaEntity& entity, ArenaProjectile& laser);
-    void OnLaserHitExit(ArenaEntity& entity, ArenaProjectile& laser);
-    /// Unlike `ValidateTarget` it accepts who can't be targeted, and has no pass for static props.
-    bool LaserValidateTarget(ArenaEntity& entity) const;
-    void ApplyBuffHitEntities(float delta);
-
-    std::vector<engine::Ref<ArenaEntity>> hitEntities; // in any of its lasers since the last tick
-    float currentBuffTick = 0;
 };
 
 /// Gains attack speed with each hit. Its special bullets explode, and their recoil throws the shooter back.
