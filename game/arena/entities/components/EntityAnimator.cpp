@@ -19,6 +19,14 @@ void AEntityAnimator::SetAnimator(engine::Animator* newAnimator, engine::Ref<eng
     if (newAnimator && controller) newAnimator->SetController(std::move(controller));
 }
 
+bool AEntityAnimator::ShouldSend(const std::string& name, float value) {
+    const double now = engine::Time::Now();
+    auto [last, isFirst] = lastSent.try_emplace(name);
+    if (!isFirst && last->second.value == value && now - last->second.time < repeatGap) return false;
+    last->second = {.value = value, .time = now};
+    return true;
+}
+
 void CharacterAnimator::SetAnimator(engine::Animator* newAnimator, engine::Ref<engine::AnimatorController> controller) {
     AEntityAnimator::SetAnimator(newAnimator, std::move(controller));
     if (newAnimator) ApplyKeptValues(*newAnimator);
@@ -47,14 +55,6 @@ void CharacterAnimator::SetFloatAnimator(const std::string& floatName, float val
 void CharacterAnimator::SetIntAnimator(const std::string& intName, int value) {
     if (!IsServer()) return DoSetIntAnimator(intName, value);
     ClientRpcSetInt(intName, value);
-}
-
-bool CharacterAnimator::ShouldSend(const std::string& name, float value) {
-    const double now = engine::Time::Now();
-    auto [last, isFirst] = lastSent.try_emplace(name);
-    if (!isFirst && last->second.value == value && now - last->second.time < repeatGap) return false;
-    last->second = {.value = value, .time = now};
-    return true;
 }
 
 engine::Task<bool> CharacterAnimator::WaitForAnimator() {
@@ -111,11 +111,11 @@ void ProjectileAnimator::TriggerAnimator(const std::string& triggerName) {
 }
 
 void ProjectileAnimator::SetBoolAnimator(const std::string& boolName, bool value) {
-    if (IsServer()) ClientRpcSetBoolAnimator(boolName, value);
+    if (IsServer() && ShouldSend(boolName, value ? 1 : 0)) ClientRpcSetBoolAnimator(boolName, value);
 }
 
 void ProjectileAnimator::SetFloatAnimator(const std::string& floatName, float value) {
-    if (IsServer()) ClientRpcSetFloat(floatName, value);
+    if (IsServer() && ShouldSend(floatName, value)) ClientRpcSetFloat(floatName, value);
 }
 
 void ProjectileAnimator::SetIntAnimator(const std::string& intName, int value) {

@@ -40,8 +40,18 @@ public:
     virtual void SetFloatAnimator(const std::string& floatName, float value) = 0;
     virtual void SetIntAnimator(const std::string& intName, int value) = 0;
 
+protected:
+    /// Whether a flag or number has to go out: every step of a walk or a flight sets the same ones again.
+    bool ShouldSend(const std::string& name, float value);
+
 private:
+    struct Sent {
+        float value = 0;
+        double time = 0;
+    };
+
     engine::Ref<engine::Animator> animator;
+    std::map<std::string, Sent> lastSent; // on the server
 };
 
 /// Flags and numbers are kept and reach every model, hidden or not yet loaded. A trigger waits one second for a
@@ -63,13 +73,6 @@ protected:
     void ApplyKeptValues(engine::Animator& target) const;
 
 private:
-    struct Sent {
-        float value = 0;
-        double time = 0;
-    };
-
-    /// Whether a flag or number has to go out: every step of a walk repeats four of them.
-    bool ShouldSend(const std::string& name, float value);
     engine::Task<bool> WaitForAnimator();
     engine::Task<> DoResetTriggerAnimator(std::string triggerName);
     engine::Task<> DoTriggerAnimator(std::string triggerName);
@@ -83,7 +86,6 @@ private:
     engine::ToObservers<&CharacterAnimator::DoSetIntAnimator> ClientRpcSetInt{this};
     engine::ToObservers<&CharacterAnimator::DoTriggerAnimator> ClientRpcTriggerAnimator{this};
 
-    std::map<std::string, Sent> lastSent;    // on the server
     std::map<std::string, float> keptValues; // on a client
 };
 
