@@ -5,6 +5,7 @@
 #include "engine/physics/Layers.h"
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/core/PresentationEvents.h"
+#include "game/arena/entities/body/EntityCollider.h"
 #include "game/core/MathHelper.h"
 
 #include <algorithm>
@@ -113,8 +114,20 @@ void BuckSkill2::EndDash() {
     ClientRpcFinishChannel();
 }
 
+// Nobody can walk out of the middle of a pond, so over a blocker he comes down on its nearer side.
+glm::vec3 BuckSkill2::NearestFooting() const {
+    const glm::vec3 here = spellOwner->Position();
+    const float radius = spellOwner->EntityCollider()->GetBoundaryRadius();
+    const glm::vec3 behind = ValidatePosition(initPosition, here, radius);
+    const glm::vec3 ahead = ValidatePosition(selectedPosition, here, radius);
+    return glm::distance(here, ahead) < glm::distance(here, behind) ? ahead : behind;
+}
+
 void BuckSkill2::Interrupt() {
-    if (CurrentState() == BaseSpellState::Channeling) return EndDash();
+    if (CurrentState() == BaseSpellState::Channeling) {
+        spellOwner->SetPosition(NearestFooting());
+        return EndDash();
+    }
     if (CurrentState() == BaseSpellState::Casting && spellOwner->IsDead()) return EndExecution();
     if (IsBeforeTrigger()) FinishCast();
 }

@@ -72,6 +72,7 @@ private:
     void Advance(float delta);
     void ApplyAoe(const glm::vec3& position);
     void EndDash();
+    glm::vec3 NearestFooting() const;
 
     void DoSyncDashData(glm::vec3 from, glm::vec3 to, int channelTime, int duration);
     void DoStartDashing(glm::vec3 from, glm::vec3 to, int duration);

@@ -1,12 +1,13 @@
 #include "game/arena/abilities/heroes/BufenoSkills.h"
 
 #include "engine/physics/Layers.h"
+#include "engine/physics/Separation.h"
 #include "game/arena/core/Milliseconds.h"
 #include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/body/ColliderDetector.h"
 #include "game/arena/entities/body/EntityTransform.h"
 #include "game/arena/entities/content/RecordCheck.h"
-#include "game/arena/world/props/IStaticMapProp.h"
+#include "game/arena/world/props/HardProp.h"
 #include "game/core/MathHelper.h"
 
 namespace arena {
@@ -103,10 +104,17 @@ void BufenoSkill3::OnContact(engine::Collider& other, ColliderDetector&) {
     ArenaEntity* entity = ColliderDetector::EntityOf(other);
     const auto* prop = dynamic_cast<const IStaticMapProp*>(entity);
     if (prop && !prop->Walkable()) {
-        GiveBuff(*spellOwner, Data().selfKnockbackBuffId, Normalized(spellOwner->Position() - entity->Position()));
+        GiveBuff(*spellOwner, Data().selfKnockbackBuffId, ReboundFrom(*entity, other));
         return FinishChannel();
     }
     if (ValidateTarget(entity)) ApplyDamage(RawDamage(), *entity);
+}
+
+glm::vec3 BufenoSkill3::ReboundFrom(const ArenaEntity& wall, const engine::Collider& wallCollider) const {
+    // The middle of an outer wall lies far to the side, and would throw him along it.
+    if (dynamic_cast<const LevelBoundary*>(&wall))
+        return engine::FindSeparation(spellOwner->Detector()->GetCollider()->Placed(), wallCollider.Placed()).normal;
+    return Normalized(spellOwner->Position() - wall.Position());
 }
 
 void BufenoSkill3::FinishChannel() {

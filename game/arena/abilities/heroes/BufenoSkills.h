@@ -89,6 +89,7 @@ protected:
 private:
     const BufenoSkill3Data& Data() const { return DataAs<BufenoSkill3Data>(); }
     void OnContact(engine::Collider& other, ColliderDetector&);
+    glm::vec3 ReboundFrom(const ArenaEntity& wall, const engine::Collider& wallCollider) const;
 
     int currentSpeedScale = 0; // thousandths
     HeldVfx chargeVfx;
