@@ -4,6 +4,7 @@
 #include "localserver/Find.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
+#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -295,9 +296,18 @@ Answer GetSeasonRanking(Call& call) {
 // Upkeep
 
 void PopulateGuilds(World& world) {
-    for (const GameServerGuildInfo& info : world.GetOffers().guilds.guilds) {
-        GuildMember owner{.user_id = info.owner_id, .role = std::string(master), .trophy = info.trophy};
-        world.Preset(Guild{.info = info, .members = {owner}});
+    const GuildOffer& offer = world.GetOffers().guilds;
+    std::vector<std::int32_t> followers; // rivals who lead no guild
+    for (const Account& rival : Rivals(world)) {
+        if (!Find(offer.guilds, rival.Id(), &GameServerGuildInfo::owner_id)) followers.push_back(rival.Id());
+    }
+    for (const GameServerGuildInfo& info : offer.guilds) {
+        Guild guild{.info = info};
+        guild.members.push_back({.user_id = info.owner_id, .role = std::string(master), .trophy = info.trophy});
+        for (; std::ssize(guild.members) < info.member_count && !followers.empty(); followers.pop_back()) {
+            guild.members.push_back({.user_id = followers.back(), .role = std::string(plainMember)});
+        }
+        world.Preset(std::move(guild));
     }
 }
 

@@ -173,7 +173,7 @@ struct TokenOffer {
 /// guilds.json
 struct GuildOffer {
     game::GuildGameConfigData config;
-    std::vector<game::GameServerGuildInfo> guilds; // led by rivals
+    std::vector<game::GameServerGuildInfo> guilds; // led by rivals, and filled with more up to `member_count`
     std::vector<game::BossData> bosses;
     std::vector<game::GuildBossConfig> bossConfigs; // one for each of the bosses
     std::vector<game::GuildBossRewardData> bossRewards;

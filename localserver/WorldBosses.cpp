@@ -1,6 +1,7 @@
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
+#include "localserver/Leases.h"
 #include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
@@ -64,6 +65,14 @@ WorldBossModel DescribeWorldBoss(World& world, const WorldBossConfigModel& boss)
     return model;
 }
 
+/// A boss with a lock description sleeps until all bosses before it are defeated.
+bool IsLocked(World& world, const WorldBossConfigModel& boss) {
+    if (boss.lock_description.empty()) return false;
+    return std::ranges::any_of(world.GetOffers().events.bosses, [&](const WorldBossConfigModel& other) {
+        return other.order < boss.order && !DescribeWorldBoss(world, other).is_dead;
+    });
+}
+
 Answer GetSeason(Call& call) {
     return Data(WorldBossSeasonModel{.season = std::make_shared<WorldBossSeasonData>(ThisSeason(call.world))});
 }
@@ -71,8 +80,9 @@ Answer GetSeason(Call& call) {
 Answer GetWorldBosses(Call& call) {
     if (call.places[0] != ThisSeason(call.world).code) throw Refusal("This season is over", 404);
     WorldBossListModel list{.all_boss = call.world.GetOffers().events.bosses};
-    for (const WorldBossConfigModel& boss : list.all_boss)
-        list.current_bosses.push_back(DescribeWorldBoss(call.world, boss));
+    for (const WorldBossConfigModel& boss : list.all_boss) {
+        if (!IsLocked(call.world, boss)) list.current_bosses.push_back(DescribeWorldBoss(call.world, boss));
+    }
     list.user_data = {.date = call.world.Today() * day, .count = WorldBossPlaysOf(call.Player())};
     return Data(list);
 }
@@ -84,6 +94,7 @@ Answer StartWorldBoss(Call& call) {
         throw Refusal("This season is over");
     }
     const WorldBossConfigModel& boss = BossOf(call.world, call.Get<std::int32_t>("boss_id"));
+    if (IsLocked(call.world, boss)) throw Refusal("The boss is still locked");
     if (DescribeWorldBoss(call.world, boss).is_dead) throw Refusal("The boss is defeated");
     if (WorldBossPlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
     Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
@@ -157,6 +168,25 @@ bool IsOver(World& world) {
     return world.Now() > world.ThisWeek().end;
 }
 
+/// The hero of the player's last fight; the chosen one if that hero has gone meanwhile.
+BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId) {
+    const std::vector<HeroDataModel> roster = Roster(world, player);
+    const HeroDataModel* hero = Find(roster, heroId, &HeroDataModel::id);
+    if (!hero) hero = Find(roster, true, &HeroDataModel::shown);
+    if (!hero) return {};
+    BaseLeaderboardHeroData cell{.id = hero->id, .ingame_id = std::to_string(hero->ingame_id)};
+    for (const HeroEquipmentDataModel& worn : hero->equipped) {
+        if (!worn.equipment) continue;
+        cell.equipped.push_back({.id = worn.id,
+                                 .user_id = player.Id(),
+                                 .equipment_id = worn.equipment_id,
+                                 .equipment_type = std::string(EnumName(worn.equipment_type)),
+                                 .hero_id = hero->id,
+                                 .equipment = {std::to_string(worn.equipment->ingame_id), worn.equipment->rarity}});
+    }
+    return cell;
+}
+
 Answer GetPlayerReward(Call& call) {
     auto rows = PlayersAgainst(call.world, BossOf(call.world, call.Number(0)));
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
@@ -167,6 +197,8 @@ Answer GetPlayerReward(Call& call) {
     answer.user_data.world_boss_id = own->world_boss_id;
     answer.user_data.claimed = own->claimed;
     answer.user_data.user = own->user;
+    answer.user_data.hero_id = own->hero_id;
+    answer.user_data.hero = HeroCell(call.world, call.Player(), own->hero_id);
     answer.show_claim = IsOver(call.world) && !own->claimed;
     return Data(answer);
 }
@@ -182,6 +214,7 @@ Answer ClaimPlayerReward(Call& call) {
             Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
         }
     }
+    GiveTrophies(call.world, call.Player(), own->reward.trophies);
     return Status();
 }
 
@@ -227,6 +260,12 @@ Counter GuildClaims(Call& call, const WorldBossConfigModel& boss) {
     return Counter(call.Player(), "guild claim:" + WorldBossBoard(call.world, boss).id, Per::Week);
 }
 
+/// Only the master claims for a guild, or each member would bring the trophies again.
+bool CanClaimForGuild(Call& call, const WorldBossConfigModel& boss) {
+    const Guild* guild = GuildOf(call.world, call.playerId);
+    return guild && guild->info.owner_id == call.playerId && IsOver(call.world) && GuildClaims(call, boss) == 0;
+}
+
 Answer GetGuilds(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
     return Data(WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, boss),
@@ -243,14 +282,15 @@ Answer GetGuildReward(Call& call) {
     answer.guild_data.name = own->guild.name;
     answer.guild_data.level = own->guild.level;
     answer.guild_data.rank = own->guild.rank;
-    answer.show_claim = IsOver(call.world) && GuildClaims(call, boss) == 0;
+    answer.guild_data.extra_data.guild_symbol = own->guild.extra_data.guild_symbol;
+    answer.show_claim = CanClaimForGuild(call, boss);
     return Data(answer);
 }
 
 Answer ClaimGuildReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
     auto own = OwnGuildRank(call, boss);
-    if (!own || !IsOver(call.world) || GuildClaims(call, boss)) throw Refusal("There is nothing to claim");
+    if (!own || !CanClaimForGuild(call, boss)) throw Refusal("There is nothing to claim");
     GuildClaims(call, boss) = 1;
     GiveTrophies(call.world, call.Player(), own->reward.trophies);
     return Status();

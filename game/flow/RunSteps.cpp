@@ -14,6 +14,7 @@
 #include "game/core/events/RunEventData.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
+#include "game/meta/menu/worldboss/WorldBossRuns.h"
 #include "game/modes/run/GameController.h"
 #include "game/player/ScriptableUserData.h"
 #include "game/session/APIData.h"
@@ -56,10 +57,6 @@ DungeonGameViewModel& Dungeons() {
 void SelectDungeon(int id) {
     Dungeons().SelectedDungeon = Dungeons().GetDungeonConfigById(id);
     if (!Dungeons().SelectedDungeon) throw PlayFailure(fmt::format("there is no dungeon {}", id));
-}
-
-int SelectedHeroId() {
-    return APIManager::Data().VmListHero->SelectedHero()->HeroData->id;
 }
 
 // Each of these makes the requests of its mode's start screen, and says which scene to load.
@@ -117,12 +114,7 @@ Task<PlayGameEventData> StartWorldBoss(int dungeon) {
     if (!season) throw PlayFailure("no season of world bosses is running");
     const auto bosses = co_await world->GetListWorldBoss(season->code);
     const WorldBossModel& boss = ChosenOf(bosses->current_bosses, dungeon, &WorldBossModel::dungeon_id, "boss");
-    SelectDungeon(boss.dungeon_id);
-    world->PlayGameId = (co_await world->NewWorldBossGame(season->code, boss.id)).id;
-    world->PlayHeroId = SelectedHeroId();
-    world->SelectedBossMaxHp = boss.extra_data.max_hp;
-    world->SelectedBossCurrentHP = boss.hp;
-    co_return PlayGameEventData{GameplayModes::WorldBoss, SceneNameType::Gameplay_WorldBoss};
+    co_return co_await OpenWorldBossRun(season->code, boss);
 }
 
 Task<PlayGameEventData> StartMode(std::string_view mode, int id) {

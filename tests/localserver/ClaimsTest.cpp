@@ -132,6 +132,7 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v2/world-boss/rank/personal/claim/1");
     },
     [](Claimant& c) {
+        c.world.Transact([&] { c.world.Edit<Guild>("g1").info.owner_id = c.playerId; });
         c.Win({.id = c.ThisWeeks("boss:2:harvest-{}")});
         c.AwaitTheLastDay();
         return c.Claim("v2/world-boss/rank/guild/claim/2");

@@ -38,14 +38,15 @@ Task<bool> APIGame::RegisterMonsterDefeatEvent(std::string eventId) const {
                           .data = CreatePostBodyData({{"event_id", eventId}})});
 }
 
-Task<DungeonGameModel> APIGame::PostClaimEventReward(std::string eventId, CancelToken cancel) const {
-    return Request<DungeonGameModel>({.path = "v1/game-event/claim-reward",
-                                      .selectToken = "data",
-                                      .data = CreatePostBodyData({{"event_id", eventId}}),
-                                      .cancel = cancel});
+Task<std::shared_ptr<DungeonGameModel>> APIGame::PostClaimEventReward(std::string eventId, CancelToken cancel) const {
+    return Request<std::shared_ptr<DungeonGameModel>>({.path = "v1/game-event/claim-reward",
+                                                       .selectToken = "data",
+                                                       .data = CreatePostBodyData({{"event_id", eventId}}),
+                                                       .cancel = cancel});
 }
 
-Task<DungeonGameModel> APIGame::PostClaimEventRaceReward(std::string eventId, CancelToken cancel) const {
+Task<std::shared_ptr<DungeonGameModel>> APIGame::PostClaimEventRaceReward(std::string eventId,
+                                                                          CancelToken cancel) const {
     return PostClaimEventReward(std::move(eventId), std::move(cancel));
 }
 

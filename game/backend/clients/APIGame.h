@@ -273,14 +273,15 @@ public:
     Task<std::vector<std::shared_ptr<BaseEventModel>>> GetAllEvent(CancelToken cancel = {}) const;
     Task<std::shared_ptr<ModelApiEventLeaderboard>> GetEventLeaderboard(std::string eventId,
                                                                         CancelToken cancel = {}) const;
-    Task<DungeonGameModel> PostClaimEventRaceReward(std::string eventId, CancelToken cancel = {}) const;
+    Task<std::shared_ptr<DungeonGameModel>> PostClaimEventRaceReward(std::string eventId,
+                                                                     CancelToken cancel = {}) const;
 
     // Monster-defeat events
     Task<std::vector<std::shared_ptr<ModelApiMonsterDefeat>>> ListEventMonsterDefeat() const; // shown now
     Task<std::vector<std::shared_ptr<ModelApiMonsterDefeat>>> AllMonsterDefeatEvents() const;
     Task<bool> RegisterMonsterDefeatEvent(std::string eventId) const;
     Task<std::shared_ptr<ModelApiEventLeaderboard>> ListLeaderboardBasedEvent(std::string eventId) const;
-    Task<DungeonGameModel> PostClaimEventReward(std::string eventId, CancelToken cancel = {}) const;
+    Task<std::shared_ptr<DungeonGameModel>> PostClaimEventReward(std::string eventId, CancelToken cancel = {}) const;
 
     // Personal rankings
     Task<std::shared_ptr<CampaignLeaderboardData>> GetPersonalCampaignLeaderboardData(CancelToken cancel = {}) const;

@@ -82,7 +82,7 @@ struct WorldBossConfigModel {
     std::int32_t buff_time = 0;
     std::string lock_description;
     std::int32_t order = 0;
-    std::int32_t in_game_world_boss_id = 0; // of the boss's content row
+    std::int32_t in_game_world_boss_id = 0; // of the boss's character row
     REFLECT(WorldBossConfigModel, id, boss_name, code, hp, reset_time_day, boss_banner, dungeon_i_d, limit_per_day,
             buff_time, lock_description, order, in_game_world_boss_id)
 };

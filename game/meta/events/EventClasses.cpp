@@ -1,9 +1,17 @@
 #include "engine/assets/Classes.h"
+#include "game/meta/events/monsters/MonsterDefeatPersonalLeaderboardPart.h"
+#include "game/meta/events/rankings/UserInfoViewPanel.h"
+#include "game/meta/events/results/EventLeaderboardRewardPopup.h"
+#include "game/meta/events/results/RankRewardQueue.h"
 
 namespace game {
 
 void AddEventClasses(engine::Classes& classes) {
-    // One line for each class of this folder that data names.
+    classes.Add<EventLeaderboardRewardPopup>();
+    classes.Add<ItemUIMonsterLeaderboard>();
+    classes.Add<MonsterDefeatPersonalLeaderboardPart>();
+    classes.Add<RankRewardQueue>();
+    classes.Add<UserInfoViewPanel>();
 }
 
 } // namespace game

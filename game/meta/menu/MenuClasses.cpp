@@ -34,12 +34,14 @@ static engine::Task<int> CountNewMails() {
 
 void AddAdventureClasses(engine::Classes& classes);
 void AddProfileScreenClasses(engine::Classes& classes);
+void AddWorldBossClasses(engine::Classes& classes);
 
 void AddMenuClasses(engine::Classes& classes) {
     headerBarServices->fetchNewMails = CountNewMails;
 
     AddAdventureClasses(classes);
     AddProfileScreenClasses(classes);
+    AddWorldBossClasses(classes);
     classes.Add<AppRatingWindow>();
     classes.Add<MainMenuReviewCancel>();
     classes.Add<MainMenuReviewHandler>();

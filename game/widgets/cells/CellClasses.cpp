@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/widgets/cells/CurrentAdBuffHolder.h"
+#include "game/widgets/cells/GuildBrowserItemTheme.h"
 #include "game/widgets/cells/HeroDetailInfoItem.h"
 #include "game/widgets/cells/ItemUIBarMonsterKilled.h"
 #include "game/widgets/cells/PaginationHolder.h"
@@ -12,6 +13,7 @@ namespace game {
 void AddCellClasses(engine::Classes& classes) {
     classes.Add<AdBuffItemHolder>();
     classes.Add<CurrentAdBuffHolder>();
+    classes.Add<GuildBrowserItemTheme>();
     classes.Add<HeroDetailInfoItem>();
     classes.Add<ItemUIBarMonsterKilled>();
     classes.Add<ItemUIIconGuildSeason>();
