@@ -57,7 +57,9 @@ bool RankRewardQueue::IsScreenFree() {
 }
 
 void RankRewardQueue::OnOpenWindow(const OpenWindowEventData& request) {
-    if (request.windowType == UINameType::MainMenuWindow) withheld.clear();
+    if (request.windowType != UINameType::MainMenuWindow) return;
+    withheld.clear();
+    isLeaving = false; // the next scene may have failed to load
 }
 
 void RankRewardQueue::OnSceneStartLoading() {

@@ -46,6 +46,7 @@ Task<> WorldBossRewardController<Part>::ApplyDataAtPage(int page, CancelToken ca
     auto showFailure = [self = Ref(this), cancel](const std::exception& failure) {
         if (cancel.IsCancelled()) return;
         self->leaderboardPart->ShowFailed();
+        self->Delegate->ActivePagination(false); // the number of pages may be a guess
         ExtensionException::ShowException(failure);
     };
     auto ranking = co_await Reported(leaderboardPart->Fetch(bossId), showFailure).Within(cancel);
