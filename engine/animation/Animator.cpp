@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 
 #include "engine/assets/Lineage.h"
+#include "engine/core/App.h"
 #include "engine/core/Time.h"
 
 #include <algorithm>
@@ -107,7 +108,7 @@ std::string_view Animator::CurrentState(int number) const {
 }
 
 void Animator::OnFrame() {
-    Advance(Time::Delta());
+    if (!App::Current().IsServer()) Advance(Time::Delta());
 }
 
 void Animator::Advance(float seconds) {
