@@ -102,7 +102,7 @@ void ArenaPvpEntityManager::SyncData(ConnectionId connection, std::function<void
 }
 
 void ArenaPvpEntityManager::AnswerSyncData(ConnectionId connection) {
-    Log::Info("request sync entity");
+    Log::Debug("request sync entity"); // a client may ask as often as it likes
     TargetRpcSyncData(connection, UserHeroes);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/network/Network.h"
 #include "engine/screens/Signals.h"
+#include "game/arena/core/Const.h"
 #include "game/arena/session/input/InputHandler.h"
 #include "game/arena/session/room/ClientEntry.h"
 #include "game/backend/core/API.h"
@@ -71,7 +72,7 @@ void ArenaNetworkPlayer::Kick(const std::string& code) {
 
 void ArenaNetworkPlayer::DoKick(const std::string& code) {
     Log::Info("Got kicked");
-    if (code != multipleLogin) return;
+    if (code != Const::MULTIPLE_LOGIN) return;
     // Otherwise the two devices would kick each other in turn.
     if (auto* entry = FindFirst<ClientEntry>()) entry->StopReconnecting();
     Start(ShowMultipleLogin("You account is logged in from another device"));

@@ -20,9 +20,6 @@ public:
 /// The object of one admitted connection, which owns it and ends it. It takes that client's input to the server.
 class ArenaNetworkPlayer final : public engine::NetworkComponent {
 public:
-    /// The code of the kick that a second login of the same user causes.
-    static constexpr const char* multipleLogin = "multiple_login";
-
     engine::Ref<InputHandler> inputHandler;
     REFLECT(ArenaNetworkPlayer, inputHandler)
 

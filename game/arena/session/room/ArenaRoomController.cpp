@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "game/arena/core/Const.h"
 #include "game/arena/session/core/GameController.h"
 #include "game/arena/session/room/ArenaPlayerManager.h"
 
@@ -58,7 +59,7 @@ void ArenaRoomController::OnUserAuthenticated(ConnectionId connection, bool hasP
     if (!IsServer() || !hasPassed) return;
     if (ArenaNetworkPlayer* earlier = playerManager->GetPlayer(userId)) {
         RemoveFromMatch(userId, *earlier);
-        earlier->Kick(ArenaNetworkPlayer::multipleLogin);
+        earlier->Kick(Const::MULTIPLE_LOGIN);
     }
     Ref<ArenaNetworkPlayer> player = playerManager->SpawnPlayerFor(connection).GetComponent<ArenaNetworkPlayer>();
     player->SetPlayerId(userId);
