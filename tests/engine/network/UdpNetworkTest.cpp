@@ -1,8 +1,7 @@
 #include "engine/network/UdpNetwork.h"
-#include "engine/device/Descriptor.h"
 #include "tests/engine/network/NetworkRig.h"
+#include "tests/engine/network/UdpRelay.h"
 
-#include <arpa/inet.h>
 #include <openssl/pem.h>
 #include <openssl/x509.h>
 
@@ -17,17 +16,11 @@ using Kind = Transport::Arrival::Kind;
 struct Loopback : CaughtLog {
     static constexpr std::string_view token = "token-of-the-account";
 
-    explicit Loopback(const ListenOptions& options = {}) : server(UdpNetwork().Listen(options)) {
-        sockaddr_in own = AddressOf(0);
-        socklen_t size = sizeof own;
-        EXPECT_EQ(bind(relay, reinterpret_cast<sockaddr*>(&own), size), 0);
-        getsockname(relay, reinterpret_cast<sockaddr*>(&own), &size);
-        relayPort = ntohs(own.sin_port);
-    }
+    explicit Loopback(const ListenOptions& options = {}) : server(UdpNetwork().Listen(options)) {}
 
     void Connect(const std::string& fingerprint, const std::string& host = "127.0.0.1") {
         atClient.clear();
-        client = UdpNetwork().Connect({host, relayPort, fingerprint});
+        client = UdpNetwork().Connect({host, relay.Port(), fingerprint});
     }
 
     bool RunUntil(const std::function<bool()>& isDone) {
@@ -37,10 +30,10 @@ struct Loopback : CaughtLog {
                 atClient.push_back(std::move(arrival));
             }
             client->Flush();
-            Forward();
+            relay.Forward();
             std::ranges::move(server->Receive(), std::back_inserter(atServer));
             server->Flush();
-            Forward();
+            relay.Forward();
             std::this_thread::sleep_for(std::chrono::microseconds(500));
         }
         return isDone();
@@ -52,30 +45,9 @@ struct Loopback : CaughtLog {
         return atServer.size() == 2 && atServer[1].bytes == token;
     }
 
-    static sockaddr_in AddressOf(std::uint16_t port) {
-        return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    }
-    void Forward() {
-        std::array<char, 4096> datagram{};
-        sockaddr_in from{}, serverAddress = AddressOf(server->Address().port);
-        socklen_t size = sizeof from;
-        for (ssize_t count = 0; count >= 0;) {
-            count = recvfrom(relay, datagram.data(), datagram.size(), 0, reinterpret_cast<sockaddr*>(&from), &size);
-            if (count <= 0) continue;
-            overheard.append(datagram.data(), count);
-            bool isFromServer = from.sin_port == serverAddress.sin_port;
-            if (!isFromServer) clientAddress = from;
-            auto* to = reinterpret_cast<sockaddr*>(isFromServer ? &clientAddress : &serverAddress);
-            sendto(relay, datagram.data(), count, 0, to, size);
-        }
-    }
-
     std::unique_ptr<Transport> server, client;
     std::vector<Transport::Arrival> atServer, atClient;
-    Descriptor relay{socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0)};
-    std::uint16_t relayPort = 0;
-    sockaddr_in clientAddress{};
-    std::string overheard;
+    UdpRelay relay{server->Address().port};
 };
 
 /// A self-signed certificate for "localhost" and its key.
@@ -118,10 +90,35 @@ TEST(UdpNetwork, CarriesBothLanesUnreadablyAndClosesAfterTheLastWords) {
     EXPECT_TRUE(line.atClient[2].bytes == snapshot);
     EXPECT_EQ(line.atClient[3].bytes, "last-words");
 
-    EXPECT_GT(line.overheard.size(), snapshot.size());
+    EXPECT_GT(line.relay.overheard.size(), snapshot.size());
     for (std::string_view secret : {Loopback::token, {"everybody"}, {"ssssssss"}}) {
-        EXPECT_EQ(line.overheard.find(secret), std::string::npos) << secret;
+        EXPECT_EQ(line.relay.overheard.find(secret), std::string::npos) << secret;
     }
+}
+
+TEST(UdpNetwork, LostCallsComeLateButInOrderAndLostPosesNever) {
+    Loopback line;
+    line.Connect(line.server->Address().fingerprint);
+    ASSERT_TRUE(line.ServerGetsToken());
+    line.relay.losesOneIn = 7;
+    constexpr int frames = 200;
+    std::string sent;
+    int frame = 0;
+    auto heard = [&](Lane lane) {
+        std::string bytes;
+        for (const Transport::Arrival& arrival : line.atClient) bytes += arrival.lane == lane ? arrival.bytes : "";
+        return bytes;
+    };
+    EXPECT_TRUE(line.RunUntil([&] {
+        if (++frame > frames) return heard(Lane::Calls).size() >= sent.size();
+        sent += std::to_string(frame);
+        line.server->Send(line.atServer[0].from, Lane::Calls, std::to_string(frame));
+        line.server->Send(line.atServer[0].from, Lane::Poses, "p");
+        return false;
+    }));
+    EXPECT_EQ(heard(Lane::Calls), sent);
+    EXPECT_GT(std::ssize(heard(Lane::Poses)), frames / 2);
+    EXPECT_LT(std::ssize(heard(Lane::Poses)), frames);
 }
 
 TEST(UdpNetwork, AServerWithAnotherKeyNeverGetsTheToken) {

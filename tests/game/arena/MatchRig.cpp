@@ -47,14 +47,17 @@ MatchRig::Seat MatchRig::Bot(int userId, std::string hero, std::string weapon) {
 MatchRig::MatchRig(Options given)
     : wires(std::make_shared<MemoryNetwork>(given.seed)), options(std::move(given)),
       backend([this](const HttpRequest& request) { return Answer(request); }, {.stallInGameTime = true}),
-      server({rigMatchId, backend.Url(), "s3cret", {.port = rigRoomPort}},
-             {.virtualTime = true, .prepare = [this] { Prepare(); }}),
+      server(RoomSettings(rigRoomPort), {.virtualTime = true, .prepare = [this] { Prepare(); }}),
       onServer(server.GetApp()) {
     RunUntil([this] { return server.ExitCode() || (AGameController::Instance() && State() != GameState::Neutral); }, 5);
 }
 
 MatchRig::~MatchRig() {
     while (!clients.empty()) clients.pop_back(); // the newest first, as each hands back the current app
+}
+
+game::MatchServerSettings MatchRig::RoomSettings(std::uint16_t port) const {
+    return {rigMatchId, backend.Url(), "s3cret", {.port = port}};
 }
 
 void MatchRig::Prepare() {
@@ -76,6 +79,7 @@ HttpServer::Answer MatchRig::Answer(const HttpRequest& request) {
         return HttpServer::Answer{{.status = 200, .body = body}};
     };
     if (request.url.ends_with("/valid")) {
+        ++checkedTokens;
         const std::string& token = *request.headers.Find("Authorization");
         if (!token.starts_with(tokenStart)) return with(game::ArenaValidateData{});
         return with(game::ArenaValidateData{.user_id = std::stoi(token.substr(tokenStart.size())), .valid = true});
@@ -95,6 +99,10 @@ HttpServer::Answer MatchRig::Answer(const HttpRequest& request) {
 
 void MatchRig::Frame() {
     server.RunFrame();
+    RunClientsFrame();
+}
+
+void MatchRig::RunClientsFrame() {
     for (const auto& client : clients) client->app.GetLoop().RunFrame(1 / Network::frameRate);
 }
 
@@ -173,6 +181,12 @@ MatchRig::Client::~Client() {
 }
 
 MatchRig::Client& MatchRig::Join(int userId) {
+    Client& client = AddClient(userId);
+    Run(0.5 + 12 * wires->delay);
+    return client;
+}
+
+MatchRig::Client& MatchRig::AddClient(int userId) {
     Client& client = *clients.emplace_back(new Client(server.GetApp()));
     client.On([&] {
         game::AddGameClasses(*classes);
@@ -188,7 +202,6 @@ MatchRig::Client& MatchRig::Join(int userId) {
         Instantiate(Assets::Load<SceneObject>("Gameplay_PvpArena")->Children(), nullptr,
                     client.app.GetScenes().Active());
     });
-    Run(0.5 + 12 * wires->delay);
     return client;
 }
 

@@ -23,6 +23,10 @@
 class MatchRig : public CaughtLog {
 public:
     using Seat = game::ArenaMatchPlayerData;
+    /// Each with the weapon that it begins with.
+    static constexpr std::pair<const char*, const char*> shippedHeroes[]{
+        {"101001", "201001"}, {"101002", "201011"}, {"101003", "201011"}, {"102001", "201004"},
+        {"103001", "201007"}, {"104001", "201005"}, {"105001", "201002"}};
     /// Named "Player 7", with 1000 HP, 100 ATK and a speed of 4. The dummy has no spells.
     static Seat Human(int userId, std::string hero = "dummy", std::string weapon = "bare_hands");
     static Seat Bot(int userId, std::string hero = "101001", std::string weapon = "201001");
@@ -97,12 +101,19 @@ public:
     // The backend. Touch these between frames only.
     std::vector<std::pair<int, int>> rankReports; // user and rank of every attempt, in the order of arrival
     std::vector<game::ArenaSoleGameUserResult> finalReport;
+    std::atomic<int> checkedTokens = 0;
     /// May change the answer to a user's rank report, or stall it by game time.
     std::function<void(int userId, engine::HttpServer::Answer&)> onRankReport;
 
     TestFolder folder;
     std::shared_ptr<engine::MemoryNetwork> wires; // its delay and loss may be set at any time
     engine::FaultWatch faults;
+
+protected:
+    game::MatchServerSettings RoomSettings(std::uint16_t port) const;
+    /// It connects in its next frame.
+    Client& AddClient(int userId);
+    void RunClientsFrame();
 
 private:
     engine::HttpServer::Answer Answer(const engine::HttpRequest& request);

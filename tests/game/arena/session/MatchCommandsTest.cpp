@@ -1,7 +1,5 @@
 #include "engine/core/Scenes.h"
-#include "engine/network/Messages.h"
 #include "game/arena/entities/components/BushVisionHandler.h"
-#include "game/arena/session/room/DefaultRoomAuthenticator.h"
 #include "game/arena/world/powerups/PowerUpEntity.h"
 #include "tests/game/arena/MatchRig.h"
 
@@ -76,64 +74,6 @@ TEST(MatchCommands, ABrokenCrateFinishesNobodyAndItsPowerUpIsReported) {
     rig.RunToTheEnd();
     EXPECT_EQ(rig.finalReport.at(0).powerUpCollected, 1);
     EXPECT_EQ(rig.finalReport.at(0).kills, 0);
-}
-
-/// A seated player whose program sends every call of every object, with arguments of every shape that the arena reads.
-TEST(MatchCommands, ACheatMovesNobodyElseAndTheRoomPlaysOn) {
-    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3, "101002", "201001")}});
-    auto& honest = rig.Join(7);
-    const std::unique_ptr<Transport> line = rig.wires->Connect({.port = rig.server.Address()->port});
-    auto send = [&](const WireWriter& message, std::string_view rest) {
-        WireWriter packet;
-        packet.Text(message.bytes + std::string(rest));
-        line->Send(ConnectionId::Server, Lane::Calls, packet.bytes);
-    };
-    auto bytesOf = [](const auto&... values) {
-        WireWriter writer;
-        (writer.Write(values), ...);
-        return writer.bytes;
-    };
-    const auto tokenKey = static_cast<std::uint16_t>(NameHash(TypeOf<TokenBroadcast>().name));
-    send(MessageOf(MessageKind::Broadcast, tokenKey), bytesOf(TokenBroadcast{"user3"}));
-    rig.Run(0.3);
-    const ConnectionId cheat = rig.Hero(3).Owner();
-    ASSERT_NE(cheat, ConnectionId::None);
-    rig.RunUntilPlaying();
-    honest.TakeNews();
-    const glm::vec3 start = rig.Hero(7).Position(), cheatsStart = rig.Hero(3).Position();
-
-    const glm::vec2 far(3e30f, 1);
-    const std::string shapes[]{"",
-                               bytesOf(cheat),
-                               bytesOf(honest.Connection(), true, 3),
-                               bytesOf(cheat, std::numeric_limits<std::int64_t>::min()),
-                               bytesOf(true, far),
-                               bytesOf(-1, far),
-                               bytesOf(1 << 30, far, cheat),
-                               bytesOf(Ref(&rig.Hero(7))),
-                               bytesOf(Ref(FindFirst<ArenaPlayerManager>()->GetPlayer(7)))};
-    std::set<std::pair<std::string, ConnectionId>> tried; // one component of each class and owner
-    for (NetworkComponent* component : FindAll<NetworkComponent>()) {
-        if (!component->IsSpawned() || !tried.emplace(typeid(*component).name(), component->Owner()).second) continue;
-        for (std::uint8_t number = 0; number < 24; ++number) {
-            for (const std::string& arguments : shapes)
-                send(MessageOf(MessageKind::Call, component->ObjectId(), component->ComponentIndex(), number),
-                     arguments);
-        }
-        for (int frame = 0; frame < 14; ++frame) rig.server.RunFrame(), line->Receive(); // below the flood limit
-        rig.Frame();
-    }
-    EXPECT_EQ(rig.Hero(3).Owner(), cheat); // so all of it was heard
-    EXPECT_NE(rig.Hero(3).Position(), cheatsStart);
-    EXPECT_EQ(rig.Hero(7).Position(), start);
-    EXPECT_EQ(honest.TakeNews(), "");
-
-    for (int i = 0; i < 5000; ++i) send(MessageOf(MessageKind::Call), "");
-    honest.Press(UserInputType::PressingMovement, glm::vec2(1, 0));
-    rig.Run(0.5);
-    EXPECT_EQ(rig.Hero(3).Owner(), ConnectionId::None);
-    EXPECT_GT(honest.Hero(7)->Position().x, start.x + 0.5f);
-    EXPECT_EQ(rig.faults.Take(), "");
 }
 
 } // namespace

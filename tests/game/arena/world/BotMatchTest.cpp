@@ -13,9 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr int seatCount = 6;
-constexpr std::pair<const char*, const char*> heroesAndWeapons[] = {
-    {"101001", "201001"}, {"101002", "201011"}, {"101003", "201011"}, {"102001", "201004"},
-    {"103001", "201007"}, {"104001", "201005"}, {"105001", "201002"}};
+constexpr auto& heroesAndWeapons = MatchRig::shippedHeroes;
 
 /// Plays matches in which all heroes have the same stats, and sums up how they went.
 class BotMatches : public Watched {
