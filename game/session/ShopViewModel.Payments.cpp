@@ -1,12 +1,10 @@
 // Bundles that are paid outside the game: in the phone's store or by watching an ad.
 #include "game/session/ShopViewModel.h"
-#include "engine/core/Log.h"
-#include "game/account/ads/ShowAdEventData.h"
+#include "game/account/ads/RewardedAd.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/session/SessionServices.h"
 #include "game/session/StorePurchase.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -28,7 +26,10 @@ void ShopViewModel::PostBuyIAP(Bundle item, Action callBack) {
 }
 
 Task<> ShopViewModel::CompleteStorePurchase(Bundle item, Action callBack) {
-    co_await ProcessSuccessBuy(item);
+    {
+        ApiLoading loading; // the store would sell the bundle again to a second tap during the refresh
+        co_await ProcessSuccessBuy(item);
+    }
     if (callBack) callBack();
 }
 
@@ -43,15 +44,9 @@ void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
         return errorScreens->showConfirm({.message = "Cannot watch ads for now!\nPlease try again later", .title = ""});
     }
     sessionServices->trackButton("[Energy Popup]Ads");
-
-    auto ad = std::make_shared<ShowAdEventData>();
-    ad->adType = engine::AdKind::Rewarded;
-    ad->adItemName = item->AdItemName;
-    ad->errorCallback = [](const std::string& reason) { engine::Log::Error("{}", reason); };
-    ad->onAdClosed = [self = engine::Ref(this), item, successCallback](const ShowAdEventData& closed) {
-        if (self && self->IsOfThisLogin()) Start(self->ProcessDoneAds(closed.isRewarded, item, successCallback));
-    };
-    APIEventManager::Dispatcher().PostEvent(EventID::ShowAds, ad);
+    RequestRewardedAd(item->AdItemName, [self = engine::Ref(this), item, successCallback](bool isRewarded) {
+        if (self && self->IsOfThisLogin()) Start(self->ProcessDoneAds(isRewarded, item, successCallback));
+    });
 }
 
 Task<> ShopViewModel::ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack) {

@@ -90,6 +90,16 @@ TEST_F(SpecialOffers, ABoughtTriggerPackLosesItsPopupAndItsButton) {
     play.Shows("btnEquipPack");
 }
 
+TEST_F(SpecialOffers, ATriggerPackCannotBeTappedAgainWhileTheShopIsFetchedAnew) {
+    TapAndSettle("btnEquipPack");
+    server.Disturb("v1/shop/all", {.delay = 3});
+    play.Tap("btnBuy");
+    play.Run(2);
+    ASSERT_EQ(Asked("POST v1/shop/verify-iap-receipt"), 1);
+    EXPECT_THROW(play.Tap("btnBuy"), engine::PlayFailure);
+    EXPECT_EQ(TakeRewards(), "4");
+}
+
 TEST_F(Holiday, ACheckInIsShownAndMarkedEvenWhenTheCalendarCannotBeFetched) {
     TapAndSettle("btnCheckIn");
     server.Disturb("v1/daily-reward/valentine-lunar/reward", {.status = 500});
@@ -139,6 +149,16 @@ TEST_F(Holiday, TheShopTakesEnvelopesAndMovesWhatIsSoldOutToTheLastPage) {
     play.Run(0.5);
     TapAndSettle("btnLunarShop");
     play.Shows("LunarEventShopPopup");
+}
+
+TEST_F(Holiday, OnItsLastDayTheShopCountsDownAndCloses) {
+    play.Pass(20);
+    TapAndSettle("btnLunarShop");
+    TapAndSettle("btnContinue");
+    const std::string left = engine::FindFirst<LunarEventShopPopup>()->txtTime->text;
+    EXPECT_TRUE(left.starts_with("17:59:")) << left;
+    play.Pass(18);
+    play.WaitUntilGone("LunarEventShopPopup");
 }
 
 TEST_F(Holiday, TheMysticalShopTellsEveryFailure) {
