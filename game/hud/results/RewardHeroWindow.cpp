@@ -1,9 +1,11 @@
 #include "game/hud/results/RewardHeroWindow.h"
 
 #include "engine/core/Rotation.h"
+#include "engine/core/Scenes.h"
 #include "engine/tween/UiTweens.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/hud/battle/ActionPhaseUIManager.h"
 #include "game/ui/lookups/ControllerSprite.h"
 
 namespace game {
@@ -41,6 +43,11 @@ void RewardHeroWindow::SpinIn() {
         .Join(TweenValue(*this, 180.0f, 360.0f, spinSeconds, turn))
         .SetUnscaled()
         .OnComplete([this] { CanClose = true; });
+}
+
+void RewardHeroWindow::OnBackKey() {
+    // In a run the key is the pause key, and must not skip the news.
+    if (!FindFirst<ActionPhaseUIManager>()) OnCloseClicked();
 }
 
 void RewardHeroWindow::OnCloseClicked() {

@@ -21,7 +21,7 @@ public:
 
     void AddListeners() override { btnClose->onClick.Add(this, &RewardHeroWindow::OnCloseClicked); }
     void OnPropertiesSet() override;
-    void OnBackKey() override {}
+    void OnBackKey() override;
 
 private:
     void SpinIn();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Cancel.h"
+#include "engine/screens/BackKey.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -77,7 +78,7 @@ private:
 };
 
 /// The cards of new heroes: one for each tap, and then all together with the ways on.
-class RewardHeroCollectionPanel final : public BasePanel, public IBackClickHandler {
+class RewardHeroCollectionPanel final : public BasePanel, public engine::IBackTaker {
 public:
     engine::Ref<engine::Text> txtTitle, txtRemaining; // their parents are hidden once all are shown
     engine::Ref<engine::SceneObject> objTitleDone;
@@ -92,9 +93,11 @@ public:
 
     void AddListener() override;
     void TurnOff() override;
-    void BackClick() override;
+    /// The container hands the back key to no panel that was opened by key, so the summary takes it itself.
+    bool TakeBack() override;
 
 private:
+    void BackClick();
     void ShowHeroes();
     void OnTap();
 

@@ -88,13 +88,15 @@ TEST(PanelConfirmGoToShop, IsClosedBeforeItTellsWhatWasChosen) {
     auto& panel = engine::Instantiate(layout, &engine::Screen::Create("Canvas").GetObject());
     std::string told;
     panel.OnGoToShopClick = [&] { told += panel.IsActive() ? "too early " : "shop "; };
-    panel.OnClose = [&] { told += panel.IsActive() ? "too early" : "closed"; };
+    panel.OnClose = [&] { told += panel.IsActive() ? "too early " : "closed "; };
     for (const char* button : {"btnGoToShop", "btnClose"}) {
         panel.Open();
         rig.play.Run(0.1);
         rig.play.Tap(button);
     }
-    EXPECT_EQ(told, "shop closed");
+    panel.Open();
+    for (int press = 0; press < 2; ++press) rig.play.Key("back");
+    EXPECT_EQ(told, "shop closed closed ");
 }
 
 TEST(NewBlockchainHeroes, AreRevealedOneByOneAndOnlyOnce) {
@@ -125,6 +127,25 @@ TEST(NewBlockchainHeroes, AreRevealedOneByOneAndOnlyOnce) {
     play.Run(1);
     play.Hides("RewardHeroPanel");
     EXPECT_EQ(game.Mistakes(), "");
+}
+
+TEST_F(RewardPopups, ASummaryOfHeroesShowsOneAtEachTapAndOnlyThenGoesBack) {
+    const auto hero = APIManager::Data().VmListHero->DictCachedHero().begin()->second;
+    int endings = 0;
+    auto* summary = PanelM::Open<RewardHeroCollectionPanel>();
+    summary->Setup({hero, hero}, false);
+    summary->OnRewardDone = [&] { ++endings; };
+    for (const char* remaining : {"1", "0"}) {
+        play.Key("back");
+        play.Run(1);
+        EXPECT_EQ(play.FindAll("RewardHeroCollectionPanel/card").size(), 1);
+        EXPECT_EQ(summary->txtRemaining->text, remaining);
+        TapAnywhere();
+    }
+    play.Run(1);
+    EXPECT_EQ(play.FindAll("RewardHeroCollectionPanel/card").size(), 2);
+    play.Key("back");
+    EXPECT_EQ(endings, 1);
 }
 
 } // namespace
