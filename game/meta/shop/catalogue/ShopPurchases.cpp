@@ -38,11 +38,11 @@ Task<> FetchCatalogue() {
 /// Amounts of a repeated id are added to its first entry.
 static RewardCollectedPopupProperties::Pairs SummedItems(const std::vector<std::string>& ids,
                                                          const std::vector<std::int32_t>& amounts) {
-    RewardCollectedPopupProperties::Pairs items;
+    RewardCollectedPopupProperties sums;
     for (std::size_t i = 0; i < std::min(ids.size(), amounts.size()); ++i) {
-        if (const auto id = ParseNumber<int>(ids[i])) AddToTotals(items, *id, amounts[i]);
+        if (const auto id = ParseNumber<int>(ids[i])) sums.AddItem(*id, amounts[i]);
     }
-    return items;
+    return sums.items;
 }
 
 RewardCollectedPopupProperties RewardsOfPurchase(const ShopBundleDataModel& bundle) {
@@ -52,11 +52,6 @@ RewardCollectedPopupProperties RewardsOfPurchase(const ShopBundleDataModel& bund
         std::ranges::copy(SummedItems(bundle.BonusItem, bundle.BonusItemAmount), std::back_inserter(rewards.items));
     }
     return rewards;
-}
-
-void AddToTotals(std::vector<std::pair<int, int>>& totals, int id, int amount) {
-    auto known = std::ranges::find(totals, id, &std::pair<int, int>::first);
-    (known == totals.end() ? totals.emplace_back(id, 0) : *known).second += amount;
 }
 
 static void PresentBoughtHero(const std::vector<int>& heroes, std::size_t idShowHero) {

@@ -2,9 +2,6 @@
 #include "engine/core/Task.h"
 #include "game/meta/shop/catalogue/AShopItem.h"
 
-#include <utility>
-#include <vector>
-
 // The shop's four ways to pay. The server grants; these only ask, fetch anew and show. They belong to no object, so
 // what was paid for is shown whatever is closed or rebuilt meanwhile, and whichever refresh fails afterwards.
 
@@ -35,7 +32,5 @@ engine::Task<> RefreshBalances();
 
 /// What a bundle gives. The bonus of a first purchase comes in cells of its own.
 RewardCollectedPopupProperties RewardsOfPurchase(const ShopBundleDataModel& bundle);
-/// Adds to a list of ids and amounts that holds each id once, in the order of first appearance.
-void AddToTotals(std::vector<std::pair<int, int>>& totals, int id, int amount);
 
 } // namespace game

@@ -8,7 +8,7 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/GameItem.h"
 #include "game/content/rows/RarityData.h"
-#include "game/meta/shop/catalogue/ShopPurchases.h"
+#include "game/meta/shop/rewards/RewardCollectedPopup.h"
 
 #include <algorithm>
 
@@ -65,19 +65,20 @@ void BoxOpenPanel::CreateCells() {
     rewards.clear();
 
     const auto& content = *ContentManager::Instance();
-    std::vector<std::pair<int, int>> items, equipments;
-    std::vector<int> heroes;
+    RewardCollectedPopupProperties found;
     for (const OpenBoxReward& reward : Properties().listRewardData) {
-        const auto pieces = static_cast<std::size_t>(std::max(reward.amount, 0));
-        if (content.GetGameItem(reward.id)) AddToTotals(items, reward.id, reward.amount);
-        if (content.GetEquipmentData(reward.id))
-            equipments.insert(equipments.end(), pieces, {reward.id, reward.rarity});
-        if (content.GetCharacterData(reward.id)) heroes.insert(heroes.end(), pieces, reward.id);
+        if (content.GetGameItem(reward.id)) {
+            found.AddItem(reward.id, reward.amount);
+        } else if (content.GetEquipmentData(reward.id)) {
+            std::fill_n(std::back_inserter(found.equipments), reward.amount, std::pair(reward.id, reward.rarity));
+        } else if (content.GetCharacterData(reward.id)) {
+            std::fill_n(std::back_inserter(found.heroes), reward.amount, reward.id);
+        }
     }
-    std::ranges::stable_sort(equipments, {}, &std::pair<int, int>::second); // the best comes last
-    for (const auto& [id, amount] : items) AddCell().InitGameItem(id, amount);
-    for (const auto& [id, rarity] : equipments) AddCell().InitEquip(id, rarity);
-    for (int id : heroes) AddCell().InitHero(id);
+    std::ranges::stable_sort(found.equipments, {}, &std::pair<int, int>::second); // the best comes last
+    for (const auto& [id, amount] : found.items) AddCell().InitGameItem(id, amount);
+    for (const auto& [id, rarity] : found.equipments) AddCell().InitEquip(id, rarity);
+    for (int id : found.heroes) AddCell().InitHero(id);
 
     const bool fillsARow = std::ssize(rewards) >= gridLayout->columns;
     gridLayout->alignX = fillsARow ? LayoutGroup::Align::Start : LayoutGroup::Align::Center;

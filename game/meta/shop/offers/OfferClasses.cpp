@@ -1,19 +1,14 @@
 #include "engine/assets/Classes.h"
-#include "game/backend/core/APIManager.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/meta/shop/offers/SpecialOfferPopup.h"
 #include "game/meta/shop/offers/TriggerPackPopups.h"
-#include "game/session/APIData.h"
-#include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 namespace game {
 
 static engine::Task<> OpenOffer(UIId::UIPopupName popup) {
-    {
-        ApiLoading loading;
-        co_await APIManager::Data().ShopViewModel->FetchShopList();
-    }
+    co_await FetchCatalogue();
     SpecialExtensionUI::ShowPopup(popup);
 }
 
