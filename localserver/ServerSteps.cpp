@@ -119,6 +119,8 @@ void PayStep(Play& play, StepArguments&, LocalServer& server) {
     const std::size_t hostBegins = origin.find("//") + 2;
     form.headers.Set("Host", origin.substr(hostBegins, origin.size() - hostBegins - 1));
     const Answer answer = server.Ask(form);
+    if (answer.stall > 0) play.Run(answer.stall);
+    if (answer.drop) throw PlayFailure("the page doesn't answer");
     if (answer.status >= 400) throw PlayFailure("the page refuses: " + answer.body);
     if (const std::string* link = answer.headers.Find("Location")) deepLinks->Activate(*link);
     uiInput->Feed(AppEvent{AppEvent::Kind::FocusGained});

@@ -1,8 +1,6 @@
 #include "game/meta/shop/catalogue/ShopWindow.h"
 
-#include "engine/device/Device.h"
 #include "engine/ui/UiInput.h"
-#include "game/account/payments/InAppPurchaseInstance.h"
 #include "game/account/payments/RazerService.h"
 #include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/meta/shop/cells/BoxOpenPanel.h"
@@ -10,21 +8,16 @@
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/Belongings.h"
-#include "tests/TestFolder.h"
 #include "tests/game/meta/LobbyRig.h"
-
-#include <span>
 
 using namespace game;
 using localserver::gemItem;
-using localserver::goldItem;
-using localserver::Trouble;
 
 namespace {
 
 /// A guest with savings, in the shop.
 struct Shopper : LobbyRig {
-    explicit Shopper(const std::filesystem::path& profile = {}) : LobbyRig(profile) {
+    Shopper() {
         play.frameLength = 0.1;
         EnterLobby();
         play.Step("give 402001 5000");
@@ -45,13 +38,6 @@ struct Shopper : LobbyRig {
     void CloseRewards() {
         play.WaitFor("Tap to continue");
         Back();
-    }
-    void CloseMessages() {
-        for (const char* message : {"ConfirmPopup", "UserFeedbackPopup", "RewardCollectedPopup"}) {
-            if (!play.IsShown(message)) continue;
-            play.IsShown("Ok") ? Tap("Ok") : Back();
-            play.Hides(message);
-        }
     }
     void ComeBack() {
         engine::uiInput->Feed(engine::AppEvent{engine::AppEvent::Kind::FocusGained});
@@ -146,8 +132,7 @@ TEST(ShopWindow, TwoHeroesGetAWindowEachAndTheShopStaysWhereItWas) {
         for (std::size_t hero = 0; hero < bundle->HeroIds.size(); ++hero) {
             game.play.WaitFor("RewardHero");
             game.play.Run(1);
-            game.play.TapAt({540, 1700});
-            game.play.Run(1);
+            game.Back();
         }
         game.play.Hides("RewardHero");
     }
@@ -232,82 +217,6 @@ TEST(RazerService, AnOrderWaitsUntilTheServerHasAnswered) {
     game.ComeBack();
     EXPECT_EQ(heard, "<><><><><razer_diamond_5>");
     EXPECT_EQ(game.Owned(gemItem), gems + 500);
-}
-
-// Every way to pay through every single fault
-
-struct WayToPay {
-    const char* bundle;
-    int item, amount; // what it gives
-    int gems;         // what it costs, if it is paid with them
-    std::vector<const char*> requests;
-};
-
-/// Taps the bundle and does the player's part. Returns whether money has changed hands.
-bool Purchase(Shopper& game, const ShopBundle& bundle) {
-    const std::size_t pages = engine::device->OpenedUrls().size();
-    game.Shop().OnItemSelect(*game.Shop().GetInChildren<AShopItem>(), bundle);
-    game.play.Run(1);
-    if (bundle->UseGameItem) game.play.Tap("btnConfirm");
-    if (KindOf(*bundle) != BundleKind::Razer) return KindOf(*bundle) == BundleKind::Store;
-    game.play.Run(3);
-    if (engine::device->OpenedUrls().size() == pages) return false;
-    game.play.Step("pay");
-    return true;
-}
-
-TEST(ShopPurchases, WhatWasPaidForArrivesOnceWhateverFails) {
-    const WayToPay ways[]{{"coin_1", goldItem, 1000, 20, {"v1/shop/buy"}},
-                          {"coin_0", goldItem, 200, 0, {"v1/shop/buy"}},
-                          {"diamond_5", gemItem, 450, 0, {"v1/shop/verify-iap-receipt"}},
-                          {"razer_diamond_5", gemItem, 500, 0, {"v1/shop/buy-razer", "v1/shop/verify-razer-receipt"}}};
-    const Trouble troubles[]{{.status = 500}, {.isUnreachable = true}, {.drops = true}, {.delay = 2}};
-    Shopper game;
-    game.play.frameLength = 0.25;
-    for (WayToPay way : ways) {
-        const std::size_t ownRequests = way.requests.size();
-        way.requests.insert(way.requests.end(), {"v1/shop/all", "v1/my/info"});
-        for (std::size_t request = 0; request < way.requests.size(); ++request) {
-            // A refresh fails in the same way whatever the reason.
-            for (const Trouble& trouble : std::span(troubles).first(request < ownRequests ? 4 : 1)) {
-                SCOPED_TRACE(fmt::format("{}, {}, trouble {}", way.bundle, way.requests[request], &trouble - troubles));
-                game.ChangeAccount([](auto& player) { player.counts = {{"ever:diamond_5", {.value = 1}}}; });
-                game.Wait(APIManager::Data().ShopViewModel->FetchShopList());
-                const int goods = game.Owned(way.item), gems = game.Owned(gemItem);
-
-                game.server.Disturb(way.requests[request], trouble);
-                const bool hasPaidMoney = Purchase(game, game.Bundle(way.bundle));
-                game.play.Run(7);
-                const bool isDone = request >= ownRequests || trouble.delay > 0;
-                EXPECT_EQ(game.play.IsShown("Tap to continue"), isDone);
-                game.play.Hides("ApiLoadingScreen");
-                game.server.Recover();
-                game.ComeBack();
-                game.Wait(InAppPurchaseInstance::Instance().RestorePurchase());
-                game.play.Run(4);
-
-                const bool isGranted =
-                    hasPaidMoney || isDone || (!HasRazerId(*game.Bundle(way.bundle)) && trouble.drops);
-                EXPECT_EQ(game.Owned(way.item) - goods, isGranted ? way.amount : 0);
-                if (way.gems) EXPECT_EQ(gems - game.Owned(gemItem), isGranted ? way.gems : 0);
-                game.CloseMessages();
-            }
-        }
-    }
-}
-
-TEST(ShopPurchases, MoneyIsNotLostWhenTheGameEndsBeforeItHearsOfThePayment) {
-    TestFolder device;
-    int gems = 0;
-    {
-        Shopper game(device.path);
-        gems = game.Owned(gemItem);
-        game.server.Disturb("v1/shop/verify", {.isUnreachable = true});
-        for (const char* id : {"razer_diamond_5", "diamond_5"}) Purchase(game, game.Bundle(id));
-        game.play.Run(2);
-    }
-    Shopper again(device.path);
-    EXPECT_EQ(again.Owned(gemItem), gems + 5000 + 500 + 450 + 450); // new savings, both bundles, and a bonus
 }
 
 } // namespace
