@@ -57,7 +57,8 @@ ColliderSetup Collider::Setup() {
             .layer = static_cast<std::uint8_t>(std::clamp(GetObject().Layer(), 0, LayerMatrix::layerCount - 1)),
             .isTrigger = isTrigger,
             .isMobile = isCarried,
-            .isContinuous = body && body->IsContinuous()};
+            .isContinuous = body && body->IsContinuous(),
+            .isPassive = isPassive};
 }
 
 void Collider::FindCarrier() {
@@ -66,10 +67,10 @@ void Collider::FindCarrier() {
     body = nullptr;
     for (SceneObject* object = &GetObject(); object && !owner; object = object->Parent()) {
         for (Component* component : object->Components()) {
-            auto* carrier = component->IsActive() ? dynamic_cast<CollisionCarrier*>(component) : nullptr;
+            auto* carrier = component->IsActive() ? ComponentCast<CollisionCarrier>(*component) : nullptr;
             if (!carrier) continue;
             if (!owner) owner = carrier->OwnerNumber();
-            if (!body) body = dynamic_cast<PhysicsBody*>(component);
+            if (!body) body = ComponentCast<PhysicsBody>(*component);
         }
     }
 }

@@ -9,6 +9,9 @@ namespace engine {
 class PhysicsBody;
 
 /// A shape on a scene object that others touch, while both are active. It follows its object's place, size and layer.
+///
+/// The object of a passive collider is never told of touches, so two passive ones need not be tested against each
+/// other. That keeps crowds cheap.
 class Collider : public Component, private TransformWatcher {
 public:
     /// A trigger notices what overlaps it; everything else is solid.
@@ -30,7 +33,7 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    REFLECT(Collider, isTrigger, center)
+    REFLECT(Collider, isTrigger, isPassive, center)
 
 protected:
     virtual CollisionShape ShapeAt(const glm::vec3& scale) const = 0;
@@ -50,6 +53,7 @@ private:
     ColliderSetup Setup();
 
     bool isTrigger = false;
+    bool isPassive = false;
     glm::vec3 center{0};
 
     // Kept by the physics scene.

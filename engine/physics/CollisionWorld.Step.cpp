@@ -77,7 +77,7 @@ void CollisionWorld::FindTouches() {
 }
 
 void CollisionWorld::RefreshSearch() {
-    if (hasNewList) ListColliders();
+    const std::size_t oldMoving = hasNewList ? ListColliders() : search.moving.size();
     for (PairSearch::Entry& entry : search.moving) {
         const Slot& slot = slots[entry.slot];
         RefreshEntry(entry);
@@ -85,35 +85,39 @@ void CollisionWorld::RefreshSearch() {
         if (slot.isContinuous) entry.bounds.Stretch(slot.lastStep - slot.shape.center);
         if (!slot.isTrigger) entry.bounds.Grow(contactGap);
     }
-    PairSearch::Sort(search.moving);
+    PairSearch::Sort(search.moving, oldMoving);
     if (hasNewLevel) {
         for (PairSearch::Entry& entry : search.fixed) RefreshEntry(entry);
-        PairSearch::Sort(search.fixed);
+        PairSearch::Sort(search.fixed, search.fixed.size());
     }
     hasNewList = hasNewLevel = false;
 }
 
-/// Keeps the order of those that stay.
-void CollisionWorld::ListColliders() {
+/// Keeps the order of those that stay, and appends the new ones. Returns how many moving ones stayed.
+std::size_t CollisionWorld::ListColliders() {
     std::vector<bool> isListed(slots.size());
     auto keep = [&](std::vector<PairSearch::Entry>& entries, bool isMobile) {
         std::erase_if(entries, [&](const PairSearch::Entry& entry) {
             const Slot& slot = slots[entry.slot];
-            return !slot.isUsed || slot.isMobile != isMobile;
+            return slot.life != entry.life || slot.isMobile != isMobile;
         });
         for (const PairSearch::Entry& entry : entries) isListed[entry.slot] = true;
     };
     keep(search.moving, true);
     keep(search.fixed, false);
+    const std::size_t stayed = search.moving.size();
     for (std::uint32_t i = 0; i < slots.size(); ++i) {
-        if (slots[i].isUsed && !isListed[i]) (slots[i].isMobile ? search.moving : search.fixed).push_back({.slot = i});
+        if (isListed[i] || !slots[i].isUsed) continue;
+        (slots[i].isMobile ? search.moving : search.fixed).push_back({.slot = i, .life = slots[i].life});
     }
+    return stayed;
 }
 
 void CollisionWorld::RefreshEntry(PairSearch::Entry& entry) const {
     entry.bounds = areas[entry.slot].bounds;
     entry.layerBit = areas[entry.slot].layerBit;
     entry.owner = slots[entry.slot].owner;
+    entry.isPassive = slots[entry.slot].isPassive;
 }
 
 void CollisionWorld::Test(std::uint32_t first, std::uint32_t second) {

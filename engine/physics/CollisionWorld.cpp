@@ -54,6 +54,7 @@ void CollisionWorld::Apply(std::uint32_t index, const ColliderSetup& setup) {
     slot.isTrigger = setup.isTrigger;
     slot.isMobile = setup.isMobile;
     slot.isContinuous = setup.isContinuous;
+    slot.isPassive = setup.isPassive;
     UpdateArea(index);
 }
 

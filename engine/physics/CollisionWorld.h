@@ -26,6 +26,7 @@ struct ColliderSetup {
     bool isTrigger = false;    // notices what overlaps it, stops nothing
     bool isMobile = false;     // two colliders that never move don't report each other
     bool isContinuous = false; // also meets what it passed between two steps; a solid one stops there
+    bool isPassive = false;    // two passive colliders don't report each other; they still block and are found
 };
 
 struct CollisionEvent {
@@ -94,6 +95,7 @@ private:
         bool isTrigger = false;
         bool isMobile = false;
         bool isContinuous = false;
+        bool isPassive = false;
     };
 
     /// What queries look at first, packed tightly.
@@ -132,7 +134,7 @@ private:
     float FreeWay(std::uint32_t bullet, glm::vec3 direction, float length) const;
     void FindTouches();
     void RefreshSearch();
-    void ListColliders();
+    std::size_t ListColliders();
     void RefreshEntry(PairSearch::Entry& entry) const;
     void Test(std::uint32_t first, std::uint32_t second);
     void CompareWithLastStep();

@@ -12,15 +12,18 @@ public:
     struct Entry {
         BoundingBox bounds;
         std::uint32_t slot;
+        std::uint32_t life = 0; // of the slot
         std::uint32_t owner = 0;
         std::uint32_t layerBit = 0;
         std::uint32_t touches = 0; // layers; only moving ones need to know
+        bool isPassive = false;
     };
 
     std::vector<Entry> moving;
     std::vector<Entry> fixed;
 
-    static void Sort(std::vector<Entry>& entries);
+    /// Quick when the first `old` entries are nearly in order, wherever the others belong.
+    static void Sort(std::vector<Entry>& entries, std::size_t old);
 
     /// Calls `found(slot, otherSlot)`.
     template <class Found>
@@ -54,7 +57,7 @@ private:
         bool meet = (((a.touches & b.layerBit) | (b.touches & a.layerBit)) != 0) & (a.bounds.low.x <= b.bounds.high.x) &
                     (b.bounds.low.x <= a.bounds.high.x) & (a.bounds.low.y <= b.bounds.high.y) &
                     (b.bounds.low.y <= a.bounds.high.y);
-        return meet && a.owner != b.owner;
+        return meet && a.owner != b.owner && !(a.isPassive && b.isPassive);
     }
 };
 

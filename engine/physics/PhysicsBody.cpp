@@ -15,7 +15,7 @@ void PhysicsBody::SetContinuous(bool continuous) {
 void PhysicsBody::FlyFromHere() {
     GetObject().ForEachBelow([](SceneObject& object) {
         for (Component* component : object.Components()) {
-            if (auto* collider = dynamic_cast<Collider*>(component)) collider->ForgetWay();
+            if (auto* collider = ComponentCast<Collider>(*component)) collider->ForgetWay();
         }
     });
 }

@@ -86,8 +86,12 @@ void PhysicsScene::Update(Collider& collider) {
         return;
     }
     collider.id = world.Add(setup);
-    if (collider.id.slot >= colliders.size()) colliders.resize(collider.id.slot + 1);
+    if (collider.id.slot >= colliders.size()) {
+        colliders.resize(collider.id.slot + 1);
+        listeners.resize(colliders.size());
+    }
     colliders[collider.id.slot] = &collider;
+    listeners[collider.id.slot] = {};
 }
 
 void PhysicsScene::Step() {
@@ -103,18 +107,32 @@ void PhysicsScene::PutBack(ColliderId id, const glm::vec3& shift) {
     if (bullet && bullet->body) bullet->body->PutBack(shift);
 }
 
+const PhysicsScene::ListenerPlaces& PhysicsScene::ListenersOf(const Collider& collider) {
+    const SceneObject& object = collider.GetObject();
+    ListenerPlaces& places = listeners[collider.id.slot];
+    if (places.componentsVersion == object.ComponentsVersion()) return places;
+    places = {.componentsVersion = object.ComponentsVersion()};
+    for (std::uint32_t i = 0; i < object.Components().size(); ++i) {
+        if (!ComponentCast<CollisionListener>(*object.Components()[i])) continue;
+        if (places.end == 0) places.first = i;
+        places.end = i + 1;
+    }
+    return places;
+}
+
 void PhysicsScene::Tell(Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal) {
-    for (std::size_t i = 0;; ++i) {
+    for (std::uint32_t i = 0;; ++i) {
         // Looked up anew for each listener, since any call may end either side.
         Collider* collider = Find(to);
-        if (!collider) return;
-        const auto& components = collider->GetObject().Components();
-        CollisionListener* listener = nullptr;
-        while (i < components.size() && !(listener = ComponentCast<CollisionListener>(*components[i]))) ++i;
-        if (!listener) return;
+        if (!collider || collider->isPassive) return;
+        const ListenerPlaces& places = ListenersOf(*collider);
+        i = std::max(i, places.first);
+        if (i >= places.end) return;
+        Component& component = *collider->GetObject().Components()[i];
+        auto* listener = ComponentCast<CollisionListener>(component);
+        if (!listener) continue;
         Collider* other = Find(about);
         if (!other || collider->IsGoing() || other->IsGoing()) return;
-        const Component& component = *components[i];
         try {
             Call(*listener, kind, *other, normal);
         } catch (const std::exception& error) {

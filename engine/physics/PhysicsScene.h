@@ -25,6 +25,13 @@ public:
 private:
     friend class Collider;
 
+    /// Where the listeners stand among the components of a collider's object.
+    struct ListenerPlaces {
+        std::optional<std::uint32_t> componentsVersion; // none before the first search
+        std::uint32_t first = 0;
+        std::uint32_t end = 0;
+    };
+
     void Enqueue(Collider& collider);
     void Remove(Collider& collider);
 
@@ -32,11 +39,13 @@ private:
     void Update();
     void Update(Collider& collider);
     void PutBack(ColliderId id, const glm::vec3& shift);
+    const ListenerPlaces& ListenersOf(const Collider& collider);
     void Tell(CollisionEvent::Kind kind, ColliderId to, ColliderId about, const glm::vec3& normal);
 
     CollisionWorld world;
-    std::vector<Collider*> colliders; // by their slots in the world
-    std::vector<Collider*> changed;   // none for those that left meanwhile
+    std::vector<Collider*> colliders;      // by their slots in the world
+    std::vector<ListenerPlaces> listeners; // likewise
+    std::vector<Collider*> changed;        // none for those that left meanwhile
 };
 
 inline const PerApp<PhysicsScene> physicsScene;

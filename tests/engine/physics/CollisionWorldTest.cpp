@@ -121,6 +121,16 @@ TEST(CollisionWorld, CollidersOfOneOwnerIgnoreEachOther) {
     EXPECT_EQ(rig.Step(), "EEEEEEEEE"); // ten pairs less one
 }
 
+TEST(CollisionWorld, PassiveCollidersMeetOnlyTheOthers) {
+    CollisionRig rig;
+    for (bool isPassive : {true, true, true, false}) {
+        ColliderSetup setup = TriggerSphere({0, 0, 0});
+        setup.isPassive = isPassive;
+        rig.Add(setup);
+    }
+    EXPECT_EQ(rig.Step(), "EEE");
+}
+
 TEST(CollisionWorld, CallbacksMayEndEitherSide) {
     struct Case {
         const char* name;

@@ -129,6 +129,20 @@ TEST_F(PhysicsSceneTest, BothSidesHearWhatTouchesThem) {
     EXPECT_EQ(gateLog.heard, "ESEX") << "gone before its turn came";
 }
 
+TEST_F(PhysicsSceneTest, ListenersMayComeAndGoDuringATouch) {
+    TouchLog& first = MakeGate({0, 0, 0});
+    SceneObject& gate = first.GetObject();
+    MakeBullet({0, 0, 0}, 0, true);
+    Step();
+    gate.AddComponent<Flight>();
+    TouchLog& second = gate.AddComponent<TouchLog>();
+    Step();
+    EXPECT_EQ(first.heard, "ES");
+    Destroy(&first);
+    Step(2);
+    EXPECT_EQ(second.heard, "SSS");
+}
+
 TEST_F(PhysicsSceneTest, ADestroyedBulletHitsNobodyElse) {
     TouchLog& first = MakeGate({0, 0, 0});
     TouchLog& second = MakeGate({0.5f, 0, 0});
