@@ -11,16 +11,14 @@
 namespace engine {
 namespace {
 
-constexpr float softness = 0.5f; // pixels by which an edge fades to either side
+constexpr float softness = 0.5f;      // pixels by which an edge fades to either side
+constexpr float shortestEdge = 1e-6f; // pixels; a shorter one has no normal
 // Miter limits, as the squared length of the sum of two edges' normals.
 constexpr float sharpestRim = 0.3f;
 constexpr float sharpestGrown = 0.8f;
 
-/// Four values of 0 to 255 at once.
 PackedColor ToBytes(spans::Channels values) {
-    using Whole = std::int32_t __attribute__((ext_vector_type(4)));
-    Whole whole = __builtin_convertvector(spans::Clamped(values) + 0.5f, Whole);
-    return std::bit_cast<PackedColor>(__builtin_convertvector(whole, spans::OnePixel));
+    return std::bit_cast<PackedColor>(spans::Rounded(values));
 }
 
 spans::Channels ValuesOf(PackedColor color) {
@@ -31,6 +29,17 @@ glm::vec2 PlaceOf(const Vertex& vertex) {
     return {vertex.x, vertex.y};
 }
 
+std::uint32_t* WriteTriangle(std::uint32_t* index, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+    index[0] = a;
+    index[1] = b;
+    index[2] = c;
+    return index + 3;
+}
+
+std::uint32_t* WriteQuad(std::uint32_t* index, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    return WriteTriangle(WriteTriangle(index, a, b, c), a, c, d);
+}
+
 /// Corners closer than this have no direction between them.
 bool AreSame(glm::vec2 a, glm::vec2 b) {
     return std::abs(a.x - b.x) < 0.01f && std::abs(a.y - b.y) < 0.01f;
@@ -39,14 +48,14 @@ bool AreSame(glm::vec2 a, glm::vec2 b) {
 glm::vec2 NormalOf(glm::vec2 from, glm::vec2 to) {
     glm::vec2 along = to - from;
     float length = std::sqrt(along.x * along.x + along.y * along.y);
-    if (length < 1e-6f) return {};
+    if (length < shortestEdge) return {};
     return glm::vec2(along.y, -along.x) * (1 / length);
 }
 
 /// Where two edges of these normals meet, for an offset of one. Very sharp tips are cut rather than drawn out.
-glm::vec2 Miter(glm::vec2 before, glm::vec2 after, float sharpest = sharpestRim) {
+glm::vec2 Miter(glm::vec2 before, glm::vec2 after) {
     glm::vec2 sum = before + after;
-    return sum * (2 / std::max(sum.x * sum.x + sum.y * sum.y, sharpest));
+    return sum * (2 / std::max(sum.x * sum.x + sum.y * sum.y, sharpestRim));
 }
 
 } // namespace
@@ -67,8 +76,7 @@ void Mesher::Begin(const Viewport& newViewport) {
 }
 
 glm::vec2 Mesher::ToPixels(glm::vec2 point) const {
-    const Placement& p = state.placement;
-    return {p.xx * point.x + p.xy * point.y + p.dx, p.yx * point.x + p.yy * point.y + p.dy};
+    return state.placement(point);
 }
 
 Box Mesher::BoundsOf(const Rect& area) const {
@@ -119,10 +127,13 @@ std::uint32_t Mesher::Add(float x, float y, PackedColor color, glm::vec2 texel) 
 
 void Mesher::AddBox(const Box& box, const ShapeFill& shade, const Box& texels) {
     if (box.left >= box.right || box.top >= box.bottom) return;
-    std::uint32_t first = Add(box.left, box.top, shade.top, {texels.left, texels.top});
-    Add(box.right, box.top, shade.top, {texels.right, texels.top});
-    Add(box.right, box.bottom, shade.bottom, {texels.right, texels.bottom});
-    Add(box.left, box.bottom, shade.bottom, {texels.left, texels.bottom});
+    auto height = static_cast<float>(atlas.Height());
+    Box share{texels.left / Atlas::width, texels.top / height, texels.right / Atlas::width, texels.bottom / height};
+    auto first = static_cast<std::uint32_t>(list.vertices.size());
+    list.vertices.insert(list.vertices.end(), {{box.left, box.top, shade.top, share.left, share.top},
+                                               {box.right, box.top, shade.top, share.right, share.top},
+                                               {box.right, box.bottom, shade.bottom, share.right, share.bottom},
+                                               {box.left, box.bottom, shade.bottom, share.left, share.bottom}});
     list.AddQuad(first, first + 1, first + 2, first + 3);
 }
 
@@ -242,16 +253,19 @@ void Mesher::AddToOutline(glm::vec2 point, PackedColor color, glm::vec2 texel) {
 
 void Mesher::SetOutline(std::span<const glm::vec2> points, const ShapeFill& shade, float top, float bottom) {
     outline.resize(points.size());
+    const Placement placement = state.placement;
+    const ShapeFill fill = shade;
+    Vertex* corners = outline.data();
     float perUnit = 1 / std::max(bottom - top, 1e-3f);
-    bool isFlat = shade.top == shade.bottom;
+    bool isFlat = fill.top == fill.bottom;
     std::size_t count = 0;
     glm::vec2 before(std::numeric_limits<float>::max());
     for (glm::vec2 point : points) {
-        glm::vec2 place = ToPixels(point);
+        glm::vec2 place = placement(point);
         if (AreSame(place, before)) continue;
         before = place;
-        outline[count++] = {place.x, place.y, isFlat ? shade.top : shade.At((point.y - top) * perUnit),
-                            Atlas::whiteTexel, Atlas::whiteTexel};
+        corners[count++] = {place.x, place.y, isFlat ? fill.top : fill.At((point.y - top) * perUnit), Atlas::whiteTexel,
+                            Atlas::whiteTexel};
     }
     outline.resize(count);
 }
@@ -266,7 +280,32 @@ float Mesher::SignedArea() const {
     return area;
 }
 
+/// `NormalOf` and `Miter` for four corners at a time: their roots and divisions are most of what an outline costs.
+void Mesher::FindMiters(float sharpest) {
+    using Four = spans::Channels;
+    const std::span<const Vertex> corners = outline;
+    if (miters.size() < corners.size() + 3) miters.resize(corners.size() + 3);
+    glm::vec2* miter = miters.data();
+    auto at = [corners](std::size_t i) { return PlaceOf(corners[i < corners.size() ? i : 0]); };
+    glm::vec2 before = NormalOf(PlaceOf(corners.back()), at(0));
+    for (std::size_t i = 0; i < corners.size(); i += 4) {
+        glm::vec2 a = at(i), b = at(i + 1), c = at(i + 2), d = at(i + 3), e = at(i + 4);
+        Four alongX = Four{b.x, c.x, d.x, e.x} - Four{a.x, b.x, c.x, d.x};
+        Four alongY = Four{b.y, c.y, d.y, e.y} - Four{a.y, b.y, c.y, d.y};
+        Four length = __builtin_elementwise_sqrt(alongX * alongX + alongY * alongY);
+        Four perLength = length < shortestEdge ? Four(0) : 1 / length;
+        Four normalX = alongY * perLength;
+        Four normalY = -alongX * perLength;
+        Four sumX = Four{before.x, normalX[0], normalX[1], normalX[2]} + normalX;
+        Four sumY = Four{before.y, normalY[0], normalY[1], normalY[2]} + normalY;
+        Four scale = 2 / __builtin_elementwise_max(sumX * sumX + sumY * sumY, Four(sharpest));
+        for (int lane = 0; lane < 4; ++lane) *miter++ = {(sumX * scale)[lane], (sumY * scale)[lane]};
+        before = {normalX[3], normalY[3]};
+    }
+}
+
 std::uint32_t Mesher::AddSoftRim(float grow) {
+    FindMiters(grow > 0 ? sharpestGrown : sharpestRim);
     auto count = static_cast<std::uint32_t>(outline.size());
     auto first = static_cast<std::uint32_t>(list.vertices.size());
     list.vertices.resize(first + 2 * count);
@@ -276,20 +315,19 @@ std::uint32_t Mesher::AddSoftRim(float grow) {
     float outwards = SignedArea() > 0 ? 1.0f : -1.0f;
 
     // Every corner becomes two: one a little inside in full colour, one a little outside without any.
-    glm::vec2 before = NormalOf(PlaceOf(outline.back()), PlaceOf(outline.front()));
+    const std::span<const Vertex> corners = outline;
+    const std::span<const glm::vec2> offsets = miters;
     for (std::uint32_t i = 0; i < count; ++i) {
         std::uint32_t next = i + 1 < count ? i + 1 : 0;
-        const Vertex& corner = outline[i];
-        glm::vec2 after = NormalOf(PlaceOf(corner), PlaceOf(outline[next]));
-        glm::vec2 miter = Miter(before, after, grow > 0 ? sharpestGrown : sharpestRim) * outwards;
+        const Vertex corner = corners[i];
+        glm::vec2 miter = offsets[i] * outwards;
         glm::vec2 inside = PlaceOf(corner) + miter * (grow - softness);
         glm::vec2 outside = PlaceOf(corner) + miter * (grow + softness);
         *vertex++ = {inside.x, inside.y, corner.color, corner.u * perTexel.x, corner.v * perTexel.y};
         *vertex++ = {outside.x, outside.y, {}, corner.u * perTexel.x, corner.v * perTexel.y};
         std::uint32_t from = first + 2 * i;
         std::uint32_t to = first + 2 * next;
-        for (std::uint32_t number : {from, from + 1, to + 1, from, to + 1, to}) *index++ = number;
-        before = after;
+        index = WriteQuad(index, from, from + 1, to + 1, to);
     }
     return first;
 }
@@ -313,8 +351,9 @@ void Mesher::FillOutline(float grow) {
     for (std::uint32_t i = 2; i < count; ++i) {
         bool takeRight = outline[after(right)].y < outline[before(left)].y;
         std::uint32_t next = takeRight ? after(right) : before(left);
-        for (std::uint32_t corner : {left, right, next}) *index++ = first + 2 * corner;
-        (takeRight ? right : left) = next;
+        index = WriteTriangle(index, first + 2 * left, first + 2 * right, first + 2 * next);
+        right = takeRight ? next : right;
+        left = takeRight ? left : next;
     }
 }
 

@@ -17,6 +17,8 @@ struct Placement {
     float yy = 1;
     float dx = 0;
     float dy = 0;
+
+    glm::vec2 operator()(glm::vec2 p) const { return {xx * p.x + xy * p.y + dx, yx * p.x + yy * p.y + dy}; }
 };
 
 /// Edges in pixels, or in texels of the atlas.
@@ -124,12 +126,15 @@ private:
     void DropRepeatedEnd();
     /// Returns the first of the outline's inner corners; every second vertex is one.
     std::uint32_t AddSoftRim(float grow = 0);
+    /// Fills `miters`.
+    void FindMiters(float sharpest);
     /// Twice the area within the outline; positive when it runs clockwise.
     float SignedArea() const;
     void AddTurned(glm::vec2 from, glm::vec2 to, PackedColor color, const Box& texels);
     std::uint32_t Add(float x, float y, PackedColor color, glm::vec2 texel = glm::vec2(Atlas::whiteTexel));
 
     std::vector<Vertex> outline;          // with texels instead of shares of the atlas
+    std::vector<glm::vec2> miters;        // for each of its corners, and a few to spare
     std::vector<std::uint32_t> unclipped; // corners of a concave outline that still need triangles
     std::vector<std::uint32_t> dents;     // its corners that point inwards
 };

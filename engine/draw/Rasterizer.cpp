@@ -22,13 +22,11 @@ std::uint32_t Pack(PackedColor color) {
 }
 
 std::uint32_t Pack(Channels color) {
-    auto whole = __builtin_convertvector(spans::Clamped(color) + 0.5f, spans::Pixels);
-    return whole.x | whole.y << 8 | whole.z << 16 | whole.w << 24;
+    return __builtin_bit_cast(std::uint32_t, spans::Rounded(color));
 }
 
 Channels Unpack(PackedColor color) {
-    return {static_cast<float>(color.b), static_cast<float>(color.g), static_cast<float>(color.r),
-            static_cast<float>(color.a)};
+    return __builtin_convertvector(__builtin_bit_cast(spans::OnePixel, color), Channels).zyxw;
 }
 
 /// The first pixel whose centre lies at or beyond an edge.
@@ -117,7 +115,7 @@ private:
     }
 
     /// Most quads of a frame are rims. They cover a pixel or two a row, so each is scanned as one shape.
-    void DrawRim(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+    void DrawRim(Vertex a, const Vertex& b, const Vertex& c, const Vertex& d) {
         int top = std::max(FirstPixel(std::min({a.y, b.y, c.y, d.y})), clip.top);
         int bottom = std::min(FirstPixel(std::max({a.y, b.y, c.y, d.y})), clip.bottom);
         glm::vec2 along(d.x - a.x, d.y - a.y);
@@ -171,6 +169,12 @@ private:
         std::uint32_t color = Pack(a.color);
         u += (static_cast<float>(left) + 0.5f - a.x) * uStep;
         v += (static_cast<float>(top) + 0.5f - a.y) * vStep;
+        if (isExact && isFlat && uStep != 0) {
+            const spans::Tint tint(color);
+            for (int y = top; y < bottom; ++y, v += vStep)
+                spans::FillTexels(Row(y) + left, right - left, TexelAt(u, v), static_cast<int>(uStep), tint);
+            return;
+        }
         for (int y = top; y < bottom; ++y, v += vStep) {
             if (!isFlat) color = Pack(upper + change * (static_cast<float>(y) + 0.5f - a.y));
             std::uint32_t* row = Row(y) + left;
@@ -207,42 +211,53 @@ private:
         std::uint32_t flatColor = Pack(a->color);
         if (isFlat && flatColor == 0) return;
         bool isPlain = a->u == b->u && a->u == c->u && a->v == b->v && a->v == c->v;
+        if (isFlat && isPlain) {
+            return ScanTriangle(*a, *b, *c, top, bottom, [flatColor](std::uint32_t* row, int left, int right, float) {
+                spans::Fill(row, right - left, flatColor);
+            });
+        }
         Slope<Channels> color;
-        Slope<glm::vec2> texel;
         if (!isFlat) color = SlopeOf<Channels>(*a, *b, *c, [](const Vertex& v) { return Unpack(v.color); });
         // Paints shade from top to bottom: along a row their colour changes only by rounding.
         Channels drift = color.across * (std::max({a->x, b->x, c->x}) - std::min({a->x, b->x, c->x}));
         bool isEven = Least(-__builtin_elementwise_abs(drift)) > -unseenDrift;
+        if (isPlain && isEven) {
+            return ScanTriangle(*a, *b, *c, top, bottom, [&](std::uint32_t* row, int left, int right, float y) {
+                float x = (static_cast<float>(left) + 0.5f - a->x + static_cast<float>(right) - a->x) / 2;
+                spans::Fill(row, right - left, Pack(color.At(x, y)));
+            });
+        }
+        Slope<glm::vec2> texel;
         if (!isPlain) texel = SlopeOf<glm::vec2>(*a, *b, *c, [this](const Vertex& v) { return TexelOf(v); });
-
-        // Always followed from its upper end, an edge is the same line for both triangles that share it.
-        float longEdge = (c->x - a->x) / (c->y - a->y);
-        float upperEdge = b->y > a->y ? (b->x - a->x) / (b->y - a->y) : 0;
-        float lowerEdge = c->y > b->y ? (c->x - b->x) / (c->y - b->y) : 0;
-        for (int y = top; y < bottom; ++y) {
-            float middle = static_cast<float>(y) + 0.5f;
-            float from = a->x + (middle - a->y) * longEdge;
-            float to = middle < b->y ? a->x + (middle - a->y) * upperEdge : b->x + (middle - b->y) * lowerEdge;
-            if (from > to) std::swap(from, to);
-            int left = std::max(FirstPixel(from), clip.left);
-            int right = std::min(FirstPixel(to), clip.right);
-            if (left >= right) continue;
-
-            std::uint32_t* row = Row(y) + left;
+        ScanTriangle(*a, *b, *c, top, bottom, [&](std::uint32_t* row, int left, int right, float y) {
             float x = static_cast<float>(left) + 0.5f - a->x;
-            if (isPlain && isFlat) {
-                spans::Fill(row, right - left, flatColor);
-            } else if (isPlain && isEven) {
-                spans::Fill(row, right - left,
-                            Pack(color.At((x + static_cast<float>(right) - a->x) / 2, middle - a->y)));
-            } else if (isPlain) {
-                spans::FillShaded(row, right - left, color.At(x, middle - a->y), color.across);
+            if (isPlain) {
+                spans::FillShaded(row, right - left, color.At(x, y), color.across);
             } else if (isFlat) {
-                FillSmooth(row, right - left, texel.At(x, middle - a->y), texel.across, spans::Tint(flatColor));
+                FillSmooth(row, right - left, texel.At(x, y), texel.across, spans::Tint(flatColor));
             } else {
-                FillSmoothShaded(row, right - left, texel.At(x, middle - a->y), texel.across,
-                                 color.At(x, middle - a->y), color.across);
+                FillSmoothShaded(row, right - left, texel.At(x, y), texel.across, color.At(x, y), color.across);
             }
+        });
+    }
+
+    /// Calls `fill(first pixel, left, right, height below a)` for each row of a triangle whose corners go downwards.
+    /// The corners and the clip are copies, which the compiler need not read again after every write of pixels.
+    void ScanTriangle(Vertex a, Vertex b, Vertex c, int top, int bottom, auto fill) const {
+        // Always followed from its upper end, an edge is the same line for both triangles that share it.
+        float longEdge = (c.x - a.x) / (c.y - a.y);
+        float upperEdge = b.y > a.y ? (b.x - a.x) / (b.y - a.y) : 0;
+        float lowerEdge = c.y > b.y ? (c.x - b.x) / (c.y - b.y) : 0;
+        const PixelRect within = clip;
+        const int stride = target.stride;
+        std::uint32_t* row = Row(top);
+        for (int y = top; y < bottom; ++y, row += stride) {
+            float middle = static_cast<float>(y) + 0.5f;
+            float from = a.x + (middle - a.y) * longEdge;
+            float to = middle < b.y ? a.x + (middle - a.y) * upperEdge : b.x + (middle - b.y) * lowerEdge;
+            int left = std::max(FirstPixel(std::min(from, to)), within.left);
+            int right = std::min(FirstPixel(std::max(from, to)), within.right);
+            if (left < right) fill(row + left, left, right, middle - a.y);
         }
     }
 

@@ -91,23 +91,26 @@ inline void Fill(std::uint32_t* to, int count, std::uint32_t color) {
 }
 
 /// Texels that fall exactly on pixels; with `step` -1 they are read from right to left.
-inline void FillTexels(std::uint32_t* to, int count, const std::uint32_t* texels, int step, const Tint& tint) {
+inline void FillTexels(std::uint32_t* to, int count, const std::uint32_t* texels, int step, Tint tint) {
     int i = 0;
     if (step > 0 && tint.IsLight()) {
         for (; i + 4 <= count; i += 4) Store(to + i, Add(Load(to + i), tint(Load(texels + i))));
     }
     for (; i + 4 <= count; i += 4) {
         Pixels four = step > 0 ? Load(texels + i) : Load(texels - i - 3).wzyx;
-        if ((four.x | four.y | four.z | four.w) != 0) Store(to + i, Cover(Load(to + i), tint(four)));
+        Store(to + i, Cover(Load(to + i), tint(four))); // Skipping empty texels costs more in missed branches.
     }
-    for (; i < count; ++i) {
-        std::uint32_t texel = texels[i * step];
-        if (texel != 0) to[i] = CoverOne(to[i], tint(texel));
-    }
+    for (; i < count; ++i) to[i] = CoverOne(to[i], tint(texels[i * step]));
 }
 
 inline Channels Clamped(Channels color) {
     return __builtin_elementwise_min(__builtin_elementwise_max(color, (Channels)(0.0f)), (Channels)(255.0f));
+}
+
+/// Four values as bytes, kept within 0 to 255.
+inline OnePixel Rounded(Channels values) {
+    using Whole = std::int32_t __attribute__((ext_vector_type(4)));
+    return __builtin_convertvector(__builtin_convertvector(Clamped(values) + 0.5f, Whole), OnePixel);
 }
 
 /// A texel between four others: `below` is the row after `above`, shares run from 0 to 256.
