@@ -79,7 +79,12 @@ Task<> AGameMapHandler::BuildLoadedMap() {
 }
 
 void NormalGameMapHandler::OnStarted() {
-    if (mapController && MapController::Instance()) mapController = MapController::Instance();
+    if (mapController) Start(AdoptMapController());
+}
+
+Task<> NormalGameMapHandler::AdoptMapController() {
+    if (!MapController::Instance()) co_await Until([] { return static_cast<bool>(MapController::Instance()); });
+    mapController = MapController::Instance();
 }
 
 const DungeonConfig& NormalGameMapHandler::GetDungeonConfig(int campaignId) {

@@ -65,6 +65,9 @@ protected:
     const DungeonConfig& GetDungeonConfig(int campaignId) override;
 
 private:
+    /// Waits for the scene's one controller, which replaces the configured one.
+    engine::Task<> AdoptMapController();
+
     std::shared_ptr<const DungeonConfig> dungeonOfServer; // keeps the row that was handed out last
 };
 

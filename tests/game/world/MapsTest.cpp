@@ -32,7 +32,9 @@ constexpr std::string_view testDungeon = R"({
 
 /// Mirroring moves the props' models, but neither tiles nor the hero's start.
 bool IsItsOwnMirrorImage(std::vector<std::string> drawing, const LevelMapConfig& row) {
-    for (std::string& line : drawing) std::ranges::replace_if(line, [](char c) { return std::isdigit(c); }, '.');
+    for (std::string& line : drawing)
+        std::ranges::replace_if(
+            line, [](char c) { return std::isdigit(c); }, '.');
     std::vector<std::string> mirrored = drawing;
     if (row.CanFlipZ) std::ranges::reverse(mirrored);
     for (std::string& line : mirrored) {
@@ -163,6 +165,25 @@ TEST(Maps, KnowWhereNobodyCanWalk) {
     EXPECT_LT(glm::distance(NearestWalkablePlace(wall), wall), 1.6f);
 }
 
+TEST(Maps, InvincibleWallsBecomeLimitsInBothKindsOfBuild) {
+    MapRig battle;
+    for (bool isBlocking : {false, true}) {
+        battle.map.ClearMap();
+        auto& drawing = *battle.Wait(battle.map.LoadMapAsync(nullptr, 9905))->GetComponent<LevelDrawing>();
+        drawing.letters["#"].PropType = ObjectPropType::InvincibleWall;
+        isBlocking ? battle.map.BuildLoadedMap(1) : battle.Wait(battle.map.BuildLoadedMapAsync(1));
+        battle.Run(0.1);
+        std::ptrdiff_t unbuilt = 0;
+        for (const std::string& line : drawing.map) unbuilt += std::ranges::count(line, '#');
+        ASSERT_GT(unbuilt, 0);
+        battle.map.CurrentLevelData->GetObject().ForEachBelow([&](SceneObject& object) {
+            unbuilt -= object.tag == "LevelLimitation" && !object.GetInParents<BoundaryWall>();
+        });
+        EXPECT_EQ(unbuilt, 0);
+    }
+    EXPECT_EQ(battle.Mistakes(), "");
+}
+
 /// The maps that a handler builds for the first floor of the test's dungeon, again and again.
 template <class Handler>
 std::vector<int> MapsBuiltBy(LevelLoopType loopType, int count) {
@@ -185,6 +206,19 @@ TEST(MapHandlers, FloorByFloorNoMapRepeatsTooEarly) {
     EXPECT_EQ(std::set(all.begin() + 3, all.end()).size(), 3u);
     const std::vector<int> notTwice = MapsBuiltBy<NormalGameMapHandler>(LevelLoopType::IgnoreLastMap, 8);
     EXPECT_EQ(std::ranges::adjacent_find(notTwice), notTwice.end());
+}
+
+TEST(MapHandlers, FloorByFloorWaitsForTheScenesController) {
+    MapRig battle;
+    const Ref<MapController> original = Assets::Load<MapController>("Battle/Map");
+    Destroy(&battle.map.GetObject());
+    battle.Run(0.1);
+    auto& handler = SceneObject::Create("Handler").AddComponent<NormalGameMapHandler>();
+    handler.mapController = original;
+    battle.Run(0.1);
+    MapController& late = Instantiate(*original);
+    battle.Run(0.1);
+    EXPECT_EQ(handler.mapController.Get(), &late);
 }
 
 TEST(MapHandlers, EndlessRunsGoBackwardsThroughAllFloors) {
