@@ -4,6 +4,7 @@
 #include "engine/models/Figure.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/rows/BuffData.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/EquipmentGraphicData.h"
@@ -40,8 +41,11 @@ public:
         }
     }
 
+    bool HasModel() const { return figure && figure->GetModel(); }
+    bool HasPart(const std::string& name) const { return HasModel() && figure->GetModel()->GetRig().HasPart(name); }
+
     void CheckPart(const std::string& name, std::string_view asker) {
-        if (name.empty() || !figure || !figure->GetModel() || figure->GetModel()->GetRig().HasPart(name)) return;
+        if (name.empty() || !HasModel() || HasPart(name)) return;
         report.Mistake(
             fmt::format("{} asks for the part '{}', which '{}' lacks", asker, name, character.GetModelName()));
     }
@@ -70,6 +74,20 @@ void CheckWeaponsOnModel(const CharacterData& hero, RowReport& report) {
             if (graphic) checker.CheckPart(graphic->AttachBoneName, fmt::format("equipment graphic {}", id));
         }
     }
+}
+
+void CheckBuffOnModels(const BuffData& buff, RowReport& report) {
+    const VfxData* effect = report.Storage().VfxDatas.Find(buff.VfxTriggered);
+    if (!effect || !effect->HasBoneName()) return;
+    const std::string asker = fmt::format("effect {}", effect->VfxID);
+    bool isKnown = false;
+    for (const CharacterData* character : report.Storage().CharacterDatas.Rows()) {
+        ModelChecker checker(*character, report);
+        isKnown |= checker.HasPart(effect->AttachBoneName);
+        if (buff.IsDebuff) checker.CheckPart(effect->AttachBoneName, asker);
+    }
+    if (!isKnown && !buff.IsDebuff)
+        report.Mistake(fmt::format("{} asks for the part '{}', which no model has", asker, effect->AttachBoneName));
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/ModelCheck.h"
 
 #include <algorithm>
 
@@ -57,6 +58,7 @@ void BuffData::Check(RowReport& report) const {
     CheckTime("BuffTickTime", BuffTickTime, report);
     CheckTime("Cooldown", Cooldown, report);
     CheckTime("GroupCooldownTime", GroupCooldownTime, report);
+    CheckBuffOnModels(*this, report);
 
     if (GroupCooldownId >= 0 && GroupCooldownTime <= 0) {
         report.Mistake(fmt::format("cooldown group {} has no time (-1 is no group)", GroupCooldownId));

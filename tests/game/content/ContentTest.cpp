@@ -147,7 +147,11 @@ TEST(Content, AnimationsAndPartsThatAModelLacksAreNamed) {
         "Scriptable/GameConfig/SpellData": [
         {"SpellID": 900001, "CastAnimation": "slam", "DashAnimation": "waltz", "CastingVfxIDs": [900001, 900002]}],
         "Scriptable/GameConfig/VfxData": [
-        {"VfxID": 900001, "AttachBoneName": "Head"}, {"VfxID": 900002, "AttachBoneName": "Fin"}],
+        {"VfxID": 900001, "AttachBoneName": "Head"}, {"VfxID": 900002, "AttachBoneName": "Fin"},
+        {"VfxID": 900003, "AttachBoneName": "Stalk"}],
+        "Scriptable/GameConfig/BuffData": [
+        {"ID": 900001, "VfxTriggered": 900001}, {"ID": 900002, "VfxTriggered": 900002},
+        {"ID": 900003, "VfxTriggered": 900001, "IsDebuff": true}, {"ID": 900004, "VfxTriggered": 900003, "IsDebuff": true}],
         "Animators": {"Plum": {"triggers": ["slam"], "states": [{"name": "slam"}]}}})");
     std::filesystem::create_directories(rig.Folder() / "characters");
     std::ofstream(rig.Folder() / "characters/Plum_00.json")
@@ -156,6 +160,12 @@ TEST(Content, AnimationsAndPartsThatAModelLacksAreNamed) {
     ContentFindings findings;
     CheckRows(ContentManager::Instance()->Storage, findings);
     std::erase_if(findings.mistakes, [](const std::string& line) { return line.find(" asks for ") == line.npos; });
+    const auto names = [&](std::string_view line) { return std::ranges::count(findings.mistakes, line) == 1; };
+    EXPECT_TRUE(names("BuffDatas 900002: effect 900002 asks for the part 'Fin', which no model has"));
+    EXPECT_TRUE(names("BuffDatas 900004: effect 900003 asks for the part 'Stalk', which 'Plum_00' lacks"));
+    std::erase_if(findings.mistakes, [](const std::string& line) {
+        return line.starts_with("BuffDatas 900002") || line.starts_with("BuffDatas 900004");
+    });
     const std::string row = "CharacterDatas 900001: ";
     EXPECT_EQ(findings.mistakes,
               (std::vector{row + "spell 900001 asks for the animation 'waltz', which 'Animators/Plum' lacks",
