@@ -177,7 +177,8 @@ void Animator::Advance(Layer& layer, float seconds) {
     }
     // A full turn is the same as none, so the body must not wind back through it.
     for (Joint joint : {Joint::Spin, Joint::Tumble, Joint::Stride}) {
-        layer.pose[joint] = target[joint] + std::remainder(layer.pose[joint] - target[joint], 360.0f);
+        float behind = layer.pose[joint] - target[joint];
+        if (std::abs(behind) > 180) layer.pose[joint] = target[joint] + std::remainder(behind, 360.0f);
     }
     layer.pose.Approach(target, 1 - std::exp(-followRate * std::abs(seconds)));
 }

@@ -20,7 +20,11 @@ float FullCircle(float degrees) {
 } // namespace
 
 glm::quat Rotation::FromEuler(const glm::vec3& degrees) {
-    return AroundAxis(degrees.y, {0, 1, 0}) * AroundAxis(degrees.x, {1, 0, 0}) * AroundAxis(degrees.z, {0, 0, 1});
+    // Most turns are around one axis only, and each further one costs a sine and a cosine.
+    glm::quat turn = degrees.y == 0 ? glm::identity<glm::quat>() : FromYaw(degrees.y);
+    if (degrees.x != 0) turn *= AroundAxis(degrees.x, {1, 0, 0});
+    if (degrees.z != 0) turn *= AroundAxis(degrees.z, {0, 0, 1});
+    return turn;
 }
 
 glm::vec3 Rotation::ToEuler(const glm::quat& rotation) {

@@ -23,6 +23,7 @@ glm::vec3 Driven(const std::vector<Rig::Drive>& drives, const Pose& pose) {
 }
 
 Frame LocalFrame(const Rig::Bone& bone, const Pose& pose, float time) {
+    if (bone.turns.empty() && bone.moves.empty() && bone.grows.empty() && !bone.motion) return bone.rest;
     glm::vec3 turn = Driven(bone.turns, pose);
     glm::vec3 move = Driven(bone.moves, pose);
     glm::vec3 growth = Driven(bone.grows, pose);
@@ -35,7 +36,7 @@ Frame LocalFrame(const Rig::Bone& bone, const Pose& pose, float time) {
     Frame local = bone.rest;
     local.origin += move;
     if (turn != glm::vec3(0)) local.axes *= Frame::Turned(turn).axes;
-    return local.Scaled(glm::max(growth + 1.0f, smallestGrowth));
+    return growth == glm::vec3(0) ? local : local.Scaled(glm::max(growth + 1.0f, smallestGrowth));
 }
 
 } // namespace

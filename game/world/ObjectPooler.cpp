@@ -55,9 +55,8 @@ ObjectPooler::ObjectPooler(const engine::Component& original, Options options)
     : ObjectPooler(CopiesOf(original), options) {}
 
 IPoolableObject& ObjectPooler::GetObject() {
-    std::erase(pool, nullptr);
     auto resting = std::ranges::find_if(
-        pool, [](const auto& object) { return IsResting(*object) && !SceneObjectOf(*object).IsGoing(); });
+        pool, [](const auto& object) { return object && IsResting(*object) && !SceneObjectOf(*object).IsGoing(); });
     IPoolableObject& taken = resting == pool.end() ? Make() : **resting;
     PutToRest(taken);
     taken.Allocated = true;
@@ -83,6 +82,7 @@ void ObjectPooler::ClearPool() {
 }
 
 IPoolableObject& ObjectPooler::Make() {
+    std::erase(pool, nullptr);
     IPoolableObject& made = CreateObject();
     made.Pool = this;
     pool.emplace_back(&made); // A reference made before the first life serves all lives.

@@ -26,7 +26,8 @@ void VfxHandler::AttachToObject(GraphicObject* actor, GraphicObject* target) {
     if (handlerPlugin) handlerPlugin->OnVfxAttachToObject(*this, actor, target);
     if (!dynamic_cast<InGameObject*>(target) || target->IsGoing()) return;
     attachedObject = target;
-    APIEventManager::Dispatcher().RegisterListener(EventID::ObjectRemoved, this, &VfxHandler::OnObjectRemoved);
+    if (vfxData->StopVisualizeWhenAttachObjectRemove)
+        APIEventManager::Dispatcher().RegisterListener(EventID::ObjectRemoved, this, &VfxHandler::OnObjectRemoved);
     Place(*target);
     Turn(actor);
 }
@@ -88,7 +89,7 @@ void VfxHandler::StopVisualize() {
 }
 
 void VfxHandler::OnObjectRemoved(InGameObject* removed) {
-    if (!removed || attachedObject.Get() != removed || !vfxData->StopVisualizeWhenAttachObjectRemove) return;
+    if (!removed || attachedObject.Get() != removed) return;
     GetObject().SetParent(nullptr);
     StopVisualize();
 }

@@ -268,16 +268,30 @@ Ref<InGameObject> GameSpawnManager::LoadGameObject(std::string_view objectNamePa
 
 void GameSpawnManager::AddObject(InGameObject* object) {
     if (!object) return;
-    if (!IsExcepted(*object, collectionInGameObjects)) collectionInGameObjects.emplace_back(object);
+    const std::size_t place = PlaceOf(object);
+    if (place == objectAddresses.size() || !collectionInGameObjects[place]) {
+        Unlist(place); // It may have gone back to its pool without being removed.
+        collectionInGameObjects.emplace_back(object);
+        objectAddresses.push_back(object);
+    }
     object->OnAdded();
 }
 
 void GameSpawnManager::RemoveObject(InGameObject* object, bool intermediate) {
     if (!object) return;
-    // Objects that went back to their pool without being removed leave the list here, too.
-    std::erase_if(collectionInGameObjects, [object](const auto& listed) { return !listed || listed == object; });
+    Unlist(PlaceOf(object));
     object->OnRemoved(intermediate);
     APIEventManager::Dispatcher().PostEvent(EventID::ObjectRemoved, object);
+}
+
+std::size_t GameSpawnManager::PlaceOf(const InGameObject* object) const {
+    return std::ranges::find(objectAddresses, object) - objectAddresses.begin();
+}
+
+void GameSpawnManager::Unlist(std::size_t place) {
+    if (place == objectAddresses.size()) return;
+    collectionInGameObjects.erase(collectionInGameObjects.begin() + static_cast<std::ptrdiff_t>(place));
+    objectAddresses.erase(objectAddresses.begin() + static_cast<std::ptrdiff_t>(place));
 }
 
 void GameSpawnManager::AddGameUnit(AttackableUnit* unit) {
@@ -327,6 +341,7 @@ void GameSpawnManager::ClearAll(Exceptions exceptions) {
     }
     collectionGameUnits.clear();
     collectionInGameObjects.clear();
+    objectAddresses.clear();
     for (auto& [name, pool] : monsterObjectPools) pool->ReleaseAll();
 }
 

@@ -142,12 +142,16 @@ private:
                              const CharacterStatsData& statsData, const glm::vec3& position, float rotationY);
     engine::Task<> LoadLook(engine::Ref<AttackableUnit> unit);
     void Register(AttackableUnit& unit);
+    /// In the list of objects; its size for one that isn't listed.
+    std::size_t PlaceOf(const InGameObject* object) const;
+    void Unlist(std::size_t place);
     bool IsCandidate(AttackableUnit& unit, const glm::vec3& position, float range, bool useRayCast,
                      const TargetFilterParameter& parameter, Exceptions exceptions) const;
 
     std::vector<engine::Ref<AttackableUnit>> collectionGameUnits;
     std::vector<engine::Ref<InGameObject>> collectionInGameObjects;
-    Pools monsterObjectPools, championObjectPools; // by the name of the body
+    std::vector<const InGameObject*> objectAddresses; // of that list; searching them reads no object
+    Pools monsterObjectPools, championObjectPools;    // by the name of the body
     std::unique_ptr<ObjectPooler> vfxHandlerObjectPool, projectilePool;
     engine::CancelSource level; // restarted by `ClearAll`
     engine::Ref<engine::SceneObject> objectPoolHolder;

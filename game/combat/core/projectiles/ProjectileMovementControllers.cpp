@@ -27,7 +27,7 @@ void ProjectileMovementController::RotateToAngle(const glm::vec3& angles, float 
 }
 
 SpellProjectile* ProjectileMovementController::Projectile() const {
-    return dynamic_cast<SpellProjectile*>(BaseGameObject.Get());
+    return BaseGameObject ? engine::ComponentCast<SpellProjectile>(*BaseGameObject) : nullptr;
 }
 
 void ProjectileRigidBodyMovementController::MoveDirection(const glm::vec3& direction, float speed) {

@@ -23,7 +23,7 @@ void SetImmunity(AttackableUnit& unit, const ForceMovementParameter& dash, bool 
 } // namespace
 
 AttackableUnit* GameObjectMovementController::Unit() const {
-    return dynamic_cast<AttackableUnit*>(BaseGameObject.Get());
+    return BaseGameObject ? engine::ComponentCast<AttackableUnit>(*BaseGameObject) : nullptr;
 }
 
 std::uint32_t GameObjectMovementController::GetObstacleLayerMask() const {
