@@ -2,6 +2,8 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/RunEventData.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/MyInfoViewModel.h"
@@ -23,6 +25,15 @@ Task<> StoreNewRun(Task<std::shared_ptr<DungeonGameModel>> opening, std::shared_
     games->SelectedDungeonGameData = co_await opening;
     games->SelectedDungeon = dungeon;
     co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
+}
+
+Task<> EnterRun(Task<PlayGameEventData> opening) {
+    PlayGameEventData battle;
+    {
+        ApiLoading loading;
+        battle = co_await opening;
+    }
+    APIEventManager::Dispatcher().PostEvent(EventID::PlayGame, battle);
 }
 
 int ToReportedNumber(float value) {

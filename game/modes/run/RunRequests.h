@@ -8,6 +8,7 @@ namespace game {
 
 struct DungeonConfig;
 struct DungeonGameModel;
+struct PlayGameEventData;
 
 /// Waits for a request behind the request loading screen. A failure gives false, and a "Notice" popup whose button runs
 /// `onConfirm`.
@@ -16,6 +17,9 @@ engine::Task<bool> Requested(engine::Task<> request, std::function<void()> onCon
 /// Makes a run that the server opens the current one, and refreshes the profile that has paid for it.
 engine::Task<> StoreNewRun(engine::Task<std::shared_ptr<DungeonGameModel>> opening,
                            std::shared_ptr<const DungeonConfig> dungeon);
+
+/// From the main menu: waits behind the loading screen until the server has opened a run, then starts its battle.
+engine::Task<> EnterRun(engine::Task<PlayGameEventData> opening);
 
 /// Only waits.
 template <class T>

@@ -11,6 +11,7 @@
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/modes/run/RunRequests.h"
 #include "game/player/SceneData.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
@@ -168,7 +169,7 @@ bool AdventureDetailLayout1::MayPlay(bool isFloorOpen, int times) const {
 void AdventureDetailLayout1::OnButtonChallengeClicked() {
     if (IsCleared()) return Sweep(1);
     if (!MayPlay(selectedFloorIndex == NextFloor(), 1)) return;
-    Start(Shown(PlayAdventure(OpenTowerRun(*adventure, selectedFloorIndex))));
+    Start(Shown(EnterRun(OpenTowerRun(*adventure, selectedFloorIndex))));
 }
 
 void AdventureDetailLayout1::Sweep(int count) {

@@ -6,6 +6,7 @@
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
+#include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 
@@ -32,9 +33,8 @@ static Task<> ClaimRankRewards() {
 void AdventureDetailLayout2::AddListeners() {
     scroller->OnChange.Add(this, [this](const AdventureFloorItemData2& item) { ShowChallenge(item.Config); });
     info->OnTimeEnd.Add(this, [this] { Properties().OnBackAction(); });
-    info->OnPlay.Add(this, [](const ChallengeAdventureConfig& challenge) {
-        Start(Shown(PlayAdventure(OpenChallengeRun(challenge))));
-    });
+    info->OnPlay.Add(
+        this, [](const ChallengeAdventureConfig& challenge) { Start(Shown(EnterRun(OpenChallengeRun(challenge)))); });
     info->onLeaderboardClick.Add(this, [this](std::shared_ptr<const AdventureV2LeaderboardModel> ranking) {
         if (info->config) leaderboard->Open(std::move(ranking), info->config);
     });

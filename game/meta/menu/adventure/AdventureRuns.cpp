@@ -3,14 +3,12 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
-#include "game/core/events/APIEventManager.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/player/SceneData.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
-#include "game/ui/SpecialExtensionUI.h"
 
 using namespace engine;
 
@@ -36,15 +34,6 @@ Task<PlayGameEventData> OpenChallengeRun(ChallengeAdventureConfig challenge) {
                          games->GetDungeonConfigById(challenge.dungeon_id));
     games->ChallengeAdventureConfig = std::make_shared<ChallengeAdventureConfig>(std::move(challenge));
     co_return PlayGameEventData{GameplayModes::Adventure, SceneNameType::Gameplay_Adventure_Mode2};
-}
-
-Task<> PlayAdventure(Task<PlayGameEventData> opening) {
-    PlayGameEventData battle;
-    {
-        ApiLoading loading;
-        battle = co_await opening;
-    }
-    APIEventManager::Dispatcher().PostEvent(EventID::PlayGame, battle);
 }
 
 } // namespace game

@@ -12,7 +12,4 @@ struct ChallengeAdventureConfig;
 engine::Task<PlayGameEventData> OpenTowerRun(AdventureConfig tower, int floor);
 engine::Task<PlayGameEventData> OpenChallengeRun(ChallengeAdventureConfig challenge);
 
-/// Waits for one of them behind the loading screen, then starts the battle.
-engine::Task<> PlayAdventure(engine::Task<PlayGameEventData> opening);
-
 } // namespace game

@@ -19,6 +19,7 @@
 #include "game/meta/menu/worldboss/WorldBossLeaderboardPopup.h"
 #include "game/meta/menu/worldboss/WorldBossRewards.h"
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
+#include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/WorldBossViewModel.h"
@@ -92,15 +93,6 @@ template <class T>
 Task<T> AnswerOf(Task<T> fetching, CancelToken cancel) {
     Start(ExplainWait(fetching, cancel));
     co_return co_await fetching.Within(cancel);
-}
-
-Task<> FightWorldBoss(std::string seasonCode, WorldBossModel boss) {
-    PlayGameEventData battle;
-    {
-        ApiLoading loading;
-        battle = co_await OpenWorldBossRun(std::move(seasonCode), std::move(boss));
-    }
-    APIEventManager::Dispatcher().PostEvent(EventID::PlayGame, battle);
 }
 
 } // namespace
@@ -257,7 +249,7 @@ void WorldBossWindow::OnPlayAsync(int index) {
     if (last == current.rend()) return;
     WorldBossModel boss = *last;
     boss.id = entry.id;
-    Start(Shown(FightWorldBoss(Properties().seasonData.season->code, std::move(boss))));
+    Start(Shown(EnterRun(OpenWorldBossRun(Properties().seasonData.season->code, std::move(boss)))));
 }
 
 Task<> WorldBossWindow::CrCheckPlay(CancelToken cancel) {
