@@ -2,6 +2,7 @@
 #include "game/account/login/LoginServices.h"
 #include "game/presentation/music/BGMManager.h"
 #include "game/presentation/music/NormalMusicHandler.h"
+#include "game/presentation/music/SceneMusic.h"
 
 namespace game {
 
@@ -11,6 +12,7 @@ void AddMusicClasses(engine::Classes& classes) {
     // One line for each class of this folder that data names.
     classes.Add<BGMManager>();
     classes.Add<NormalMusicHandler>();
+    classes.Add<SceneMusic>();
 }
 
 } // namespace game
