@@ -1,7 +1,11 @@
 #include "tests/game/arena/abilities/AttackRig.h"
 
 #include "game/arena/abilities/framework/NormalAttackSpell.h"
+#include "game/arena/abilities/passives/PassiveRecords.h"
+#include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/SpellRecords.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/NFTSpellPassiveData.h"
 
 using namespace arena;
 
@@ -120,6 +124,39 @@ TEST(ArenaPassive, EveryNumberOfTheBackendHasItsRecord) {
     EXPECT_EQ(rig.Join().On(*hero.GetPassiveSpellByIndex(11), [](auto& mirror) { return mirror.SpellData()->ID(); }),
               "nft_passive_final_focus");
     EXPECT_EQ(rig.Mistakes(), "");
+}
+
+/// `unit` is what 1 on the card is in the record.
+template <class Record, class Value>
+void ExpectAsOnCard(int number, std::vector<Value> Record::*levels, float unit, bool isSecondValue = false) {
+    const auto* card = game::ContentManager::Instance()->Storage.NftSpellPassiveDatas.Find(number);
+    const auto* record =
+        AContentProvider::Instance()->GetSpellData<Record>(Const::NftPassiveIdConverter::Convert(number));
+    ASSERT_TRUE(card && record) << number;
+    for (int level = 0; level <= 4; ++level) {
+        const auto rarity = static_cast<game::TypeRarityNFT>(level);
+        const float promised = isSecondValue ? card->GetYValue(rarity) : card->GetValue(rarity);
+        EXPECT_NEAR((record->*levels).at(level) / unit, promised, 0.001) << card->Name << ", level " << level;
+    }
+}
+
+TEST(ArenaPassive, GivesWhatTheHerosCardPromises) {
+    ArenaRig rig;
+    const auto& content = engine::SceneObject::Create("Cards").AddComponent<game::ContentManager>();
+    rig.Run(0.5);
+    ASSERT_TRUE(content.Initialized());
+    ExpectAsOnCard(1, &NftPassiveLifeStealerData::lifeSteals, 1);
+    ExpectAsOnCard(2, &NftPassiveHealingFactorData::times, 1000, true);
+    ExpectAsOnCard(3, &NftPassiveToxicTouchData::effectDurations, 1000);
+    ExpectAsOnCard(4, &NftPassiveSnapFreezeData::effectDurations, 1000);
+    ExpectAsOnCard(5, &NftPassiveBurningStrikeData::effectDurations, 1000);
+    ExpectAsOnCard(6, &NftPassiveHeavyBlowData::effectDurations, 1000);
+    ExpectAsOnCard(7, &NftPassiveBattleFrenzyData::attackPercentBonuses, 1);
+    ExpectAsOnCard(9, &NftPassiveDeadlyPrecisionData::critRateBonuses, 0.01f);
+    ExpectAsOnCard(10, &NftPassiveEscapeArtistData::speedPercentBonuses, 1);
+    ExpectAsOnCard(11, &NftPassiveRagingSpiritData::critDamageRateBonuses, 0.01f);
+    ExpectAsOnCard(12, &NftPassiveBerserkerData::attackDamage, 1);
+    ExpectAsOnCard(13, &NftPassiveFinalFocusData::critRateBonuses, 0.01f);
 }
 
 } // namespace

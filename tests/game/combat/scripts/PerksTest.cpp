@@ -91,8 +91,8 @@ TEST_F(Perks, OneRollStunsAllTargetsForThePerksOwnTime) {
 TEST_F(Perks, HealsComeByTheClockOrOnceAtHalfHealth) {
     AttackableUnit& hero = HeroWith({2});
     SetHealth(hero, 4000);
-    Run(8.1, 0.1);
-    EXPECT_EQ(Health(hero), 4100);
+    Run(16.1, 0.1);
+    EXPECT_EQ(Health(hero), 4200);
 
     const NFTSpellPassiveData certain{.sRarityValue = 100};
     HealWhenHpLower50 lastResort(certain, &hero);
