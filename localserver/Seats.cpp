@@ -13,6 +13,7 @@ namespace localserver {
 namespace {
 
 constexpr float percent = 100;
+constexpr float arenaPace = 0.8f;    // of the battle's: the arena caps speed at 5, and bonuses need room below that
 constexpr double botLevelSpread = 3; // levels by which luck can make a rival look closer than another
 
 struct SeatStat {
@@ -29,7 +30,7 @@ constexpr SeatStat seatStats[]{
     {BaseStatDefinitions::evade_rate, &MatchPlayerHeroStat::evade_rate, percent, percent},
     {BaseStatDefinitions::crit_rate, &MatchPlayerHeroStat::crit_rate, percent, percent},
     {BaseStatDefinitions::crit_dmg_rate, &MatchPlayerHeroStat::crit_damage, percent, percent},
-    {BaseStatDefinitions::move_spd, &MatchPlayerHeroStat::move_speed},
+    {BaseStatDefinitions::move_spd, &MatchPlayerHeroStat::move_speed, arenaPace, arenaPace},
     {BaseStatDefinitions::attack_spd, &MatchPlayerHeroStat::attack_speed, 1, percent},
     {BaseStatDefinitions::hp_gen, &MatchPlayerHeroStat::hp_regen},
 };

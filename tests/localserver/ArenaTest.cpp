@@ -112,6 +112,7 @@ TEST_F(LocalArena, SeatsHaveRatesInPercentAndABonusForLevels) {
     EXPECT_FLOAT_EQ(novice.base.crit_damage, 160);
     EXPECT_FLOAT_EQ(novice.base.crit_rate, 12);
     EXPECT_FLOAT_EQ(novice.base.attack_speed, 1);
+    EXPECT_LE(1.25f * novice.base.move_speed, 5); // the best passive fits under the arena's cap
 
     LogIn("veteran");
     ChangePlayer([](Account& player) { player.heroes.back().level = 8; });
