@@ -20,6 +20,7 @@ void AddPropClasses(engine::Classes& classes) {
     classes.Add<LevelPropAnimator>();
     classes.Add<LevelPropColliderController>();
     classes.Add<LevelPropTransform>();
+    classes.Add<LevelPropTransformSync>();
     classes.Add<PowerUpAnimatorController>();
     classes.Add<PowerUpColliderController>();
 }

@@ -31,4 +31,14 @@ void HardPropColliderDetector::OnCreated() {
     if (!createdCollider) createdCollider = GetComponent<engine::Collider>();
 }
 
+void LevelPropTransformSync::AnswerSyncData(engine::ConnectionId connection) {
+    TargetRpcSyncData(connection, LevelPropTransformSyncData{GetTransform().Position(), GetTransform().Rotation()});
+}
+
+void LevelPropTransformSync::ApplySyncData(std::optional<LevelPropTransformSyncData> data) {
+    if (!data) return;
+    GetTransform().SetPosition(data->position);
+    GetTransform().SetRotation(data->rotation);
+}
+
 } // namespace arena

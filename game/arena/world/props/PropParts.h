@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/network/NetworkComponent.h"
 #include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/body/EntityTransform.h"
 #include "game/arena/entities/components/EntityAnimator.h"
@@ -67,12 +68,33 @@ public:
     void OnCreated() override;
 };
 
-/// Can be placed, but makes no steps and no turns. Clients have the place from the message that spawns the prop.
+/// Can be placed, but makes no steps and no turns.
 class LevelPropTransform : public AEntityTransform {
 public:
     REFLECT(LevelPropTransform)
 
     void RotateTo(const glm::quat& rotation, float speed) override {}
+};
+
+struct LevelPropTransformSyncData {
+    glm::vec3 position{0};
+    glm::quat rotation{1, 0, 0, 0};
+    REFLECT(LevelPropTransformSyncData, position, rotation)
+};
+
+/// Beside a networked `LevelPropTransform`: each mirror asks once where the prop stands, and hears of no later move.
+class LevelPropTransformSync : public engine::NetworkComponent {
+public:
+    REFLECT(LevelPropTransformSync)
+
+    void OnClientStarted() override { ServerRpcRequestSyncData(LocalConnection()); }
+
+private:
+    void AnswerSyncData(engine::ConnectionId connection);
+    void ApplySyncData(std::optional<LevelPropTransformSyncData> data);
+
+    engine::ToServer<&LevelPropTransformSync::AnswerSyncData, engine::AnyClient> ServerRpcRequestSyncData{this};
+    engine::ToOne<&LevelPropTransformSync::ApplySyncData> TargetRpcSyncData{this};
 };
 
 class HardPropTransformController : public LevelPropTransform {

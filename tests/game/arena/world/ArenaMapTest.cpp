@@ -1,8 +1,10 @@
 #include "engine/models/Solid.h"
 #include "engine/navigation/NavigationScene.h"
 #include "engine/navigation/PathFinder.h"
+#include "engine/network/MemoryNetwork.h"
 #include "engine/physics/Collider.h"
 #include "game/arena/entities/components/BushVisionHandler.h"
+#include "game/arena/entities/content/Creators.h"
 #include "game/arena/world/map/DeadZoneView.h"
 #include "game/arena/world/map/MapObject.h"
 #include "game/arena/world/powerups/PowerUpCollector.h"
@@ -143,6 +145,22 @@ TEST(ArenaCrate, ALateClientSeesItsLoweredHitPointsAndNoPlaceHolder) {
     rig.Settle();
     EXPECT_EQ(client.On(crate, &LevelCrateProp::CurrentHP), crate.MaxHP() - 100.5f);
     EXPECT_EQ(rig.Mistakes(), "");
+}
+
+TEST(ArenaCrate, AMirrorAsksOnceWhereItStands) {
+    ArenaMapRig rig(Drawn(R"(["C"])"));
+    rig.wires->delay = 0.1;
+    ArenaRig::Client& client = rig.Join();
+    const auto& row = *FindFirst<LevelCrateProp>()->PropData();
+    BaseDynamicProp& crate = ServiceLocator::GetService<ArenaEntityCreator>()->CreateMapProp(
+        row.entityLogicController, {5, 0, 5}, glm::quat(1, 0, 0, 0));
+    crate.InitializeProp(row, 1);
+    rig.Run(0.05); // its spawn is under way
+    crate.SetPosition({7, 0, 5});
+    rig.Run(0.6);
+    crate.SetPosition({9, 0, 5});
+    rig.Run(0.6);
+    EXPECT_EQ(client.On(crate, [](auto& mirror) { return mirror.Position(); }), glm::vec3(7, 0, 5));
 }
 
 TEST(ArenaCrate, ABrokenOneDropsAPowerUpAndFreesTheWay) {
