@@ -15,7 +15,7 @@ public:
 /// The room of a free-for-all match. The backend names its seats, checks the tokens and gets the result.
 class PvpGameplayRoomController : public ArenaRoomController {
 public:
-    engine::Ref<IMatchWindows> uiManager; // may be absent
+    engine::Ref<IMatchWindows> uiManager; // none: any that the scene has made, as it may on clients alone
     REFLECT_DERIVED(PvpGameplayRoomController, ArenaRoomController, uiManager)
 
     engine::Task<> StartRoom(std::string matchId, engine::ListenOptions listen) override;

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/core/Paths.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Picture.h"
 #include "engine/screens/Signals.h"
@@ -22,6 +23,7 @@
 #include "tests/game/backend/BackendRig.h"
 #include "tests/game/meta/LobbyRig.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -180,6 +182,22 @@ TEST_P(MatchWindows, TheEndShowsThePlaceAndWhatTheServerHasGiven) {
     play.Shows("Match ID: m3");
 }
 
+TEST(MatchResult, TheAnswerToAnEarlierShowingIsDropped) {
+    WindowsRig rig(WindowSet::Views);
+    SceneObject::Create("Rows").AddComponent<game::ContentManager>();
+    rig.Answer("/v1/pvp/match/m1/reward", R"({"data": {"reward": {"reward": [{"id": "401002", "amount": 50}]}}})");
+    rig.End(1, "m1");
+    rig.play.Run(0.4);
+    rig.play.Shows("loot");
+
+    MatchResultPanel& result = *FindFirst<MatchResultPanel>();
+    result.Show({.matchId = "m1"});
+    result.Show({});
+    rig.play.Run(0.4);
+    rig.play.Hides("loot");
+    rig.play.Hides("txtError");
+}
+
 TEST(MatchIntro, ItsStagesShareTheCountdown) {
     WindowsRig rig(WindowSet::Views);
     struct Case {
@@ -229,6 +247,39 @@ TEST(MatchHud, ShowsTheLocalHerosHitsItsPowerUpsAndThePing) {
     seven.On([&] { hero.GetComponent<PowerUpCollector>()->onPowerUpCountChanged.Post(2); });
     EXPECT_TRUE(count.IsActive());
     EXPECT_EQ(count.text, "2");
+}
+
+TEST(MatchHud, ASceneWithTheFramedWindowsPlaysAWholeMatch) {
+    std::ostringstream shipped;
+    shipped << std::ifstream(Paths::Assets() / "scenes/Gameplay_PvpArena.json").rdbuf();
+    const std::string_view views = "ArenaPvpGameplay/Views";
+    std::string scene = shipped.str();
+    scene.replace(scene.find(views), views.size(), "ArenaPvpGameplay/Windows");
+    MatchRig rig({.seats = {MatchRig::Human(7, "101001", "201001"), MatchRig::Human(8, "101002", "201011")},
+                  .files = {{"scenes/Gameplay_PvpArena.json", scene}}});
+    MatchRig::Client& seven = rig.Join(7);
+    rig.Join(8);
+    const auto comes = [&](const char* thing) {
+        return rig.RunUntil([&] { return seven.On([&] { return seven.play->IsShown(thing); }); }, 8);
+    };
+
+    EXPECT_TRUE(comes("txtCountdown"));
+    rig.RunUntilPlaying();
+    ASSERT_TRUE(comes("stickSkill3"));
+    seven.On([&] {
+        seven.play->Hides("txtCountdown");
+        seven.play->Hides("btnResult");
+        seven.play->Shows("Zumbo alive: 2");
+        Finger finger;
+        finger.Deflect(*FindFirst<LocalUIVirtualInputFilter>()->SpellController(0), {0, 1});
+        finger.Lift();
+    });
+    rig.Run(1);
+    EXPECT_GT(rig.Hero(7).GetActiveSpellByIndex(0)->CurrentCoolDown(), 0);
+
+    rig.Kill(8, 7);
+    EXPECT_TRUE(comes("VICTORY"));
+    EXPECT_TRUE(seven.On([] { return FindFirst<EndGameWindow>(); }));
 }
 
 TEST(MatchHud, GetsNewControlsAfterAReconnect) {
