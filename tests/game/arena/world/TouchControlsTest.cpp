@@ -7,7 +7,6 @@
 #include "game/arena/abilities/framework/SpellIndicators.h"
 #include "game/arena/abilities/heroes/JackSkills.h"
 #include "game/arena/abilities/weapons/INftNormalAttackSpell.h"
-#include "game/arena/abilities/weapons/MeleeAttacks.h"
 #include "game/arena/core/InputData.h"
 #include "game/arena/session/input/InputFilters.h"
 #include "game/arena/world/controls/HeroControls.h"
@@ -44,6 +43,7 @@ struct InputLog : Watched {
 /// A client with the shipped controls. What they post is only written down; the tests cast on the server.
 struct TouchControls : testing::Test {
     static constexpr const char *fireFox = "101001", *jack = "101002", *arthur = "101003";
+    static constexpr const char *buck = "105001", *bufeno = "104001", *ly = "103001";
 
     TouchControls() {
         client.On([&] {
@@ -57,8 +57,8 @@ struct TouchControls : testing::Test {
         client.On([&] { inputs.reset(); });
     }
 
-    ArenaHero& Control(const char* id) {
-        ArenaHero& hero = rig.Hero({.id = id, .weapon = "201001"});
+    ArenaHero& Control(const char* id, const char* weapon = "201001") {
+        ArenaHero& hero = rig.Hero({.id = id, .weapon = weapon});
         rig.Settle();
         Register(hero);
         return hero;
@@ -185,15 +185,30 @@ TEST_F(TouchControls, ACooldownIsCountedDownAndRefusesPresses) {
     EXPECT_FALSE(IsShown(mark)) << "the hero died while it aimed";
 }
 
-TEST_F(TouchControls, TheHeroesOwnShowARingALockAndAChargingShot) {
+TEST_F(TouchControls, ARingRunsDownWithItsSkillsBuff) {
+    const std::pair<const char*, int> ringed[]{{fireFox, 1}, {buck, 0}, {bufeno, 1}, {ly, 1}, {ly, 2}};
+    for (const auto& [id, slot] : ringed) {
+        SCOPED_TRACE(fmt::format("{}, slot {}", id, slot));
+        ArenaHero& hero = Control(id);
+        const Image& ring = *Skill<SelfBuffSpellButton>(slot).imageBuffFill;
+        EXPECT_EQ(ring.fill, 0);
+        hero.CastSpell(slot, {});
+        rig.Run(1.2, 0.04);
+        const float earlier = ring.fill;
+        rig.Run(0.5, 0.04);
+        EXPECT_TRUE(ring.IsActive());
+        EXPECT_GT(ring.fill, 0);
+        EXPECT_LT(ring.fill, earlier);
+        rig.Run(8, 0.2);
+        EXPECT_EQ(ring.fill, 0);
+        hero.SetPosition({static_cast<float>(hero.ID()), 0, 20});
+    }
+}
+
+TEST_F(TouchControls, TheHeroesOwnShowACastALockAndAChargingShot) {
     Control(fireFox).CastSpell(1, {});
     rig.Run(0.2);
     EXPECT_TRUE(Skill(1).castingCover->IsActive());
-    rig.Run(1);
-    const float ring = Skill(1).imageBuffFill->fill;
-    rig.Run(0.5);
-    EXPECT_GT(Skill(1).imageBuffFill->fill, 0);
-    EXPECT_LT(Skill(1).imageBuffFill->fill, ring);
 
     Control(jack);
     auto& thrown = Skill<JackSkill2Joystick>(1);
@@ -219,35 +234,19 @@ TEST_F(TouchControls, TheHeroesOwnShowARingALockAndAChargingShot) {
     EXPECT_EQ(Skill(0).handle->anchoredPosition, glm::vec2(0));
 }
 
-struct StackingAttack final : MeleeAttackSpell, INftNormalAttackSpell {
-    StackingAttack() { spellData = &record; }
-    int CurrentStack() const override { return 4; }
-    int MaxStack() const override { return 4; }
-    int CurrentStackTime() const override { return 0; }
-    void SetCurrentStack(int value) override { onStackChanged.Post(value, MaxStack()); }
-    void SetMaxStack(int) override {}
-
-    ScriptableBaseSpellData record;
-};
-
 TEST_F(TouchControls, TheGaugeFollowsAWeaponsStacks) {
-    StackingAttack* attack = nullptr;
-    NftNormalAttackUIJoystick& stick = *client.On([&] {
-        attack = &SceneObject::Create("Attack").AddComponent<StackingAttack>();
-        auto& made =
-            Instantiate(*Assets::Load<NftNormalAttackUIJoystick>("CoreGameplay/Controls/NftNormalAttackUIJoystick"),
-                        controls->normalAttackPosition.Get());
-        made.SetData(-1, attack);
-        return &made;
-    });
-    rig.Run(0.4);
-    EXPECT_TRUE(IsShown(stick.nftButton));
-    client.On([&] { attack->SetCurrentStack(3); });
-    EXPECT_FALSE(IsShown(stick.nftButton));
-    rig.Run(0.1);
-    EXPECT_GT(stick.imageNftForeground->fill, 0.8f);
-    rig.Run(0.3);
-    EXPECT_FLOAT_EQ(stick.imageNftForeground->fill, 0.75f);
+    ArenaHero& hero = Control(fireFox, "271002"); // the baton
+    ArenaHero& target = rig.Hero({0, 0, 1.5f});
+    const auto& stick = dynamic_cast<NftNormalAttackUIJoystick&>(*controls->NormalAttackController());
+    const int most = dynamic_cast<INftNormalAttackSpell&>(*stick.Spell()).MaxStack();
+    for (int hits = 1; hits <= most + 1; ++hits) {
+        const int stacks = hits % (most + 1); // the hit after the last stack spends them
+        hero.Attack(target.Position());
+        rig.Run(0.9, 0.03);
+        EXPECT_FLOAT_EQ(stick.imageNftForeground->fill, static_cast<float>(stacks) / static_cast<float>(most));
+        EXPECT_EQ(IsShown(stick.nftButton), stacks == most);
+    }
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 } // namespace
