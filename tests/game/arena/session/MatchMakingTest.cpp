@@ -1,11 +1,14 @@
 #include "engine/assets/TemplateScenes.h"
 #include "engine/core/Faults.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Theme.h"
 #include "game/arena/session/lobby/ArenaWindow.h"
 #include "game/arena/session/lobby/MatchMakingSocketController.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/GameSceneManager.h"
+#include "game/presentation/music/BGMManager.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -206,6 +209,9 @@ TEST(MatchMakingWithRooms, AMatchEndsWithItsServerAndTheNextStartReturnsItsCost)
         game.EnterLobby();
         game.play.Step("start arena");
         EXPECT_EQ(game.Wait(APIManager::Data().VmMyInfo->FetchMyInfo())->energy, 95);
+        game.play.Run(0.5);
+        const auto& music = *BGMManager::Instance().GetObject().GetComponent<engine::SoundSource>();
+        EXPECT_EQ(music.IsPlaying() ? music.clip->Name() : "", "Jungle");
     }
     LobbyRig again(device.path);
     again.EnterLobby();
