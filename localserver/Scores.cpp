@@ -5,6 +5,8 @@
 #include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 
+#include <cmath>
+
 using namespace engine;
 using namespace game;
 
@@ -22,7 +24,7 @@ bool IsBetter(const Board& board, const Score& a, const Score& b) {
 /// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.
 Score RivalScore(const World& world, const Board& board, const Account& rival) {
     double form = Skill(world, rival) * (0.5 + 0.5 * Luck(world, rival.Id(), "form:" + board.id));
-    double share = board.lowestWins ? 1.6 - 1.2 * form : 0.2 + form;
+    double share = board.lowestWins ? 1.6 - 1.2 * form : std::pow(0.2 + form, board.steepness);
     return {.board = board.id,
             .user_id = rival.Id(),
             .value = static_cast<std::int64_t>(share * static_cast<double>(board.usual)),

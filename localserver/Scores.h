@@ -8,6 +8,7 @@ struct Board {
     std::string id;
     bool lowestWins = false;                     // as in a race, where only those count who finished
     std::int64_t usual = 0;                      // what a good rival reaches; 0: rivals don't take part
+    double steepness = 1;                        // above 1, a few rivals get far beyond the usual and most stay low
     std::int64_t until = World::ThisWeek().gone; // then its scores are dropped
 };
 
