@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/ui/Screen.h"
 #include "game/meta/events/results/MonsterDefeatRewardController.h"
 #include "game/meta/events/results/RankRewardQueue.h"
 #include "game/meta/menu/worldboss/PersonalLeaderboardPanel.h"
@@ -254,6 +255,23 @@ TEST_F(WorldBossScreens, AReusedHeroRowKeepsNothingOfItsFormerHero) {
     EXPECT_FALSE(row.highlighObjects.at(0)->IsActive());
     row.ApplyHeroData("199999");
     EXPECT_EQ(row.textHeroName->text, "");
+}
+
+TEST_F(WorldBossScreens, ThePersonalBoardsShowOneSectionAtATime) {
+    auto& panel = Instantiate(*Assets::Load<PersonalLeaderboardPanel>("Parts/PersonalLeaderboardPanel"),
+                              &Screen::Create("boards", 50).GetObject());
+    auto& row = Instantiate(*panel.campaignItemPrefab, panel.scrollViewContent.Get());
+    panel.campaignItems.push_back(&row);
+    row.ApplyData(1, "Ann", "102001", "Night owls", 40);
+    panel.currentCampaignItem->Show();
+    play.Frame();
+    play.Shows("Highest floor");
+    play.Shows("Night owls");
+
+    panel.OnSelectTab(PersonalLeaderboardPanel::Tab::Hero);
+    play.Frame();
+    play.Shows("Hero level");
+    for (const char* former : {"Highest floor", "Night owls", "ownCampaign"}) play.Hides(former);
 }
 
 } // namespace
