@@ -115,8 +115,16 @@ void Figure::OnLateFrame() {
     if (rig) PlaceParts();
 }
 
+void Figure::SetStill(bool isStill) {
+    stillAt = isStill ? std::optional(OwnTime()) : std::nullopt;
+}
+
+float Figure::OwnTime() const {
+    return stillAt.value_or(IdleTime());
+}
+
 void Figure::PlaceParts() {
-    rig->Place(CurrentPose(), IdleTime() + timeOffset, bones);
+    rig->Place(CurrentPose(), OwnTime() + timeOffset, bones);
     // Within the figure's own object, so that a scale of 0 does no harm.
     const Transform& own = GetTransform();
     glm::mat3 lean(1);
@@ -164,7 +172,7 @@ void Figure::AddItems(ModelPainter& painter, const Frame& place) const {
         if (&item->GetObject() != item->below || bone == 0)
             grip = {glm::mat3_cast(own.LocalRotation()), own.LocalPosition() / rig->scale};
         Frame held = place.Scaled(glm::vec3(rig->scale)) * bones[bone] * grip.Scaled(glm::vec3(item->scale));
-        painter.Add(item->model->GetRig(), {.place = held, .tinge = tinge, .time = IdleTime()});
+        painter.Add(item->model->GetRig(), {.place = held, .tinge = tinge, .time = OwnTime()});
     }
 }
 
@@ -176,7 +184,7 @@ void Figure::DrawOverlays(WorldCanvas& canvas, const Frame& place, float alpha) 
         ModelPainter::Draw(canvas, rule->overlay->GetRig(),
                            {.place = place.Scaled(glm::vec3(rig->height * rig->scale)),
                             .tinge = {.alpha = strength * alpha},
-                            .time = IdleTime() + timeOffset});
+                            .time = OwnTime() + timeOffset});
     }
 }
 
@@ -192,7 +200,7 @@ void Figure::Draw(WorldCanvas& canvas, ViewPass pass) {
     ModelPainter painter(canvas, place.origin, rig->stance);
     painter.Add(*rig, {.place = place,
                        .pose = CurrentPose(),
-                       .time = IdleTime() + timeOffset,
+                       .time = OwnTime() + timeOffset,
                        .bones = bones,
                        .boneTinges = boneTinges,
                        .main = SkinOf(BodyMaterial())});

@@ -55,6 +55,9 @@ public:
     float Reach() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
+    /// Stops what moves by itself, such as tails and flames. The pose is the animator's.
+    void SetStill(bool isStill);
+
 private:
     friend class Item;
     struct Part {
@@ -67,6 +70,7 @@ private:
     void Build();
     void AddPart(int bone);
     void PlaceParts();
+    float OwnTime() const;
     const Material& BodyMaterial() const;
     void FindTinges(const Tinge& body);
     void AddItems(ModelPainter& painter, const Frame& place) const;
@@ -81,7 +85,8 @@ private:
     std::vector<Item*> items;             // that are switched on somewhere below
     Animator* animator = nullptr;         // on the same object or above
     FigurePart* bodyPart = nullptr;
-    float timeOffset = 0; // seconds; keeps a crowd from blinking and swaying in step
+    float timeOffset = 0;         // seconds; keeps a crowd from blinking and swaying in step
+    std::optional<float> stillAt; // the idle time at which it was stopped
 };
 
 } // namespace engine

@@ -38,6 +38,7 @@
 #include "game/ui/widgets/PageUIComponent.h"
 #include "game/ui/widgets/PillText.h"
 #include "game/ui/widgets/PulseEffect.h"
+#include "game/ui/widgets/RestWhenCovered.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/TextVersion.h"
 #include "game/ui/widgets/UltimateButton.h"
@@ -109,6 +110,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<PageUIComponent>();
     classes.Add<PillText>();
     classes.Add<PulseEffect>();
+    classes.Add<RestWhenCovered>();
     classes.Add<ScaleUIImageByScreenSize>();
     classes.Add<SelectableInteractableTransition>();
     classes.Add<TextVersion>();
