@@ -46,6 +46,8 @@ void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> 
 }
 
 Task<> ChapterSelectionItem::LoadPicture(std::shared_ptr<const game::DungeonConfig> chapter) {
+    // A poster is painted when it is first loaded, so the cards take one frame each.
+    for (int before = GetObject().SiblingIndex(); before > 0; --before) co_await NextFrame();
     auto picture = co_await GraphicLoader::Instance().LoadTextureAsync(chapter->IconPath);
     if (picture && chapter == DungeonConfig) imageChapter->picture = picture;
 }
