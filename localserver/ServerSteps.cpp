@@ -11,6 +11,8 @@
 #include "game/content/rows/RarityData.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/ui/widgets/CurrencyButton.h"
+#include "game/widgets/header/HeaderBarPanel.h"
 #include "localserver/Answer.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
@@ -127,6 +129,48 @@ void PayStep(Play& play, StepArguments&, LocalServer& server) {
     play.Frame();
 }
 
+const PerApp<Account> countedAccount; // as it was at the last `count` or `gained`
+
+Account AccountAtServer(LocalServer& server) {
+    const auto player = game::APIManager::Data().VmMyInfo->MyInfo();
+    if (!player) throw PlayFailure("nobody is logged in");
+    Account account;
+    server.Between([&](World& world) { account = *world.FindAccount(player->id); });
+    return account;
+}
+
+void CountStep(Play&, StepArguments&, LocalServer& server) {
+    *countedAccount = AccountAtServer(server);
+}
+
+void RequireInHeader(const game::CurrencyButton& currency, int amount) {
+    std::string shown = currency.textAmount->text;
+    std::erase(shown, ',');
+    if (shown != std::to_string(amount)) throw PlayFailure(fmt::format("the header shows {}, not {}", shown, amount));
+}
+
+void GainedStep(Play&, StepArguments& arguments, LocalServer& server) {
+    std::map<int, int> gains{{goldItem, 0}, {gemItem, 0}};
+    while (!arguments.IsEmpty()) {
+        const int item = arguments.Integer();
+        gains[item] = arguments.Integer();
+    }
+    const Account now = AccountAtServer(server);
+    const Account known{.profile = *game::APIManager::Data().VmMyInfo->MyInfo()};
+    for (auto [item, expected] : gains) {
+        const int owned = Owned(now, item), gain = owned - Owned(*countedAccount, item);
+        if (gain != expected) throw PlayFailure(fmt::format("{} of {} came, not {}", gain, item, expected));
+        if (Owned(known, item) != owned) {
+            throw PlayFailure(fmt::format("the game knows {} of {}, not {}", Owned(known, item), item, owned));
+        }
+    }
+    const Ref<game::HeaderBarPanel>& header = game::HeaderBarPanel::Instance();
+    if (!header) throw PlayFailure("there is no header outside the main menu");
+    RequireInHeader(*header->HeaderBar().buttonCoin, Owned(now, goldItem));
+    RequireInHeader(*header->HeaderBar().buttonDiamond, Owned(now, gemItem));
+    *countedAccount = now;
+}
+
 void OfflineStep(Play&, StepArguments&, LocalServer& server) {
     server.Disturb("", {.isUnreachable = true});
 }
@@ -151,6 +195,8 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
         steps.Add(name, [step, &server](Play& play, StepArguments& arguments) { step(play, arguments, server); });
     };
     add("give", GiveStep);
+    add("count", CountStep);
+    add("gained", GainedStep);
     add("hero", HeroStep);
     add("unlock", UnlockStep);
     add("start", StartStep);
