@@ -10,6 +10,12 @@ namespace {
 
 constexpr std::size_t largestRequest = 256 * 1024; // bytes of a body; batches of analytics are the largest
 
+void EmptyLists(Json& value) {
+    if (value.IsList()) value.Items().clear();
+    if (!value.IsObject()) return;
+    for (auto& [key, member] : value.Fields()) EmptyLists(member);
+}
+
 } // namespace
 
 LocalServer::LocalServer() : LocalServer(Options{}) {}
@@ -66,6 +72,11 @@ HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
     Answer answer =
         trouble.status ? Refused(trouble.status, "The server was told to fail") : Answering(GetWorld(), request);
     if (trouble.isNoJson) answer.body = "<html>Come back later</html>";
+    if (trouble.hasEmptyLists && answer.body.starts_with('{')) {
+        Json body = Json::Parse(answer.body);
+        EmptyLists(body);
+        answer.body = body.Dump();
+    }
     answer.stall = trouble.delay;
     answer.drop = trouble.drops;
     return answer;

@@ -14,6 +14,7 @@ class World;
 struct Trouble {
     int status = 0;             // instead of doing what was asked
     bool isNoJson = false;      // the answer is a page of text
+    bool hasEmptyLists = false; // the request is done, but every list in its answer is empty
     double delay = 0;           // seconds until the answer comes
     bool drops = false;         // the request is done, but the connection closes without an answer
     bool isUnreachable = false; // the connection closes, and nothing is done

@@ -245,7 +245,7 @@ TEST_F(AdventureScreens, TheRankingComesInPagesAndARowKeepsNothingOfAnother) {
     play.Shows("btnLeaderboard"); // the back key has closed only the ranking
 }
 
-TEST_F(AdventureScreens, AServerThatIsDownOrSlowIsToldOfAndLeavesAWayBack) {
+TEST_F(AdventureScreens, EachFailedRequestIsToldOfOnceAndASlowWayBackIsNotLost) {
     OpenList();
     server.Disturb("v2/game/all-dungeon", {.isUnreachable = true});
     play.Tap("The Lantern Tower");
@@ -274,19 +274,6 @@ TEST_F(AdventureScreens, AServerThatIsDownOrSlowIsToldOfAndLeavesAWayBack) {
     }
     play.Key("back");
     play.WaitFor("Adventure Selection");
-}
-
-TEST_F(AdventureScreens, EmptyListsSaySo) {
-    OpenList();
-    server.Between([](World& world) {
-        const_cast<localserver::Offers&>(world.GetOffers()).events.challenges.clear();
-        const_cast<ContentDataStorage&>(world.Rows()).AdventureConfigs.Clear();
-    });
-    Wait(APIManager::Data().GameViewModel->FetchAdventureChallenges());
-    play.Tap("The Trials");
-    Dismiss("There are no challenges yet");
-    Dismiss("There are no adventures yet");
-    play.WaitFor("btnBattle");
 }
 
 } // namespace

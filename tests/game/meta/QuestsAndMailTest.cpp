@@ -243,36 +243,13 @@ TEST_F(Rewarded, ClaimingAllMailAddsUpEqualItemsAndTheSelectionFollowsItsMail) {
     EXPECT_EQ(Mistakes(), "");
 }
 
-TEST_F(Rewarded, ScreensSaySoWhenTheServerIsDownSlowOrHasNothing) {
-    auto dismiss = [&] {
-        play.Key("back");
-        play.Run(0.6);
-    };
-    server.Disturb("v1/", {.isUnreachable = true});
-    for (const char* entry : {"btnGifts", "btnQuests", "btnMail"}) {
-        Tap(entry);
-        play.WaitFor("ConfirmPopup");
-        play.Run(0.5);
-        dismiss();
-        play.Hides("ConfirmPopup");
-    }
+TEST_F(Rewarded, AMailboxThatFailedToLoadCanTryAgain) {
+    server.Disturb("v1/mail-box/me", {.isUnreachable = true});
+    Tap("btnMail");
+    Tap("ConfirmPopup/btnConfirm");
     server.Recover();
-    server.Disturb("v1/mail-box/me", {.delay = 2});
     Tap("MailBoxPopup/btnRetry");
-    play.Shows("MailBoxPopup/waiting");
-    play.WaitFor("lstMails[0]");
-    server.Recover();
-    dismiss();
-
-    auto& menu = *FindFirst<MainMenuUiManager>();
-    for (UINameType screen : {UINameType::DailyLoginPopup, UINameType::QuestWindow}) {
-        APIManager::Data().QuestViewModel->DailyQuestUserDatas.clear();
-        menu.OpenWindow(screen, nullptr, false);
-        play.Run(0.6);
-        play.Shows("notice/txtReason");
-        dismiss();
-        play.Hides("notice/txtReason");
-    }
+    play.Shows("lstMails[0]");
 }
 
 TEST_F(Rewarded, AReferralMilestoneIsClaimedOnceAndStillCountsForTheBar) {

@@ -1,0 +1,76 @@
+#include "engine/ui/Display.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "tests/game/meta/MenuScreens.h"
+
+namespace {
+
+struct MenuTrouble : MenuRig, testing::Test {
+    /// Opens each screen while the server has the trouble. After `check` the screen is left alone, and then left.
+    void ForEachScreen(localserver::Trouble trouble, const std::function<void(const MenuScreen&)>& check) {
+        for (const MenuScreen& screen : menuScreens) {
+            if (!screen.fetches && !trouble.isUnreachable) continue; // once shows that it needs no server
+            SCOPED_TRACE(screen.name);
+            Approach(screen);
+            server.Disturb("", trouble);
+            Enter(screen);
+            play.Run(0.6);
+            EXPECT_NO_THROW(screen.fetches ? check(screen) : play.Shows(screen.content));
+            ExpectAtMostOneRequestASecond();
+            server.Recover(); // the way back from a window fetches too
+            ASSERT_NO_THROW(ReturnToLobby());
+        }
+    }
+    void ExpectAtMostOneRequestASecond() {
+        constexpr std::size_t seconds = 4;
+        const std::size_t before = Requests().size();
+        app.GetLoop().Run(seconds, 0.4);
+        EXPECT_LE(Requests().size() - before, seconds) << Requests().back();
+    }
+    bool SaysToWait() {
+        return !engine::playSteps->whatBlocks().empty() || play.IsShown("state/waiting") ||
+               play.IsShown("Loading the world boss…");
+    }
+};
+
+TEST_F(MenuTrouble, EveryScreenSaysSoWhenTheServerIsDown) {
+    ForEachScreen({.isUnreachable = true}, [&](const MenuScreen& screen) {
+        play.WaitUntil([&] { return play.IsShown("ConfirmPopup") || play.IsShown("btnRetry"); });
+    });
+}
+
+TEST_F(MenuTrouble, EveryScreenSaysToWaitForASlowServerAndThenShowsItsAnswer) {
+    ForEachScreen({.delay = 1.8}, [&](const MenuScreen& screen) {
+        play.WaitUntil([&] { return SaysToWait() || play.IsShown(screen.content); }, 1);
+        play.WaitFor(screen.content, 15);
+    });
+}
+
+TEST_F(MenuTrouble, EveryScreenSaysSoWhenItsListIsEmpty) {
+    ForEachScreen({.hasEmptyLists = true}, [&](const MenuScreen& screen) {
+        play.WaitFor(screen.whenEmpty.empty() ? screen.content : screen.whenEmpty, 2);
+    });
+
+    // The challenges come with the login.
+    server.Disturb("v2/adventure-v2/game-data", {.hasEmptyLists = true});
+    Wait(game::APIManager::Data().GameViewModel->FetchAdventureChallenges());
+    Approach({.way = {"tabAdventure", "The Trials"}});
+    play.WaitFor("There are no challenges yet");
+    ReturnToLobby();
+}
+
+TEST(MenuAtRest, TheLobbyStandsStillBehindAPopup) {
+    MenuRig game;
+    engine::display->SetSize({216, 384});
+    auto moves = [&] {
+        game.play.Run(1);
+        const auto before = engine::display->TakePicture();
+        game.play.Frame();
+        return !std::ranges::equal(before->Pixels(), engine::display->TakePicture()->Pixels());
+    };
+    game.play.Tap("btnSettings");
+    EXPECT_FALSE(moves());
+    game.ReturnToLobby();
+    EXPECT_TRUE(moves());
+}
+
+} // namespace
