@@ -4,6 +4,7 @@
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
+#include "localserver/Hunts.h"
 #include "localserver/Profile.h"
 #include "localserver/Routes.h"
 
@@ -27,40 +28,8 @@ Event ThisWeeks(World& world, Event event) {
     return event;
 }
 
-std::vector<ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& player) {
-    std::vector<ModelApiMonsterDefeat> events;
-    for (const ModelApiMonsterDefeat& offered : world.GetOffers().events.monsters) {
-        ModelApiMonsterDefeat& event = events.emplace_back(ThisWeeks(world, offered));
-        event.is_end = world.Now() > event.DateTimeEnd;
-        if (const Score* score = ScoreOf(world, event.EventID, player.Id())) {
-            event.claimed = score->claimed;
-            event.extra_data = {event.MonsterID, static_cast<std::int32_t>(score->value)};
-        }
-    }
-    return events;
-}
-
-Board HuntBoardOf(const ModelApiMonsterDefeat& event) {
-    return {.id = event.EventID, .usual = 100};
-}
-
 Answer GetEvents(Call& call) {
     return Data(EventsOf(call.world, call.Player()));
-}
-
-Answer GetMonsterEvents(Call& call) {
-    return Data(MonsterEventsOf(call.world, call.Player()));
-}
-
-Answer JoinMonsterEvent(Call& call) {
-    Account& player = call.Player();
-    std::vector<ModelApiMonsterDefeat> events = MonsterEventsOf(call.world, player);
-    const auto* event = Find(events, call.Get<std::string>("event_id"), &ModelApiMonsterDefeat::EventID);
-    if (!event || event->is_end) throw Refusal("This event is over");
-    if (event->IsJoinedEvent()) return Status(false);
-    Pay(player, {{.id = ContentId(event->PlayCostItem), .amount = event->PlayCostItemAmount}});
-    Report(call.world, HuntBoardOf(*event), {.user_id = player.Id()});
-    return Status();
 }
 
 std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(World& world, const Board& board, std::int32_t monster) {
@@ -142,6 +111,7 @@ Answer ClaimReward(Call& call) {
     std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
     const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
     if (!hunt) throw Refusal("There is no such event", 404);
+    RefuseClaimWithoutKills(call, *hunt);
     return ClaimRank(call, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
 }
 
@@ -180,6 +150,8 @@ Answer GetCampaignRanking(Call& call) {
         if (furthest.second == 0) continue;
         CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
         FillRankingRow(call.world, account, row);
+        row.hero = HeroCell(call.world, account, 0);
+        row.hero_id = row.hero.id;
         row.max_campaign_dungeon_id = furthest.first;
         row.max_floor_highest = furthest.second;
     }
@@ -197,8 +169,8 @@ Answer GetHeroRanking(Call& call) {
         const HeroDataModel& best = *std::ranges::max_element(account.heroes, {}, &HeroDataModel::level);
         HeroLeaderboardRecordData& row = board.listRanks.emplace_back();
         FillRankingRow(call.world, account, row);
-        row.hero_id = row.hero.id = best.id;
-        row.hero.ingame_id = std::to_string(best.ingame_id);
+        row.hero = HeroCell(call.world, account, best.id);
+        row.hero_id = row.hero.id;
         row.owner_id = account.Id();
         row.level = best.level;
     }
@@ -216,9 +188,6 @@ Answer SetIntroduction(Call& call) {
 
 constexpr Route eventRoutes[]{
     {"GET", "v1/game-event/all-event", GetEvents},
-    {"GET", "v1/game-event/monster-event", GetMonsterEvents},
-    {"GET", "v1/game-event/all-monster-event", GetMonsterEvents},
-    {"POST", "v1/game-event/monster-event/join", JoinMonsterEvent},
     {"GET", "v1/game-event/leaderboard/{}", GetLeaderboard},
     {"POST", "v1/game-event/claim-reward", ClaimReward},
     {"GET", "v1/leaderboard/campaign", GetCampaignRanking},
@@ -245,15 +214,6 @@ std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
 
 Board BoardOf(const BaseEventModel& event) {
     return {.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300};
-}
-
-void ReportKills(World& world, Account& player, const std::vector<MonsterDefeatExtraData>& kills) {
-    constexpr std::int32_t mostKills = 10'000; // of one kind in one run
-    for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
-        const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
-        const Score* score = ScoreOf(world, event.EventID, player.Id());
-        if (killed && score && !event.is_end) world.Edit(*score).value += std::clamp(killed->killed, 0, mostKills);
-    }
 }
 
 } // namespace localserver

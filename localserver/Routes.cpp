@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Letters.h"
 #include "engine/security/Hash.h"
+#include "localserver/FinalRefusal.h"
 #include "localserver/Login.h"
 #include "localserver/MakerAccounts.h"
 
@@ -26,6 +27,7 @@ static std::vector<Family> ListFamilies() {
     FAMILY(DailyFamily);
     FAMILY(QuestFamily);
     FAMILY(EventFamily);
+    FAMILY(HuntFamily);
     FAMILY(ChallengeFamily);
     FAMILY(WorldBossFamily);
     FAMILY(ShopFamily);
@@ -151,7 +153,12 @@ Answer Answering(World& world, const HttpRequest& request) {
     try {
         world.CatchUp();
         world.Transact([&] {
-            answer = Dispatch(world, request);
+            try {
+                answer = Dispatch(world, request);
+            } catch (const FinalRefusal& refusal) {
+                answer = Refused(refusal.status, refusal.what());
+                return;
+            }
             if (answer.status >= 400) throw ErrorAnswer();
         });
         return answer;

@@ -1,7 +1,9 @@
 #include "localserver/Scores.h"
 
 #include "engine/data/Numbers.h"
+#include "localserver/Find.h"
 #include "localserver/Guilds.h"
+#include "localserver/Leases.h"
 #include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 
@@ -90,6 +92,25 @@ DataEventGuild GuildCell(World& world, const Account& account) {
             .level = guild->info.level,
             .avatar = guild->info.extra_data.guild_symbol,
             .extra_data = {.guild_symbol = guild->info.extra_data.guild_symbol}};
+}
+
+BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId) {
+    const std::vector<HeroDataModel> roster = Roster(world, player);
+    const HeroDataModel* hero = Find(roster, heroId, &HeroDataModel::id);
+    if (!hero) hero = Find(roster, true, &HeroDataModel::shown);
+    if (!hero && !roster.empty()) hero = &roster.front();
+    if (!hero) return {};
+    BaseLeaderboardHeroData cell{.id = hero->id, .ingame_id = std::to_string(hero->ingame_id)};
+    for (const HeroEquipmentDataModel& worn : hero->equipped) {
+        if (!worn.equipment) continue;
+        cell.equipped.push_back({.id = worn.id,
+                                 .user_id = player.Id(),
+                                 .equipment_id = worn.equipment_id,
+                                 .equipment_type = std::string(EnumName(worn.equipment_type)),
+                                 .hero_id = hero->id,
+                                 .equipment = {std::to_string(worn.equipment->ingame_id), worn.equipment->rarity}});
+    }
+    return cell;
 }
 
 bool CoversRank(std::string_view ranks, std::int32_t rank) {

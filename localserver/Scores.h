@@ -46,6 +46,8 @@ void DropPastBoards(World& world);
 /// The player and the guild in a row of a ranking.
 game::DataEventUser UserCell(const Account& account);
 game::DataEventGuild GuildCell(World& world, const Account& account);
+/// That hero with what it wears; the selected one when the player hasn't got it.
+game::BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId);
 
 /// The first entry whose "rank" covers the place: "1", "2-10" or "Above 100".
 bool CoversRank(std::string_view ranks, std::int32_t rank);

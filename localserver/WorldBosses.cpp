@@ -170,25 +170,6 @@ bool IsOver(World& world) {
     return world.Now() > world.ThisWeek().end;
 }
 
-/// The hero of the player's last fight; the chosen one if that hero has gone meanwhile.
-BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId) {
-    const std::vector<HeroDataModel> roster = Roster(world, player);
-    const HeroDataModel* hero = Find(roster, heroId, &HeroDataModel::id);
-    if (!hero) hero = Find(roster, true, &HeroDataModel::shown);
-    if (!hero) return {};
-    BaseLeaderboardHeroData cell{.id = hero->id, .ingame_id = std::to_string(hero->ingame_id)};
-    for (const HeroEquipmentDataModel& worn : hero->equipped) {
-        if (!worn.equipment) continue;
-        cell.equipped.push_back({.id = worn.id,
-                                 .user_id = player.Id(),
-                                 .equipment_id = worn.equipment_id,
-                                 .equipment_type = std::string(EnumName(worn.equipment_type)),
-                                 .hero_id = hero->id,
-                                 .equipment = {std::to_string(worn.equipment->ingame_id), worn.equipment->rarity}});
-    }
-    return cell;
-}
-
 Answer GetPlayerReward(Call& call) {
     auto rows = PlayersAgainst(call.world, BossOf(call.world, call.Number(0)));
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);

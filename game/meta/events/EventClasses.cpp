@@ -6,7 +6,13 @@
 
 namespace game {
 
+void AddMonsterEventClasses(engine::Classes& classes);
+void AddRankingClasses(engine::Classes& classes);
+
 void AddEventClasses(engine::Classes& classes) {
+    AddMonsterEventClasses(classes);
+    AddRankingClasses(classes);
+
     classes.Add<EventLeaderboardRewardPopup>();
     classes.Add<ItemUIMonsterLeaderboard>();
     classes.Add<MonsterDefeatPersonalLeaderboardPart>();

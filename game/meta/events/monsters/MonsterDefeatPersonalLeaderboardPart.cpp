@@ -5,9 +5,6 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
-#include "game/content/ContentManager.h"
-#include "game/content/rows/MonsterData.h"
-#include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
@@ -19,16 +16,11 @@ using namespace engine;
 
 namespace game {
 
-std::vector<ItemRewardData> ItemsAndEquipmentOf(const MonsterItemRewardData& reward) {
-    std::vector<ItemRewardData> all = reward.ItemRewards;
-    all.insert(all.end(), reward.EquipmentRewards.begin(), reward.EquipmentRewards.end());
-    return all;
-}
-
 std::vector<MonsterDefeatRankingModel> RankingModelsOf(const ModelApiEventLeaderboard& board,
                                                        const ModelApiMonsterDefeat& event) {
     const auto me = SpecialExtensionGame::MyInfoData();
     std::vector<MonsterDefeatRankingModel> models;
+    models.reserve(board.leaderboard.size());
     for (const auto& row : board.leaderboard) {
         const std::size_t position = models.size();
         MonsterDefeatRankingModel& model = models.emplace_back();
@@ -37,9 +29,9 @@ std::vector<MonsterDefeatRankingModel> RankingModelsOf(const ModelApiEventLeader
         model.userId = row->user_id;
         model.nickName = isOwn ? me->GetName() : row->user.extra_data.nickname;
         model.avatarCode = isOwn && me->extra_data ? me->extra_data->avatar_code : row->AvatarCode();
-        if (row->extra_data && row->extra_data->monster_defeated) model.killedData = *row->extra_data->monster_defeated;
-        if (position >= event.rewards.size()) continue;
-        model.rewardData = event.rewards[position];
+        model.killedData = KillsIn(*row);
+        model.rewardData = RewardOfRow(event, position);
+        if (!model.rewardData) continue;
         model.guildTrophy = model.rewardData->GuildTrophies;
         model.listReward = ItemsAndEquipmentOf(*model.rewardData);
     }
@@ -49,34 +41,30 @@ std::vector<MonsterDefeatRankingModel> RankingModelsOf(const ModelApiEventLeader
 // A row
 
 void ItemUIMonsterLeaderboard::LoadData(const MonsterDefeatRankingModel& row) {
-    constexpr int longestName = 10;
     txtGuildName->text.clear();
     guildAvatar->GetObject().SetActive(false);
     slotRank->LoadRank(row.rank);
     txtTrophy->text = std::to_string(row.guildTrophy);
 
-    const MonsterData* monster = ContentManager::Instance()->GetMonsterData(row.killedData.monster_id);
-    imgMonster->GetObject().SetActive(monster != nullptr);
-    if (monster) imgMonster->sprite = monster->IconMonsterPath;
-    txtMonsterKilled->text = "x" + ExtensionCurrency::FormatTokenSemicolon(row.killedData.killed);
+    ShowKills(*imgMonster, *txtMonsterKilled, row.killedData);
 
     const std::string name = row.nickName.empty() ? fmt::format("User {}", row.userId) : row.nickName;
-    txtUsername->text = ExtensionString::Truncate(name, longestName);
+    txtUsername->text = ExtensionString::Truncate(name, longestPlayerName);
     userAvatar->ApplyImageIcon(SdkGuildHelper::GetUserAvatarUrl(row.avatarCode));
     auto show = [](const ItemRewardData& reward, ItemUISmallReward& cell, int) { cell.LoadData(reward); };
     ExtensionUI::FillData<ItemUISmallReward>(*rewardContainer, row.listReward, show);
+    txtZumboToken->GetObject().SetActive(row.zumboTokenReward.has_value()); // with its icon
     txtZumboToken->text = row.zumboTokenReward ? std::to_string(row.zumboTokenReward->ItemValue) : "";
     Start(Logged(LoadGuildInfo(std::to_string(row.userId), guildLoads.Restart())));
 }
 
 Task<> ItemUIMonsterLeaderboard::LoadGuildInfo(std::string userId, CancelToken cancel) {
-    constexpr int longestName = 15;
     const SearchedUserData user = co_await API::APIGame->GetUserInfoBasedId(userId).Within(cancel);
     if (user.extra_data.guild_name.empty()) co_return;
     const auto guild =
         co_await APIManager::Data().GuildViewModel->GetGuildInfo(user.extra_data.guild_id).Within(cancel);
     if (!guild) co_return;
-    txtGuildName->text = ExtensionString::Truncate(user.extra_data.guild_name, longestName);
+    txtGuildName->text = ExtensionString::Truncate(user.extra_data.guild_name, longestGuildName);
     guildAvatar->ApplyImageIcon(SdkGuildHelper::GetGuildIconPath(guild->extra_data.image));
     guildAvatar->ShowFrameLevel(guild->extra_data.rank);
     guildAvatar->GetObject().SetActive(true);

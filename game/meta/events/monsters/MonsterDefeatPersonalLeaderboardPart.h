@@ -1,5 +1,5 @@
 #pragma once
-#include "game/backend/models/EventModels.h"
+#include "game/meta/events/monsters/Hunts.h"
 #include "game/ui/lists/ScrollRows.h"
 #include "game/widgets/cells/RewardCells.h"
 #include "game/widgets/kit/ListState.h"
@@ -19,7 +19,6 @@ struct MonsterDefeatRankingModel {
     std::optional<ItemRewardData> zumboTokenReward;
 };
 
-std::vector<ItemRewardData> ItemsAndEquipmentOf(const MonsterItemRewardData& reward);
 /// Pairs the rows with the event's rewards by position. The player's own row has the name and avatar of the profile.
 std::vector<MonsterDefeatRankingModel> RankingModelsOf(const ModelApiEventLeaderboard& board,
                                                        const ModelApiMonsterDefeat& event);

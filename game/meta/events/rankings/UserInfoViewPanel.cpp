@@ -15,11 +15,15 @@ void UserInfoViewPanel::OnCreated() {
 
 void UserInfoViewPanel::Show(const UserInfoViewData& viewData) {
     ShowTexts(viewData.userName, viewData.guildName, viewData.userDescription, viewData.rank);
+    ShowCharacter(viewData.selectedCharacter, PairsOf(viewData.equipments));
+}
+
+UserInfoViewPanel::Equipments UserInfoViewPanel::PairsOf(const std::vector<HeroEquipmentDataModel>& equipped) {
     Equipments worn;
-    for (const HeroEquipmentDataModel& slot : viewData.equipments) {
+    for (const HeroEquipmentDataModel& slot : equipped) {
         if (slot.equipment) worn.emplace_back(slot.equipment->ingame_id, slot.equipment->rarity);
     }
-    ShowCharacter(viewData.selectedCharacter, worn);
+    return worn;
 }
 
 void UserInfoViewPanel::ShowBasicInfo(const std::string& userName, const std::string& guildName,
@@ -42,6 +46,7 @@ void UserInfoViewPanel::ShowTexts(const std::string& userName, const std::string
 
 void UserInfoViewPanel::ShowCharacter(int heroId, const Equipments& equipments) {
     if (!character3DRenderer2) return;
+    if (heroId == 0) return character3DRenderer2->HideCharacter();
     std::vector<ShowHeroEquipmentData> worn;
     for (const auto& [id, rarity] : equipments) worn.push_back({.ingame_id = id, .rarity = rarity});
     character3DRenderer2->ShowCharacterMinimal(heroId, std::move(worn));

@@ -34,10 +34,13 @@ public:
     /// Saves an edited introduction and tells whether that worked. It reports its own failure.
     std::function<engine::Task<bool>(std::string introduction)> onUserEndEdit;
 
+    static Equipments PairsOf(const std::vector<HeroEquipmentDataModel>& equipped);
+
     /// Leaves the avatar as it is.
     void Show(const UserInfoViewData& viewData);
     void ShowBasicInfo(const std::string& userName, const std::string& guildName, const std::string& avatarCode,
                        const std::string& introduction, int rank);
+    /// The id 0 shows nobody.
     void ShowCharacter(int heroId, const Equipments& equipments);
     void SetAbleToChangeDescription(bool isAble);
 

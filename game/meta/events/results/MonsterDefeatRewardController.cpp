@@ -1,15 +1,12 @@
 #include "game/meta/events/results/MonsterDefeatRewardController.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/meta/events/monsters/MonsterDefeatPersonalLeaderboardPart.h"
 #include "game/meta/events/results/RankRewardQueue.h"
 #include "game/meta/menu/quests/Prize.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
-#include "game/session/APIData.h"
-#include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -28,21 +25,13 @@ constexpr std::string_view trophyItemId = "402002";
 constexpr int showcaseHero = 103001;
 constexpr std::pair showcaseWeapon{201006, 3};
 
-auto RefetchMonsterEvents() {
-    return Logged(APIManager::Data().VmMonsterDefeat->VmListMonsterDefeat->Fetch());
-}
-
 void PresentMonsterReward(const EarnedReward& reward, Ref<EventLeaderboardRewardPopup> popup) {
     auto finish = [popup] {
-        Start(RefetchMonsterEvents());
+        Start(Logged(FetchHunts()));
         popup->OnClaimRewardDone();
     };
     if (!reward) return finish();
-    RewardCollectedPopupProperties given;
-    for (const ItemRewardData& item : reward->ItemRewards) given.items.emplace_back(item.ItemID, item.ItemValue);
-    for (const ItemRewardData& gear : reward->EquipmentRewards)
-        given.equipments.emplace_back(gear.ItemID, gear.ItemRarity);
-    given.trophy = reward->GuildTrophies;
+    RewardCollectedPopupProperties given = RewardPopupOf(*reward);
     given.OnClose = finish;
     RewardCollectedPopup::Open(std::move(given));
 }
@@ -61,10 +50,10 @@ Task<> SendMonsterClaim(std::string eventId, Task<EarnedReward> rankLoad, Ref<Ev
 Task<> ClaimMonsterReward(std::string eventId, Task<EarnedReward> rankLoad, Ref<EventLeaderboardRewardPopup> popup) {
     bool hadNoKills = false;
     auto explain = [&hadNoKills](const std::exception& failure) {
-        hadNoKills = ExtensionException::GetMessageException(failure).find("Can not claim reward") != std::string::npos;
+        hadNoKills = IsRefusalForNoKills(failure);
         if (!hadNoKills) return ExtensionException::ShowException(failure);
         Logger::LogException(failure);
-        ToastNew::Show("You cannot claim rewards if no monsters are defeated!");
+        ToastNew::Show(std::string(noKillsMessage));
     };
     if (co_await Reported(SendMonsterClaim(eventId, rankLoad, popup), explain)) co_return;
 
@@ -72,7 +61,7 @@ Task<> ClaimMonsterReward(std::string eventId, Task<EarnedReward> rankLoad, Ref<
     if (RankRewardQueue* queue = RankRewardQueue::Instance()) queue->Withhold(eventId);
     if (hadNoKills) {
         ApiLoading loading;
-        co_await RefetchMonsterEvents();
+        co_await Logged(FetchHunts());
     }
     popup->OnClaimRewardDone();
 }

@@ -129,12 +129,15 @@ void QuestHelper::GoToSpin() {
 }
 
 void QuestHelper::GoToAdventure() {
+    if (CheckAdventureUnlocked()) SpecialExtensionUI::ShowAfWindow(UINameType::AdventureWindow);
+}
+
+bool QuestHelper::CheckAdventureUnlocked() {
     constexpr int junglePassed = 1; // the condition's id
     const auto& unlocked = APIManager::Data().GameViewModel->unlockedDungeonConditions();
-    if (std::ranges::find(unlocked, junglePassed) == unlocked.end()) {
-        return ToastNew::Show("Pass jungle dungeon to unlock this feature");
-    }
-    SpecialExtensionUI::ShowAfWindow(UINameType::AdventureWindow);
+    if (std::ranges::find(unlocked, junglePassed) != unlocked.end()) return true;
+    ToastNew::Show("Pass jungle dungeon to unlock this feature");
+    return false;
 }
 
 // Entries of the lobby

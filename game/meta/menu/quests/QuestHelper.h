@@ -64,6 +64,8 @@ public:
     static void GoToGuild();
     static void GoToSpin();
     static void GoToAdventure();
+    /// Tells the player when adventures are still locked.
+    static bool CheckAdventureUnlocked();
 
     // Entries of the lobby. Outside the main menu they do nothing.
     static void GoToProfiler();

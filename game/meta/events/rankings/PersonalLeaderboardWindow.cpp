@@ -1,0 +1,83 @@
+#include "game/meta/events/rankings/PersonalLeaderboardWindow.h"
+
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/session/APIData.h"
+#include "game/session/PersonalLeaderboardViewModel.h"
+#include "game/session/SpecialExtensionGame.h"
+#include "game/ui/SpecialExtensionUI.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+Task<> FetchBoardOf(PersonalLeaderboardWindow::Tab tab) {
+    ApiLoading loading;
+    const auto boards = APIManager::Data().PersonalLeaderboardViewModel;
+    if (tab == PersonalLeaderboardWindow::Tab::Hero) {
+        co_await boards->FetchPersonalHeroLeaderboard();
+    } else {
+        co_await boards->FetchPersonalCampaignLeaderboard();
+    }
+}
+
+Task<> SendIntroduction(std::string text) {
+    ApiLoading loading;
+    co_await APIManager::Data().PersonalLeaderboardViewModel->UpdatePersonalIntroduction(std::move(text));
+}
+
+Task<bool> OnUserEditDescription(std::string text) {
+    co_return co_await Shown(SendIntroduction(std::move(text)));
+}
+
+} // namespace
+
+PersonalLeaderboardWindowProperties::PersonalLeaderboardWindowProperties() {
+    HeaderBarWindowName = "Leaderboard";
+    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
+    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
+}
+
+void PersonalLeaderboardWindow::AddListeners() {
+    tabBar->onSelectTab.Add(this, &PersonalLeaderboardWindow::OnSelectTab);
+    state->btnRetry->onClick.Add(this, [this] { OnSelectTab(static_cast<int>(currentTab)); });
+    userInfoViewPanel->onUserEndEdit = OnUserEditDescription;
+}
+
+void PersonalLeaderboardWindow::OnSetProperties(PersonalLeaderboardWindowProperties&) {
+    if (!tabBar->IsInitialized) tabBar->InitializeTabs();
+    tabBar->SelectTab(static_cast<int>(currentTab), false);
+    if (!SpecialExtensionGame::MyInfoData()) return; // the boards need a login
+    InitShowUserInfo();
+    OnSelectTab(static_cast<int>(currentTab));
+}
+
+void PersonalLeaderboardWindow::InitShowUserInfo() {
+    OwnLeaderboardInfo own = OwnLeaderboardInfo::Read();
+    own.userDescription.clear();
+    own.rank = 1; // until a board shows the real one
+    userInfoViewPanel->Open();
+    userInfoViewPanel->Show(own);
+}
+
+void PersonalLeaderboardWindow::OnSelectTab(int tab) {
+    currentTab = static_cast<Tab>(tab);
+    if (currentTab == Tab::Campaign || currentTab == Tab::Hero) Start(OpenTab(currentTab, tabLoads.Restart()));
+}
+
+Task<> PersonalLeaderboardWindow::OpenTab(Tab tab, CancelToken cancel) {
+    state->Hide();
+    const bool hasCome = co_await Shown(FetchBoardOf(tab)).Within(cancel);
+    if (!hasCome && !shownTab) co_return state->ShowFailed();
+    if (!hasCome) {
+        // The former board stays, so its tab is the chosen one again.
+        currentTab = *shownTab;
+        co_return tabBar->SelectTab(static_cast<int>(currentTab), false);
+    }
+    shownTab = tab;
+    (tab == Tab::Hero ? leaderboardCampaign : leaderboardHero)->Close();
+    (tab == Tab::Hero ? leaderboardHero : leaderboardCampaign)->Open();
+}
+
+} // namespace game

@@ -1,0 +1,118 @@
+#include "localserver/Hunts.h"
+
+#include "localserver/Events.h"
+#include "localserver/FinalRefusal.h"
+#include "localserver/Find.h"
+#include "localserver/Routes.h"
+
+using namespace game;
+
+namespace localserver {
+namespace {
+
+/// An offered reward is for all ranks down to its own. The game wants one entry for each rank.
+std::vector<MonsterItemRewardData> RewardsByRank(const ModelApiMonsterDefeat& offered, const std::string& eventId) {
+    std::vector<MonsterItemRewardData> ranks;
+    for (const MonsterItemRewardData& tier : offered.rewards) {
+        while (std::ssize(ranks) < tier.Rank) {
+            MonsterItemRewardData& reward = ranks.emplace_back(tier);
+            reward.Rank = static_cast<std::int32_t>(ranks.size());
+            reward.EventID = eventId;
+        }
+    }
+    return ranks;
+}
+
+std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
+    return World::ThisWeek().start + (weeksAhead * week + days) * day;
+}
+
+ModelApiMonsterDefeat HuntOfWeek(World& world, const Account& player, const ModelApiMonsterDefeat& offered,
+                                 int weeksAhead) {
+    ModelApiMonsterDefeat event = offered;
+    event.EventID += fmt::format("-{}", World::ThisWeek().number + weeksAhead);
+    event.ShowTimeStart = TimeIn(weeksAhead, offered.ShowTimeStart);
+    event.DateTimeStart = TimeIn(weeksAhead, offered.DateTimeStart);
+    event.DateTimeEnd = TimeIn(weeksAhead, offered.DateTimeEnd) - 1; // its last second
+    event.ShowTimeEnd = TimeIn(weeksAhead, offered.ShowTimeEnd);
+    event.rewards = RewardsByRank(offered, event.EventID);
+    event.is_end = world.Now() > event.DateTimeEnd;
+    if (const Score* score = ScoreOf(world, event.EventID, player.Id())) {
+        event.claimed = score->claimed;
+        event.extra_data = {event.MonsterID, static_cast<std::int32_t>(score->value)};
+    }
+    return event;
+}
+
+Answer GetShownHunts(Call& call) {
+    return Data(MonsterEventsOf(call.world, call.Player()));
+}
+
+Answer GetWeeksHunts(Call& call) {
+    std::vector<ModelApiMonsterDefeat> events;
+    for (const ModelApiMonsterDefeat& offered : call.world.GetOffers().events.monsters)
+        events.push_back(HuntOfWeek(call.world, call.Player(), offered, 0));
+    return Data(events);
+}
+
+Answer JoinHunt(Call& call) {
+    const std::vector<ModelApiMonsterDefeat> events = MonsterEventsOf(call.world, call.Player());
+    const auto* event = Find(events, call.Get<std::string>("event_id"), &ModelApiMonsterDefeat::EventID);
+    if (!event || event->is_end) throw Refusal("This event is over");
+    if (call.world.Now() < event->DateTimeStart) throw Refusal("This event has not begun");
+    if (event->IsJoinedEvent()) return Status(false);
+    Report(call.world, HuntBoardOf(*event), {.user_id = call.playerId});
+    return Status();
+}
+
+constexpr Route huntRoutes[]{
+    {"GET", "v1/game-event/monster-event", GetShownHunts},
+    {"GET", "v1/game-event/all-monster-event", GetWeeksHunts},
+    {"POST", "v1/game-event/monster-event/join", JoinHunt},
+};
+
+} // namespace
+
+Family HuntFamily() {
+    return {.routes = huntRoutes};
+}
+
+std::vector<ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& player) {
+    const std::int64_t now = world.Now();
+    std::vector<ModelApiMonsterDefeat> events;
+    for (const ModelApiMonsterDefeat& offered : world.GetOffers().events.monsters) {
+        for (int weeksAhead : {-1, 0, 1}) {
+            if (TimeIn(weeksAhead, offered.ShowTimeStart) <= now && now < TimeIn(weeksAhead, offered.ShowTimeEnd))
+                events.push_back(HuntOfWeek(world, player, offered, weeksAhead));
+        }
+    }
+    std::ranges::stable_sort(events, {}, [now](const ModelApiMonsterDefeat& event) {
+        return std::pair(event.is_end, now < event.DateTimeStart);
+    });
+    return events;
+}
+
+Board HuntBoardOf(const ModelApiMonsterDefeat& event) {
+    constexpr std::int64_t killsADay = 16; // of a good rival
+    const std::int64_t days = (event.DateTimeEnd + 1 - event.DateTimeStart) / day;
+    const bool hasBegun = World::Now() >= event.DateTimeStart;
+    return {.id = event.EventID, .usual = hasBegun ? days * killsADay : 0, .until = event.ShowTimeEnd};
+}
+
+void RefuseClaimWithoutKills(Call& call, const ModelApiMonsterDefeat& event) {
+    const Score* score = ScoreOf(call.world, event.EventID, call.playerId);
+    if (!event.is_end || !score || score->value > 0) return;
+    call.world.Edit(*score).claimed = true;
+    throw FinalRefusal("Can not claim reward");
+}
+
+void ReportKills(World& world, Account& player, const std::vector<MonsterDefeatExtraData>& kills) {
+    constexpr std::int32_t mostKills = 10'000; // of one kind in one run
+    for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
+        const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
+        const Score* score = ScoreOf(world, event.EventID, player.Id());
+        if (killed && score && !event.is_end) world.Edit(*score).value += std::clamp(killed->killed, 0, mostKills);
+    }
+}
+
+} // namespace localserver

@@ -1,0 +1,152 @@
+#include "game/backend/clients/APIGame.h"
+#include "game/meta/events/monsters/MonsterDefeatWindow.h"
+#include "game/meta/events/monsters/MonsterLeaderboardPopup.h"
+#include "game/meta/events/rankings/PersonalLeaderboardWindow.h"
+#include "game/session/PersonalLeaderboardViewModel.h"
+#include "localserver/Hunts.h"
+#include "tests/game/flow/GameRig.h"
+#include "tests/localserver/ServerRig.h"
+
+using namespace engine;
+using namespace game;
+using namespace std::chrono_literals;
+using localserver::World;
+
+namespace {
+
+struct HuntScreens : GameRig, testing::Test {
+    HuntScreens() {
+        play.frameLength = 1.0 / 20;
+        play.Step("member");
+    }
+    void TapAndWait(const std::string& thing) {
+        play.Tap(thing);
+        play.Run(1);
+    }
+    void DismissNotice() {
+        play.WaitFor("Notice");
+        play.Run(2);
+        play.Key("back");
+        play.Run(0.5);
+    }
+    long Asked(const std::string& request) { return std::ranges::count(Requests(), request); }
+    /// The first event of the list, in which the player has this many kills.
+    ModelApiMonsterDefeat JoinWithKills(int kills) {
+        ModelApiMonsterDefeat event;
+        localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
+            event = MonsterEventsOf(world, player).front();
+            AddDamage(world, localserver::HuntBoardOf(event), player, kills);
+        });
+        return event;
+    }
+    void OpenResultOf(const ModelApiMonsterDefeat& event) {
+        play.Pass(static_cast<double>(event.DateTimeEnd + 60 - Countdown::In(0)) / 3600);
+        play.Step("renew");
+        auto record = std::make_shared<MonsterLeaderboardPopupProperties>();
+        record->data = std::make_shared<ModelApiMonsterDefeat>(event);
+        record->isResult = true;
+        server.Disturb("v1/game-event/leaderboard", {.status = 500});
+        SpecialExtensionUI::ShowAfPopup(UINameType::MonsterLeaderboardPopup, record);
+        DismissNotice();
+        play.Shows("btnRetry");
+        server.Recover();
+    }
+    /// A campaign board of this length, on which the player has this rank; 0 for none.
+    void ShowCampaignBoard(int length, int ownRank) {
+        auto board = std::make_shared<CampaignLeaderboardData>();
+        for (int rank = 1; rank <= length; rank++) {
+            CampaignLeaderboardRecordData& row = board->listRanks.emplace_back();
+            row.rank = rank;
+            row.user.name = fmt::format("Rival {}", rank);
+            row.hero.ingame_id = "101001";
+            if (rank == ownRank) board->userRank = row;
+        }
+        APIManager::Data().PersonalLeaderboardViewModel->CampaignLeaderboard = board;
+        FindFirst<PersonalLeaderboardWindow>()->leaderboardCampaign->Open();
+        play.Run(0.5);
+    }
+};
+
+TEST(LocalServer, OnEveryDayOneHuntIsComingOneRunsAndOneHasEnded) {
+    ServerRig rig;
+    for (int day = 0; day < 7; day++, rig.PassTime(24h)) {
+        rig.LogIn();
+        const std::int64_t now = rig.Wait(API::APIGame->GetUtcTime());
+        std::vector<std::string> states;
+        const auto events = rig.Wait(API::APIGame->ListEventMonsterDefeat());
+        for (const auto& event : events) {
+            states.push_back(now < event->DateTimeStart ? "coming" : now > event->DateTimeEnd ? "ended" : "running");
+            if (states.back() == "running") continue;
+            EXPECT_EQ(rig.StatusOf(API::APIGame->RegisterMonsterDefeatEvent(event->EventID)), 400);
+        }
+        states.erase(std::ranges::unique(states).begin(), states.end());
+        EXPECT_EQ(states, (std::vector<std::string>{"running", "coming", "ended"})) << "day " << day;
+    }
+}
+
+TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
+    server.Disturb("v1/leaderboard", {.status = 500});
+    play.Tap("btnRanking");
+    DismissNotice();
+    server.Recover();
+    TapAndWait("btnRetry");
+    BaseLeaderboardView& board = *FindFirst<PersonalLeaderboardWindow>()->leaderboardCampaign;
+    const UserInfoViewPanel& panel = *board.userInfoViewPanel;
+
+    ShowCampaignBoard(45, 42);
+    play.Shows("campaign/own");
+    TapAndWait("Rival 2");
+    play.Shows("Hi! I'm Rival 2.");
+    EXPECT_TRUE(panel.inputDescription->isReadOnly);
+    board.pagination->SelectPage(3);
+    play.Run(0.5);
+    EXPECT_EQ(board.scrollView->Count(), 5);
+    play.Shows("Rival 41");
+    play.Hides("campaign/own");
+
+    ShowCampaignBoard(20, 20);
+    play.Shows("Rival 1");
+    play.Hides("pagination");
+    play.Shows("campaign/own");
+
+    ShowCampaignBoard(0, 0);
+    play.Shows("Nobody is ranked yet");
+    play.Shows("campaign/own");
+    EXPECT_EQ(panel.textUserName->text, Info()->GetName());
+
+    play.Type("ipfIntroduction", "Hello");
+    play.Key("enter");
+    play.WaitFor("Introduction change successfully");
+    play.Run(3);
+    server.Disturb("v1/leaderboard", {.status = 500});
+    play.Type("ipfIntroduction", "Lost");
+    play.Key("enter");
+    play.Run(0.5);
+    play.Hides("Introduction change successfully");
+    DismissNotice();
+    play.Shows("Hello");
+}
+
+TEST_F(HuntScreens, AClaimRepeatsAFailedLoadAndPaysTheOwnRank) {
+    const ModelApiMonsterDefeat event = JoinWithKills(5000);
+    const int gems = Info()->gem;
+    OpenResultOf(event);
+    play.Tap("btnClaim");
+    play.WaitFor("RewardCollectedPopup");
+    EXPECT_EQ(Info()->gem, gems + 100);
+    play.WaitFor("RewardCollectedPopup/txtHint");
+    TapAndWait("RewardCollectedPopup/btnClose");
+    play.Shows("Claimed");
+}
+
+TEST_F(HuntScreens, AClaimWithoutKillsIsExplainedAndCountsAsMade) {
+    const ModelApiMonsterDefeat event = JoinWithKills(0);
+    OpenResultOf(event);
+    TapAndWait("btnClaim");
+    play.Shows(noKillsMessage);
+    TapAndWait("btnConfirm");
+    play.Shows("Claimed");
+    EXPECT_TRUE(Wait(API::APIGame->AllMonsterDefeatEvents()).at(0)->claimed);
+}
+
+} // namespace
