@@ -4,6 +4,7 @@
 #include "engine/data/Letters.h"
 #include "engine/data/Numbers.h"
 #include "engine/device/Descriptor.h"
+#include "engine/net/WebSocketPeer.h"
 
 #include <arpa/inet.h>
 #include <atomic>
@@ -30,6 +31,7 @@ constexpr std::size_t largestHead = 64 * 1024;
 constexpr std::size_t mostHeaders = 100;
 constexpr std::size_t smallestPacked = 1024; // below this, packing saves nothing
 constexpr int mostAcceptsAtOnce = 16;        // a flood must not push a connection out before it was read
+constexpr double webSocketTick = 1;          // seconds
 
 SteadyClock::time_point SecondsFromNow(double seconds) {
     return SteadyClock::now() +
@@ -131,6 +133,13 @@ public:
 
     void Answer(const HttpRequest& request, HttpServer::Answer answer);
 
+    /// Gives the socket away, with the answer that is still to be sent.
+    void HandOver(WebSocketPeer& successor) {
+        isOpen = false;
+        deadline = SteadyClock::now();
+        successor.TakeOver(std::move(socket), std::exchange(output, {}), input);
+    }
+
 private:
     bool ReadFirstLine(std::string_view line, HttpRequest& request);
     /// The status that refuses the request, or 0.
@@ -231,7 +240,7 @@ void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer) {
         hasEnded = true;
         return;
     }
-    bool hasBody = answer.status != 204 && answer.status != 304;
+    bool hasBody = answer.status >= 200 && answer.status != 204 && answer.status != 304;
     if (hasBody && answer.body.size() >= smallestPacked && !answer.headers.Find("Content-Encoding") &&
         Contains(request.headers.Find("Accept-Encoding"), "gzip")) {
         answer.body = Gzip(answer.body);
@@ -299,6 +308,7 @@ private:
             WaitForWork();
             // Deadlines are judged right after looking, so that time spent in handlers never counts against a client.
             std::erase_if(connections, [](const auto& connection) { return !connection->IsOpen(); });
+            ServeWebSockets();
             RunTasks();
             Accept();
             for (auto& connection : connections) ServeConnection(*connection);
@@ -311,10 +321,15 @@ private:
 
     void WaitForWork() {
         polled = {{.fd = bell, .events = POLLIN}, {.fd = listener, .events = POLLIN}};
+        std::erase_if(webSockets, [](const auto& webSocket) { return !webSocket->IsOpen(); });
         std::optional<SteadyClock::time_point> wake;
         for (auto& connection : connections) {
             polled.push_back(connection->Wanted());
             wake = std::min(connection->WakesAt(), wake.value_or(SteadyClock::time_point::max()));
+        }
+        for (auto& webSocket : webSockets) {
+            polled.push_back(webSocket->Wanted());
+            wake = std::min(nextTick, wake.value_or(nextTick));
         }
         int wait = -1;
         if (wake) {
@@ -370,7 +385,40 @@ private:
     void ServeConnection(Connection& connection) {
         std::optional<HttpRequest> request = connection.TakeRequest();
         if (!request) return;
-        connection.Answer(*request, Handle(*request));
+        HttpServer::Answer answer = Handle(*request);
+        std::shared_ptr<WebSocketPeer> webSocket = answer.webSocket;
+        if (webSocket && webSockets.size() >= options.mostConnections) answer = {{.status = 503}};
+        const bool isUpgrade = answer.webSocket && !answer.drop;
+        connection.Answer(*request, std::move(answer));
+        if (isUpgrade) {
+            webSockets.push_back(webSocket);
+            Attend(*webSocket, [&] { connection.HandOver(*webSocket); });
+        } else if (webSocket) {
+            webSocket->Close();
+        }
+    }
+
+    void ServeWebSockets() {
+        const bool isTick = SteadyClock::now() >= nextTick;
+        if (isTick) nextTick = SecondsFromNow(webSocketTick);
+        const std::size_t first = polled.size() - webSockets.size();
+        for (std::size_t i = 0; i < webSockets.size(); ++i) {
+            WebSocketPeer& webSocket = *webSockets[i];
+            Attend(webSocket, [&] {
+                if (polled[first + i].revents) webSocket.Pump();
+                if (isTick && webSocket.onTick) webSocket.onTick();
+            });
+        }
+    }
+
+    /// A listener that throws ends its own connection only.
+    static void Attend(WebSocketPeer& webSocket, const std::function<void()>& work) {
+        try {
+            work();
+        } catch (const std::exception& error) {
+            Faults::Report("A listener of a WebSocket failed: {}", error.what());
+            webSocket.Close();
+        }
     }
 
     HttpServer::Answer Handle(const HttpRequest& request) {
@@ -389,7 +437,9 @@ private:
     Descriptor listener;
     Descriptor bell; // ends the thread's wait
     std::vector<std::unique_ptr<Connection>> connections;
-    std::vector<pollfd> polled;
+    std::vector<std::shared_ptr<WebSocketPeer>> webSockets;
+    SteadyClock::time_point nextTick;
+    std::vector<pollfd> polled; // the bell, the listener, the connections, the WebSockets
     std::mutex lock;
     std::vector<std::packaged_task<void()>> tasks;
     std::atomic<bool> isStopping = false;

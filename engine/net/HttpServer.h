@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class WebSocketPeer;
+
 /// A small HTTP/1.1 server, for this machine alone unless it is given another address. Serves from construction to
 /// destruction. Handlers run one after another on the server's own thread, never in parallel. No app is current there:
 /// hand over what they need.
@@ -14,6 +16,7 @@ public:
     struct Answer : HttpResponse {
         double stall = 0;  // seconds until the answer is sent; other connections go on meanwhile
         bool drop = false; // closes the connection instead of answering
+        std::shared_ptr<WebSocketPeer> webSocket = {}; // takes the connection over; see `WebSocketPeer::Accept`
     };
     using Handler = std::function<Answer(const HttpRequest&)>;
 
