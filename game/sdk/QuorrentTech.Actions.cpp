@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Device.h"
 #include "game/backend/core/Secrets.h"
+#include "game/core/DecimalText.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
@@ -24,10 +25,6 @@ namespace {
 constexpr double actionPollInterval = 1; // seconds
 constexpr std::string_view zeroAddress = "0x0000000000000000000000000000000000000000";
 
-std::string Decimal(auto number) {
-    return fmt::format("{}", number);
-}
-
 std::string SigningLink(const std::string& page, const std::string& type, const LinkQuery& parameters) {
     std::vector<std::string> fields;
     for (const auto& [key, value] : parameters) fields.push_back(key + "=" + engine::PercentEncode(value));
@@ -45,10 +42,10 @@ Task<> QuorrentTech::LinkAddress(CancelToken cancel) {
 Task<> QuorrentTech::CreateGuild(std::string name, double seatPrice, Json metadata, float txGuildOwnerShare,
                                  ProfitPercentConfig profitPercentConfig, CancelToken cancel) {
     const LinkQuery parameters{{"name", name},
-                               {"slotPrice", Decimal(seatPrice)},
-                               {"rewardShareForMembers", Decimal(profitPercentConfig.RewardShareForMembers())},
-                               {"txGuildOwnerShare", Decimal(txGuildOwnerShare)},
-                               {"guildOwnerShare", Decimal(profitPercentConfig.GuildOwnerShare())}};
+                               {"slotPrice", DecimalText(seatPrice)},
+                               {"rewardShareForMembers", DecimalText(profitPercentConfig.RewardShareForMembers())},
+                               {"txGuildOwnerShare", DecimalText(txGuildOwnerShare)},
+                               {"guildOwnerShare", DecimalText(profitPercentConfig.GuildOwnerShare())}};
     co_await ExecuteAction("create-guild", parameters, metadata, cancel);
     co_await FetchMyGuild();
 }
@@ -81,7 +78,8 @@ Task<> QuorrentTech::SellFractions(std::string guildAddress, std::int64_t amount
 
 Task<> QuorrentTech::TradeFractions(std::string type, std::string guildAddress, std::int64_t amount, std::int64_t index,
                                     CancelToken cancel) {
-    const LinkQuery parameters{{"guildAddress", guildAddress}, {"amount", Decimal(amount)}, {"index", Decimal(index)}};
+    const LinkQuery parameters{
+        {"guildAddress", guildAddress}, {"amount", std::to_string(amount)}, {"index", std::to_string(index)}};
     return ExecuteAction(std::move(type), parameters, Json(nullptr), cancel);
 }
 

@@ -1,6 +1,7 @@
 #include "game/sdk/QuorrentTech.h"
 
 #include "engine/core/Log.h"
+#include "game/backend/core/ServiceFailure.h"
 #include "game/sdk/KovexSdkSettings.h"
 
 #include <stdexcept>
@@ -51,32 +52,38 @@ void QuorrentTech::Logout() {
     myUser = nullptr;
     myGuild = nullptr;
     mySeatOnSale = nullptr;
+    SetupSocket();
     OnLoggedOut.Post();
 }
 
 template <class T>
-Task<std::shared_ptr<T>> QuorrentTech::FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place) {
+Task<std::shared_ptr<T>> QuorrentTech::FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place,
+                                                 InOutage inOutage) {
     std::int32_t asked = session;
     std::shared_ptr<T> found;
     try {
         found = co_await _quorrentTechApi.Request<std::shared_ptr<T>>({.path = path});
     } catch (const std::runtime_error& failure) {
         engine::Log::Warning("The player's {} can't be read: {}", path, failure.what());
+        auto* service = dynamic_cast<const ServiceFailure*>(&failure);
+        if (inOutage == InOutage::Keep && service && service->IsOutage()) found = this->*place;
     }
     if (asked == session) this->*place = found;
     co_return this->*place;
 }
 
 Task<std::shared_ptr<QuorrentTechUser>> QuorrentTech::FetchMyUser() {
-    return FetchMine("users", &QuorrentTech::myUser);
+    return FetchMine("users", &QuorrentTech::myUser, InOutage::Forget);
 }
 
 Task<std::shared_ptr<MyGuildData>> QuorrentTech::FetchMyGuild() {
-    return FetchMine("guilds/guild-of-user", &QuorrentTech::myGuild);
+    co_await FetchMine("guilds/guild-of-user", &QuorrentTech::myGuild, InOutage::Keep);
+    SetupSocket();
+    co_return myGuild;
 }
 
 Task<std::shared_ptr<SellSeatData>> QuorrentTech::FetchMySeatOnSale() {
-    return FetchMine("user-sell-guild/my", &QuorrentTech::mySeatOnSale);
+    return FetchMine("user-sell-guild/my", &QuorrentTech::mySeatOnSale, InOutage::Keep);
 }
 
 Task<> QuorrentTech::FetchMyGuildAndSeat() {
@@ -236,6 +243,17 @@ Task<> QuorrentTech::BurnSeat(engine::CancelToken cancel) {
     co_await _quorrentTechApi.Request(
         {.path = API::Path("member/sell-slot/burn/{0}", MyGuildId()), .method = RequestVerb::Delete, .cancel = cancel});
     co_await FetchMyGuild();
+}
+
+// Referrals
+
+Task<std::vector<ModelApiReferralUserDetailInfo>> QuorrentTech::GetChildrenReferralData() {
+    using Totals = std::vector<ModelApiReferralUserDetailInfo>;
+    auto totals = co_await _quorrentTechApi.Request<std::optional<Totals>>({.path = "transaction-history/amount"});
+    if (!totals) co_return Totals();
+    referralProfit = 0;
+    for (const auto& invited : *totals) referralProfit += invited.totalReferralPrice;
+    co_return *totals;
 }
 
 } // namespace game

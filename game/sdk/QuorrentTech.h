@@ -12,10 +12,20 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class SocketIoClient;
+}
+
 namespace game {
 
 enum class SortType : std::int32_t { asc, desc };
 REFLECT_ENUM(SortType, asc, desc)
+
+/// For failures of the platform that are neither a request's nor a wallet's.
+class QuorrentTechException : public std::runtime_error {
+public:
+    using runtime_error::runtime_error;
+};
 
 /// The wallet has refused an action, or could not carry it out.
 class DappException : public std::runtime_error {
@@ -25,13 +35,14 @@ public:
 
 /// The client of the maker's guild-share platform, and what it knows of the signed-in player.
 ///
-/// Reads of the player's own records never fail and give none instead; everything else fails with a text for the
-/// player.
+/// Reads of the player's own records never fail and give none instead, but guild and seat outlast an outage. Everything
+/// else fails with a text for the player.
 class QuorrentTech : public engine::Watched, public std::enable_shared_from_this<QuorrentTech> {
 public:
     engine::Event<> OnInitDone;
     engine::Event<> OnLoggedIn; // also when the player's record could not be read
     engine::Event<> OnLoggedOut;
+    engine::Event<const Message&> OnChatMessage; // also the player's own
 
     // None before they were read, and after a logout.
     const std::shared_ptr<game::QuorrentTechConfig>& QuorrentTechConfig() const { return config; }
@@ -92,6 +103,10 @@ public:
     engine::Task<FractionsPriceData> GetBuyFractionsPrice(std::string guildId, std::int64_t amount) const;
     engine::Task<FractionsPriceData> GetSellFractionsPrice(std::string guildId, std::int64_t amount) const;
 
+    // Referrals
+    engine::Task<std::vector<ModelApiReferralUserDetailInfo>> GetChildrenReferralData();
+    double ReferralProfit() const { return referralProfit; } // the sum over what that call last read
+
     // Seats
     engine::Task<std::vector<SellSeatData>> GetSeatsOnSale(std::optional<std::string> guildId) const; // none: of all
     engine::Task<std::shared_ptr<SellSeatData>> GetBuySeatPrice(std::string guildId) const;
@@ -99,6 +114,13 @@ public:
     engine::Task<> UpdateSellSeatPrice(std::string sellSeatId, double price, engine::CancelToken cancel = {}) const;
     engine::Task<> CancelSellSeat(std::string sellSeatId, engine::CancelToken cancel = {});
     engine::Task<> BurnSeat(engine::CancelToken cancel = {});
+
+    // The chat of the player's guild, and histories
+    engine::Task<> SendChat(std::string message) const;
+    engine::Task<std::vector<Message>> GetChatHistory(std::int32_t page, std::int32_t limit) const;
+    engine::Task<std::vector<std::string>> OnlineUsersMyGuild() const; // ids of accounts; one may repeat
+    engine::Task<std::vector<UserHistory>> GetUserHistories(std::int32_t page, std::int32_t limit) const;
+    engine::Task<std::vector<GuildHistory>> GetGuildHistories(std::int32_t page, std::int32_t limit) const;
 
     // Actions that the player's wallet signs. They wait without a limit, and end as cancelled by `cancel` or a logout.
     engine::Task<> LinkAddress(engine::CancelToken cancel = {});
@@ -122,21 +144,29 @@ public:
     engine::Task<> WaitAction(std::string actionId, engine::CancelToken cancel = {});
 
 private:
+    enum class InOutage { Forget, Keep };
+
+    /// The chat's channel is open exactly while a guild is held.
+    void SetupSocket();
+    void ReceiveMessage(const engine::Json& arguments);
     engine::Task<> TradeFractions(std::string type, std::string guildAddress, std::int64_t amount, std::int64_t index,
                                   engine::CancelToken cancel);
     /// False when the link has to reach the wallet app in another way.
     engine::Task<bool> NotifyWalletApp(std::string dAppLink, engine::CancelToken cancel);
     template <class T>
-    engine::Task<std::shared_ptr<T>> FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place);
+    engine::Task<std::shared_ptr<T>> FetchMine(std::string path, std::shared_ptr<T> QuorrentTech::*place,
+                                               InOutage inOutage);
     engine::Task<> FetchMyGuildAndSeat();
     const MyGuildData& RequireMyGuild() const; // fails without a guild
     const std::string& MyGuildId() const { return RequireMyGuild()._id; }
 
     RestAPI::Connection _quorrentTechApi;
+    std::shared_ptr<engine::SocketIoClient> _socketIOChat;
     std::shared_ptr<game::QuorrentTechConfig> config;
     std::shared_ptr<QuorrentTechUser> myUser;
     std::shared_ptr<MyGuildData> myGuild;
     std::shared_ptr<SellSeatData> mySeatOnSale;
+    double referralProfit = 0;
     bool _isLoggedIn = false;
     std::int32_t session = 0;     // grows at each logout; answers to what was asked before it are dropped
     engine::CancelSource actions; // cancelled at each logout

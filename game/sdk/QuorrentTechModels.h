@@ -53,6 +53,19 @@ struct QuorrentTechUser {
     REFLECT(QuorrentTechUser, _id, clientId, userId, address, metadata, createdAt, verifiedSocial)
 };
 
+/// What an invited player has traded, and what that has earned the one who invited them.
+struct ModelApiReferralUserDetailInfo {
+    std::string _id;
+    double totalBuyAmount = 0;
+    double totalBuyPrice = 0;
+    double totalSellAmount = 0;
+    double totalSellPrice = 0;
+    double totalReferralPrice = 0;
+    std::shared_ptr<QuorrentTechUser> user;
+    REFLECT(ModelApiReferralUserDetailInfo, _id, totalBuyAmount, totalBuyPrice, totalSellAmount, totalSellPrice,
+            totalReferralPrice, user)
+};
+
 /// How a guild's earnings are split, in parts of 1. Who holds a seat gets the rest.
 struct ProfitPercentConfig {
     /// Parts that make more than 1 together are scaled down; both are rounded to whole percents.
@@ -137,6 +150,41 @@ struct JoinGuildRequest {
     REFLECT(JoinGuildRequest, _id, userId, guild, status, updatedAt)
 };
 REFLECT_ENUM(JoinGuildRequest::Status, pending, accepted, rejected)
+
+/// Something said in a guild's chat.
+struct Message {
+    std::string _id;
+    std::string clientId;
+    std::string guild; // its id
+    std::shared_ptr<QuorrentTechUser> user;
+    std::string message;
+    engine::DateTime createdAt;
+    REFLECT(Message, _id, clientId, guild, user, message, createdAt)
+};
+
+/// Something that happened in a guild; `GuildHistoryContent` has the types.
+struct BaseHistory {
+    std::string _id;
+    std::string txHash; // of the transaction on the chain
+    std::string type;
+    std::int64_t amount = 0;
+    double price = 0;
+    engine::DateTime createdAt;
+    engine::Json metadata; // a `GuildHistoryMetadata`
+    REFLECT(BaseHistory, _id, txHash, type, amount, price, createdAt, metadata)
+};
+
+struct UserHistory : BaseHistory {
+    std::string user; // the id
+    std::shared_ptr<GuildData> guild;
+    REFLECT_DERIVED(UserHistory, BaseHistory, user, guild)
+};
+
+struct GuildHistory : BaseHistory {
+    std::string guild; // its id
+    std::shared_ptr<QuorrentTechUser> user;
+    REFLECT_DERIVED(GuildHistory, BaseHistory, guild, user)
+};
 
 struct LeaderboardData {
     std::string _id;

@@ -35,8 +35,8 @@ void LogAnswer(std::string_view method, std::string_view url, std::string_view b
                          isBareSecret ? "***" : MaskSecrets(body));
 }
 
-ServiceFailure Failure(std::string_view reason, std::string_view body = {}) {
-    return ServiceFailure(fmt::format("<color=red>{}{}</color>", reason, body));
+ServiceFailure Failure(std::string_view reason, std::string_view body = {}, int status = 0) {
+    return ServiceFailure(fmt::format("<color=red>{}{}</color>", reason, body), status);
 }
 
 } // namespace
@@ -56,7 +56,7 @@ engine::Task<std::string> RestAPI::Request(ApiCall call) {
         throw; // the game is closing
     }
     if (answer.status >= 400) {
-        throw Failure(fmt::format("HTTP/1.1 {} {}", answer.status, answer.reason), answer.body);
+        throw Failure(fmt::format("HTTP/1.1 {} {}", answer.status, answer.reason), answer.body, answer.status);
     }
     LogAnswer(method, call.path, answer.body);
     co_return std::move(answer.body);

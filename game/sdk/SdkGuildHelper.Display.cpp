@@ -55,4 +55,10 @@ std::string SdkGuildHelper::GetGuildIconPath(std::string_view avatar) {
     return std::string(avatar.empty() ? DEFAULT_GUILD_ICON : avatar);
 }
 
+std::string SdkGuildHelper::TruncateAddressString(std::string_view address) {
+    constexpr std::size_t kept = 5; // characters at each end
+    if (address.size() < kept) return std::string(address);
+    return fmt::format("{}...{}", address.substr(0, kept), address.substr(address.size() - kept));
+}
+
 } // namespace game

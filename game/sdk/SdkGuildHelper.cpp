@@ -1,5 +1,6 @@
 #include "game/sdk/SdkGuildHelper.h"
 
+#include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "game/backend/core/APIManager.h"
@@ -75,7 +76,12 @@ Task<> SdkGuildHelper::LoginToQuorrentTech(std::string accessToken) {
 }
 
 void SdkGuildHelper::LogoutFromQuorrentTech() {
-    quorrentTech->Logout();
+    ForgetReads();
+    try {
+        quorrentTech->Logout();
+    } catch (const std::exception& failure) { // of a listener; the account must still be signed out
+        engine::Log::Warning("The logout from the platform failed: {}", failure.what());
+    }
 }
 
 bool SdkGuildHelper::HasQuorrentV2() {
@@ -121,7 +127,7 @@ engine::Task<std::optional<KovexMarketplace::BuyResult>> SdkGuildHelper::OpenKov
     const KovexSdkSettings& settings = KovexSdkSettings::Instance();
     const bool isMain = APIManager::Config().Environment == VersionEnvironment::Env::Production;
     return KovexMarketplace::Buy(
-        {.collection_slug = "nimbara",
+        {.collection_slug = std::string(CONNECTION_SLUG),
          .chain_id = isMain ? settings.KOVEX_CHAIN_ID_MAINNET : settings.KOVEX_CHAIN_ID_TESTNET,
          .nft_address = isMain ? settings.NFT_CONTRACT_ADDRESS_MAINNET : settings.NFT_CONTRACT_ADDRESS_TESTNET},
         std::move(cancel));

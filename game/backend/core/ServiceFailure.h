@@ -10,7 +10,13 @@ namespace game {
 /// was sent. Any log may print `what()`, so that is masked; screens read the intact message with `MessageOf`.
 class ServiceFailure : public std::runtime_error {
 public:
-    explicit ServiceFailure(std::string message) : runtime_error(MaskSecrets(message)), message(std::move(message)) {}
+    explicit ServiceFailure(std::string message, int status = 0)
+        : runtime_error(MaskSecrets(message)), status(status), message(std::move(message)) {}
+
+    const int status; // of the answer; 0 when none came
+
+    /// The service has said nothing about what was asked: it was out of reach, or has failed itself.
+    bool IsOutage() const { return status == 0 || status >= 500; }
 
     static std::string MessageOf(const std::exception& failure) {
         auto* own = dynamic_cast<const ServiceFailure*>(&failure);

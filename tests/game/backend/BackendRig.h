@@ -47,6 +47,8 @@ struct BackendRig : AppRig {
     std::vector<engine::HttpRequest> requests;
     std::function<void()> onRequest = [] {}; // on the server's thread, before it answers
     engine::HttpServer server{[this](const engine::HttpRequest& request) {
+        // The chat connects from a thread of its own, also while the test reads `requests`.
+        if (request.Path() == "/socket.io/") return engine::HttpServer::Answer{{.status = 404}};
         requests.push_back(request);
         onRequest();
         auto own = answers.find(request.url);

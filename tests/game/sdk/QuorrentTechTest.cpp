@@ -1,6 +1,10 @@
 #include "engine/device/Device.h"
+#include "engine/draw/TextLayout.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/SDKGuildHelperException.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/core/DecimalText.h"
+#include "game/sdk/GuildHistoryContent.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "tests/game/sdk/SdkRig.h"
 
@@ -145,6 +149,112 @@ TEST(QuorrentTech, SplitsEarningsInWholePercents) {
         EXPECT_DOUBLE_EQ(split.FractionsOwnerPercent, fractions);
         EXPECT_NEAR(split.SeatsOwnerPercent(), 1 - owner - fractions, 1e-15);
     }
+}
+
+TEST(QuorrentTech, AnOutageKeepsTheGuildButARefusalDoesNot) {
+    PlatformRig rig;
+    rig.Wait(SdkGuildHelper::LoginToQuorrentTech("ann-access"));
+    const std::string path = "/quorrent/v1/guilds/guild-of-user";
+    rig.Answer(path, "", 503);
+    EXPECT_NE(rig.Wait(SdkGuildHelper::FetchMyGuildData()), nullptr);
+    rig.server.Between([&] { rig.answers[path].drop = true; });
+    EXPECT_NE(rig.Wait(SdkGuildHelper::FetchMyGuildData()), nullptr);
+    rig.Answer(path, "", 404);
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::FetchMyGuildData()), nullptr);
+    rig.Answer(path, R"({"_id":"8"})");
+    rig.Wait(SdkGuildHelper::FetchMyGuildData());
+    EXPECT_EQ(SdkGuildHelper::GetMyGuildId(), "8");
+}
+
+TEST(SdkGuildHelper, AGuildIsAskedForOnceAMinuteEvenIfThatFails) {
+    using namespace std::chrono_literals;
+    PlatformRig rig;
+    rig.Answer("/v1/guild", R"({"data":{"name":"Lanterns"}})");
+    const auto first = SdkGuildHelper::GetGameServerGuildInfo("7");
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::GetGameServerGuildInfo("7"))->name, "Lanterns");
+    rig.PassTime(10s);
+    rig.Answer("/v1/guild", "{}", 400);
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::GetGameServerGuildInfo("7")), first.Result());
+    EXPECT_EQ(rig.Count("/v1/guild"), 1);
+    rig.PassTime(51s);
+    for (int read = 0; read < 2; read++) EXPECT_EQ(rig.Wait(SdkGuildHelper::GetGameServerGuildInfo("7")), nullptr);
+    EXPECT_EQ(rig.Count("/v1/guild"), 2);
+    rig.Wait(SdkGuildHelper::GetGameServerGuildInfo("7", true));
+    EXPECT_EQ(rig.Count("/v1/guild"), 3);
+}
+
+TEST(SdkGuildHelper, UsersAreSearchedFiftyAtATimeAndKept) {
+    PlatformRig rig;
+    const std::string path = "/v1/user/search";
+    rig.Answer(path, R"({"data":[{"kovex_id":"B","name":"Bob"}]})");
+    std::vector<std::string> ids;
+    for (int i = 0; i < 120; i++) ids.push_back(fmt::format("#{}", i));
+    rig.Wait(SdkGuildHelper::SearchUserDatas(ids));
+    std::vector<std::ptrdiff_t> batches;
+    for (const std::string& body : rig.Asked(path)) batches.push_back(std::ranges::count(body, '#'));
+    EXPECT_EQ(batches, (std::vector<std::ptrdiff_t>{50, 50, 20}));
+
+    rig.Answer(path, R"({"data":[{"kovex_id":"#A","name":"Al"}]})");
+    const auto found = rig.Wait(SdkGuildHelper::SearchUserDatas({"#A", "", "#A", "B"}));
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_EQ(found[0].name + found[1].name, "BobAl");
+    EXPECT_EQ(std::ranges::count(rig.Asked(path).back(), '#'), 1);
+
+    rig.Answer(path, R"({"data":[{"kovex_id":"B","name":"Robert"}]})");
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::SearchUserDatas({"B"}, true)).at(0).name, "Robert");
+    EXPECT_EQ(SdkGuildHelper::cachedUserInfo().at("B").name, "Bob");
+}
+
+TEST(SdkGuildHelper, NothingThatWasReadServesTheNextAccount) {
+    PlatformRig rig;
+    rig.Answer("/quorrent/v1/socket", R"(["X","Y","X"])");
+    rig.Answer("/quorrent/v1/guilds/share/user", R"([{"amount":2},{"amount":3}])");
+    rig.Wait(SdkGuildHelper::LoginToQuorrentTech("ann-access"));
+    rig.Wait(SdkGuildHelper::FetchOnlineMembers());
+    rig.Wait(SdkGuildHelper::FetchBoughtGuildShares());
+    EXPECT_EQ(SdkGuildHelper::onlineMembers(), (std::vector<std::string>{"X", "Y"}));
+    EXPECT_EQ(SdkGuildHelper::GetTotalShares(), 5);
+
+    const auto late = SdkGuildHelper::FetchBoughtGuildShares();
+    rig.Wait(SdkGuildHelper::Logout());
+    rig.Wait(late);
+    EXPECT_TRUE(SdkGuildHelper::onlineMembers().empty());
+    EXPECT_EQ(SdkGuildHelper::GetUniqueGuildShares(), 0);
+}
+
+TEST(SdkGuildHelper, AWalletsRefusalIsForThePlayer) {
+    SigningRig rig(true, "");
+    rig.Answer("/quorrent/v1/actions/a1", R"({"status":"error"})");
+    EXPECT_THROW(rig.Wait(SdkGuildHelper::CreateGuild("A", 0.00001, {}, 30, 20)), SDKGuildHelperException);
+    EXPECT_EQ(engine::device->OpenedUrls().at(0), "https://d/?name=A&slotPrice=0.00001&rewardShareForMembers=0.8"
+                                                  "&txGuildOwnerShare=0.9&guildOwnerShare=0.375&gameId=g&actionId=a1");
+    EXPECT_THROW(rig.Wait(SdkGuildHelper::DisbandGuild()), DappException);
+}
+
+TEST(SdkGuildHelper, NumbersHaveNoExponentAndNoNoise) {
+    const std::pair<std::string, const char*> cases[] = {
+        {DecimalText(0.29 * 100), "29"},
+        {DecimalText(-1e-7), "-0.0000001"},
+        {DecimalText(1.5e20), "150000000000000000000"},
+        {SdkGuildHelper::FormatPercentInput(33.335f), "33.335 %"},
+        {SdkGuildHelper::FormatSeatPrice(0.00012), "0.00012 ETH"},
+        {SdkGuildHelper::FormatSeatPrice(0.0000000001), "0 ETH"},
+        {SdkGuildHelper::FormatSeatPrice(0.9876543219), "0.987654322 ETH"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST(GuildHistory, TellsWhatChangedAndNamesStyleNothing) {
+    using Content = GuildHistoryContent;
+    const UpdatedGuildData before{.name = "A", .rewardShareForMembers = 0.5, .guildOwnerShare = 0.8};
+    const UpdatedGuildData after{.name = "A", .rewardShareForMembers = 0.2, .guildOwnerShare = 0.5};
+    EXPECT_EQ(engine::WithoutMarkup(Content::GetEditGuildContent(Content::Edit::Between(before, after))),
+              "Guild info has been edited, Fractions Owner Earning to 0.2, Seat Owners to 0.4.");
+    EXPECT_EQ(Content::GetSellShareContent("Ann", 2, 0.5),
+              "<color=#9AA84F>Ann</color> has sold <color=#0082FF>2</color> Guild Fractions with <color=#0082FF>0.5 "
+              "ETH</color>.");
+    EXPECT_EQ(engine::WithoutMarkup(Content::GetDonateContent("<b>Ann", 1, "Gem")),
+              "<b>Ann has donated  1 Gem for Guild.");
 }
 
 TEST(SdkGuildHelper, EverybodyHasANameAndAPicture) {
