@@ -77,7 +77,7 @@ HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
         EmptyLists(body);
         answer.body = body.Dump();
     }
-    answer.stall = trouble.delay;
+    answer.stall += trouble.delay;
     answer.drop = trouble.drops;
     return answer;
 }

@@ -42,12 +42,19 @@ void Store::Transact(const std::function<void()>& work) {
         if (saved && !changed.empty()) saved->Write(changed);
     } catch (...) {
         isInTransaction = false;
+        afterCommit.clear();
         for (Table& table : tables) table.Undo();
         throw;
     }
     isInTransaction = false;
     rowsWritten += std::ssize(changed);
     for (Table& table : tables) table.Keep();
+    for (const auto& next : std::exchange(afterCommit, {})) next();
+}
+
+void Store::AfterCommit(std::function<void()> work) {
+    CheckTransaction(true);
+    afterCommit.push_back(std::move(work));
 }
 
 void Store::RemovePlayer(std::int32_t user) {

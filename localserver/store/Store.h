@@ -72,6 +72,8 @@ public:
     /// Runs `work` and saves what it changed. When `work` throws or the changes can't be written, memory and disk are
     /// as they were, and the exception goes on. Transactions don't nest.
     void Transact(const std::function<void()>& work);
+    /// Within a transaction: `work` runs once that is saved, and never when it is undone. It may only look.
+    void AfterCommit(std::function<void()> work);
 
     // Looking
 
@@ -159,6 +161,7 @@ private:
 
     std::vector<Table> tables;
     std::optional<SavedGame> saved;
+    std::vector<std::function<void()>> afterCommit;
     bool isInTransaction = false;
     std::int64_t rowsWritten = 0;
 };
