@@ -33,10 +33,10 @@ const WorldBossConfigModel& BossOf(World& world, std::int32_t id) {
 
 Board WorldBossBoard(World& world, const WorldBossConfigModel& boss) {
     // The best rivals have fought all week, so one fight doesn't pass them. However many rivals there are, together
-    // they leave about half of the boss to the players.
+    // they leave most of the boss to the players.
     auto rivals = static_cast<float>(std::max<std::size_t>(200, Rivals(world).size()));
     return {.id = fmt::format("boss:{}:{}", boss.id, ThisSeason(world).code),
-            .usual = static_cast<std::int64_t>(5 * boss.hp / rivals),
+            .usual = static_cast<std::int64_t>(7 * boss.hp / rivals),
             .steepness = 5};
 }
 

@@ -165,8 +165,8 @@ TEST(LocalServer, AllFightTheSameWorldBoss) {
     std::string season = rig.Wait(game.GetWorldBossSeason()).season->code;
     WorldBossModel boss = rig.Wait(game.GetListWorldBosses(season))->current_bosses.at(0);
     auto run = rig.Wait(game.PostNewWorldBossGame(season, boss.id));
-    rig.Wait(game.PostEndWorldBossGame(run.id, 300'000, 0));
-    EXPECT_EQ(rig.Wait(game.GetListWorldBosses(season))->current_bosses.at(0).hp, boss.hp - 300'000);
+    rig.Wait(game.PostEndWorldBossGame(run.id, 2'000'000, 0));
+    EXPECT_EQ(rig.Wait(game.GetListWorldBosses(season))->current_bosses.at(0).hp, boss.hp - 2'000'000);
     EXPECT_EQ(rig.Wait(game.GetWorldbossPersonalLeaderboard(boss.id)).ranks.at(0).user_id, player);
     EXPECT_FALSE(rig.Wait(game.GetWorldbossPersonalReward(boss.id)).show_claim);
 

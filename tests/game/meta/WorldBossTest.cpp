@@ -138,7 +138,7 @@ TEST_F(WorldBossScreens, ASecondTapWaitsNineSecondsAndTheSeasonsEndReloadsOnce) 
 }
 
 TEST_F(WorldBossScreens, ARankingPinsTheUnrankedAndNeverShowsAnotherBosssRanks) {
-    Score("boss:2:harvest", 900'000);
+    Score("boss:2:harvest", 4'000'000);
     TapAndWait("btnWorldBoss");
     WorldBossWindow& window = *FindFirst<WorldBossWindow>();
     window.OnOpenLeaderboard(0);
@@ -169,7 +169,7 @@ TEST_F(WorldBossScreens, ARankingPinsTheUnrankedAndNeverShowsAnotherBosssRanks) 
 
 TEST_F(WorldBossScreens, AMasterClaimsTwoOwnRewardsAndThenThoseOfTheGuild) {
     LeadAGuild();
-    Score("boss:1:harvest", 900'000);
+    Score("boss:1:harvest", 2'000'000);
     Score("boss:2:harvest", 1);
     const int gems = Info()->gem, trophies = GuildTrophies();
     PassToTheEnd(60);
