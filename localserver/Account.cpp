@@ -8,6 +8,7 @@ namespace localserver {
 Counter::Counter(Account& account, std::string what, Per period) : account(account), what(std::move(what)) {
     int days = static_cast<int>(period);
     until = days ? (World::Today() / days + 1) * days * day : 0;
+    if (period == Per::Week) until = World::ThisWeek().gone;
 }
 
 Counter::operator std::int32_t() const {

@@ -97,7 +97,9 @@ Answer ClaimRank(Call& call, const Board& board, std::int64_t end, const auto& r
     if (!score || score->claimed) throw Refusal("There is nothing to claim");
     call.world.Edit(*score).claimed = true;
     for (const auto& reward : rewards) {
-        if (reward.Rank == rank) Give(call.world, player, RewardOf(reward));
+        if (reward.Rank != rank) continue;
+        Give(call.world, player, RewardOf(reward));
+        GiveTrophies(call.world, player, reward.GuildTrophies);
     }
     return Data(DungeonGameModel{.id = call.world.NewId(), .user_id = player.Id(), .reward_claimed = true});
 }
@@ -205,6 +207,7 @@ std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
     std::vector<BaseEventModel> events;
     for (const BaseEventModel& offered : world.GetOffers().events.events) {
         BaseEventModel& event = events.emplace_back(ThisWeeks(world, offered));
+        event.rewards = RowForEachRank(event.rewards);
         event.play_count = Counter(player, "event:" + event.EventID, Per::Week);
         const Score* score = ScoreOf(world, event.EventID, player.Id());
         event.claimed = score && score->claimed;

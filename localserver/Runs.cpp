@@ -236,11 +236,13 @@ Answer EndEvent(Call& call, int floor, const DungeonEventData& report) {
     Account& player = call.Player();
     std::vector<BaseEventModel> events = EventsOf(call.world, player);
     if (const BaseEventModel* event = Find(events, run.subject, &BaseEventModel::EventID)) {
-        Report(call.world, BoardOf(*event),
+        const Board board = BoardOf(*event);
+        // Only a race has a finish line; a survival is complete when the hero falls.
+        Report(call.world, board,
                {.user_id = player.Id(),
                 .value = report.time,
                 .hero_id = ContentId(report.hero_id),
-                .finished = call.Get<std::int32_t>("w") == 1});
+                .finished = !board.lowestWins || call.Get<std::int32_t>("w") == 1});
     }
     run.ended = true;
     return Data(DescribeRun(player, run));

@@ -13,6 +13,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
+#include "game/meta/events/core/EventRuns.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
 #include "game/modes/run/GameController.h"
@@ -80,14 +81,12 @@ Task<PlayGameEventData> StartChallenge(int dungeon) {
         ChosenOf(Dungeons().adventureChallengeConfigs(), dungeon, &ChallengeAdventureConfig::dungeon_id, "challenge"));
 }
 
-Task<PlayGameEventData> StartEvent(SceneNameType scene) {
+Task<PlayGameEventData> StartEvent(TypeEventGameName type) {
     const auto events = APIManager::Data().EventViewModel;
     co_await events->GetAllEvent();
-    const auto event = scene == SceneNameType::Gameplay_Survival ? events->GetSurvival() : events->GetRacing();
+    const auto event = type == TypeEventGameName::SURVIVAL ? events->GetSurvival() : events->GetRacing();
     if (!event) throw PlayFailure("no such event is running");
-    SelectDungeon(event->DungeonID);
-    Dungeons().SelectedDungeonGameData = co_await Dungeons().PostNewGameEvent(event->EventID, event->DungeonID);
-    co_return PlayGameEventData{GameplayModes::RacingEvent, scene};
+    co_return co_await OpenEventRun(event, type);
 }
 
 Task<PlayGameEventData> StartGuildBoss(int dungeon) {
@@ -121,8 +120,8 @@ Task<PlayGameEventData> StartMode(std::string_view mode, int id) {
     if (mode == "campaign") return StartCampaign(id);
     if (mode == "tower") return StartTower(id);
     if (mode == "challenge") return StartChallenge(id);
-    if (mode == "race") return StartEvent(SceneNameType::Gameplay_EventRace);
-    if (mode == "survival") return StartEvent(SceneNameType::Gameplay_Survival);
+    if (mode == "race") return StartEvent(TypeEventGameName::ZUMBO_RACING);
+    if (mode == "survival") return StartEvent(TypeEventGameName::SURVIVAL);
     if (mode == "guildboss") return StartGuildBoss(id);
     if (mode == "worldboss") return StartWorldBoss(id);
     throw PlayFailure(fmt::format("there is no mode '{}'", mode));

@@ -7,6 +7,7 @@ namespace game {
 
 // Each list is defined in the folder whose classes it names.
 void AddEventClasses(engine::Classes& classes);
+void AddEventOverviewClasses(engine::Classes& classes);
 void AddHeroClasses(engine::Classes& classes);
 void AddMenuClasses(engine::Classes& classes);
 void AddRentingClasses(engine::Classes& classes);
@@ -14,6 +15,7 @@ void AddShopClasses(engine::Classes& classes);
 
 void AddMetaClasses(engine::Classes& classes) {
     AddEventClasses(classes);
+    AddEventOverviewClasses(classes);
     AddHeroClasses(classes);
     AddMenuClasses(classes);
     AddRentingClasses(classes);

@@ -25,7 +25,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto untilRewards = 48h; // from the rig's Monday to Wednesday, when events are over
+constexpr auto untilRewards = 144h; // from the rig's Monday to Sunday, when events are over
 
 TEST(LocalServerShop, TakesThePriceAndKeepsItsLimits) {
     ServerRig rig;

@@ -3,8 +3,10 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Log.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/meta/menu/worldboss/WorldBossLeaderboardItems.h"
 #include "game/sdk/SdkGuildHelper.h"
+#include "game/session/SpecialExtensionGame.h"
 #include "game/widgets/kit/SpecialExtensionShinyEffect.h"
 
 using namespace engine;
@@ -20,6 +22,14 @@ static SceneObject& PopupTemplate(std::string_view path) {
 static void DestroyIfPresent(Ref<SceneObject>& object) {
     if (object) Destroy(object);
     object = nullptr;
+}
+
+void IEventLeaderboardRewardPopupController::ShowOwnRank(int rank) {
+    constexpr int showcaseHero = 103001;
+    constexpr std::pair showcaseWeapon{201006, 3};
+    Delegate->RenderCharacter3D(showcaseHero, {showcaseWeapon});
+    Delegate->SetRankComponent(rank);
+    Delegate->SetTextCurrentTargetName(SpecialExtensionGame::MyInfoData()->GetName());
 }
 
 void IEventLeaderboardRewardPopupController::CreateIconContent(std::string_view path) {

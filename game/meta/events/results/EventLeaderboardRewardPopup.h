@@ -30,6 +30,8 @@ class IEventLeaderboardRewardPopupController : public engine::Watched {
 public:
     virtual ~IEventLeaderboardRewardPopupController() = default;
 
+    static constexpr std::string_view trophyItemId = "402002";
+
     engine::Ref<EventLeaderboardRewardPopup> Delegate;
 
     virtual void OnSetProperties(const EventLeaderboardRewardPopupPropertyData& data) = 0;
@@ -40,6 +42,8 @@ public:
     virtual void OnChangePagination(int page) {}
 
 protected:
+    /// Shows the player's name and rank. The same hero presents every player's reward.
+    void ShowOwnRank(int rank);
     // Put a copy of a template into the popup. They throw when there is no such template.
     void CreateIconContent(std::string_view path);
     template <class Board>

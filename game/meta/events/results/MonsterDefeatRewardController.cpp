@@ -20,10 +20,6 @@ using EarnedReward = std::optional<MonsterItemRewardData>;
 
 constexpr std::string_view monsterIconPath = "UI/Other/EventMonsterDefeat/MonsterDefeat_Mode_Icon";
 constexpr std::string_view monsterBoardPath = "UI/Other/EventMonsterDefeat/MonsterDefeatPersonalScrollViewHolder";
-constexpr std::string_view trophyItemId = "402002";
-// The same hero presents every player's reward.
-constexpr int showcaseHero = 103001;
-constexpr std::pair showcaseWeapon{201006, 3};
 
 void PresentMonsterReward(const EarnedReward& reward, Ref<EventLeaderboardRewardPopup> popup) {
     auto finish = [popup] {
@@ -89,9 +85,7 @@ Task<EarnedReward> MonsterRankController::LoadRank() {
 }
 
 void MonsterRankController::ShowRank(int rank, const EarnedReward& reward) {
-    Delegate->RenderCharacter3D(showcaseHero, {showcaseWeapon});
-    Delegate->SetRankComponent(rank);
-    Delegate->SetTextCurrentTargetName(SpecialExtensionGame::MyInfoData()->GetName());
+    ShowOwnRank(rank);
     if (!reward) return;
     std::vector<RankingRewardItemModel> items;
     for (const ItemRewardData& item : ItemsAndEquipmentOf(*reward)) {

@@ -127,7 +127,11 @@ void OnlineGiftWheel::ShowStatus() {
 Task<> OnlineGiftWheel::RefreshView() {
     if (std::exchange(isRefreshing, true)) co_return;
     const Task<std::shared_ptr<OnlineGiftData>> fetching = FetchWheelState();
-    co_await UntilEnded(fetching);
+    {
+        std::optional<ApiLoading> loading;
+        if (refreshesBehindLoadingScreen) loading.emplace();
+        co_await UntilEnded(fetching);
+    }
     isRefreshing = false;
     auto fresh = fetching.Result();
     fresh ? ApplySpinStatus(std::move(fresh)) : refresher.Request();

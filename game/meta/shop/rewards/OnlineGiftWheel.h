@@ -40,6 +40,8 @@ public:
             textSpinButtonOutOfSpin, textNoAd, skipAdName, colorAvailable, colorUnavailable, colorTomorrow,
             spinDuration, delayShowReward)
 
+    bool refreshesBehindLoadingScreen = false;
+
     /// True with the tap, false once the rewards are shown or the roll has failed.
     engine::Event<bool> onSpinningChanged;
 

@@ -1,0 +1,75 @@
+#include "game/meta/events/core/EventViews.h"
+
+#include "engine/assets/Instantiate.h"
+#include "engine/core/SceneObject.h"
+#include "engine/data/Numbers.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
+#include "game/core/time/ServiceTime.h"
+#include "game/session/SpecialExtensionGame.h"
+#include "game/ui/lookups/ControllerSprite.h"
+
+#include <fmt/format.h>
+
+using namespace engine;
+
+namespace game {
+
+static std::string FaceOf(const CharacterData& hero) {
+    return ControllerSprite::Get(hero.GetAvatarName(false));
+}
+
+void EventCondition::Init(const std::vector<EventConditionData>& conditions) {
+    GetObject().SetActive(!conditions.empty());
+    for (const auto& portrait : std::exchange(heroAvatars, {})) Destroy(portrait.Get());
+    for (const EventConditionData& condition : conditions) {
+        const CharacterData* hero = ContentManager::Instance()->GetCharacterData(condition.heroId);
+        if (!hero) continue;
+        SceneObject& portrait = Instantiate(*heroPrefab, container.Get());
+        heroAvatars.emplace_back(&portrait);
+        const SceneObject* face = portrait.Find("mask/icon");
+        Image* icon = face ? face->GetComponent<Image>() : nullptr;
+        Text* name = portrait.GetInChildren<Text>(true);
+        if (!icon || !name) continue;
+        icon->sprite = FaceOf(*hero);
+        name->text = hero->CharacterName;
+        portrait.SetActive(true);
+    }
+}
+
+bool HasResult(const DataEventLeaderboard& row, bool isSurvival) {
+    return isSurvival || (row.extra_data && row.extra_data->finished);
+}
+
+std::string RunTimeText(const DataEventLeaderboard& row, bool isSurvival) {
+    const std::int64_t seconds = row.time % ServiceTime::TotalSecondsInDay;
+    if (seconds <= 0 || !HasResult(row, isSurvival)) return " ";
+    const std::string hours = seconds >= 3600 ? fmt::format("{}:", seconds / 3600) : "";
+    return fmt::format("{}{:02}:{:02}", hours, seconds / 60 % 60, seconds % 60);
+}
+
+std::string PlayCostText(const BaseEventModel& event) {
+    const auto player = SpecialExtensionGame::MyInfoData();
+    const bool isShort = !player || player->energy < event.PlayCostItemAmount;
+    return fmt::format("<color={}>{}", isShort ? "red" : "green", event.PlayCostItemAmount);
+}
+
+std::string PlaysLeftText(const BaseEventModel& event) {
+    const int left = event.RemainPlayNum();
+    return fmt::format("<color={}>{}</color>/{}", left > 0 ? "green" : "red", left, event.Limit);
+}
+
+std::optional<std::string> HeroFace(std::string_view heroId) {
+    const std::optional<int> id = ParseNumber<int>(heroId);
+    const CharacterData* hero = id ? ContentManager::Instance()->GetCharacterData(*id) : nullptr;
+    return hero ? std::optional(FaceOf(*hero)) : std::nullopt;
+}
+
+std::string PlayerFace(std::string_view avatarCode) {
+    return HeroFace(avatarCode).value_or("account");
+}
+
+} // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/data/Reflect.h"
+#include "game/backend/models/EventModels.h"
+
+// What the tabs, windows and results of races and survivals show alike.
+
+namespace game {
+
+/// The portraits of the heroes that an event asks for. Hidden when it asks for none.
+class EventCondition final : public engine::Component {
+public:
+    engine::Ref<engine::SceneObject> heroPrefab; // has an image "mask/icon" and a text
+    engine::Ref<engine::SceneObject> container;
+    REFLECT(EventCondition, heroPrefab, container)
+
+    void Init(const std::vector<EventConditionData>& conditions);
+
+private:
+    std::vector<engine::Ref<engine::SceneObject>> heroAvatars;
+};
+
+/// Whether the run has a time and earns a reward: a race counts only when it was finished.
+bool HasResult(const DataEventLeaderboard& row, bool isSurvival);
+/// "04:09" or "1:04:09", and a blank for a run without a result.
+std::string RunTimeText(const DataEventLeaderboard& row, bool isSurvival);
+/// Red when the player has less energy, whatever item the event costs.
+std::string PlayCostText(const BaseEventModel& event);
+/// "2/3", with the plays left in green, or in red when there are none.
+std::string PlaysLeftText(const BaseEventModel& event);
+/// The face of a hero, or none for what isn't the id of one.
+std::optional<std::string> HeroFace(std::string_view heroId);
+/// The face that a player has chosen, or the default one.
+std::string PlayerFace(std::string_view avatarCode);
+
+} // namespace game

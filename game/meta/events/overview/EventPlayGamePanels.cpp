@@ -1,0 +1,134 @@
+#include "game/meta/events/overview/EventPlayGamePanels.h"
+
+#include "engine/core/Loop.h"
+#include "game/backend/core/Failures.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/core/extensions/ExtensionString.h"
+#include "game/meta/events/EventGameManager.h"
+#include "game/meta/events/core/EventRuns.h"
+#include "game/meta/shop/cells/ShopPictures.h"
+#include "game/session/SpecialExtensionGame.h"
+#include "game/ui/lookups/Localization.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+const PerApp<Event<>> onPlayGame;
+
+/// Counts down to the event's start, or else to its end. Its last second belongs to it, so that wait is one longer.
+void CountToNextStage(Countdown& countdown, ItemTimer& timer, const BaseEventModel& event, std::function<void()> then) {
+    const std::int64_t lastSecond = event.IsStarted() || event.IsEnded() ? 1 : 0;
+    auto show = [text = timer.textTime, lastSecond](std::int64_t left) {
+        text->text = ExtensionString::ToTime(std::max<std::int64_t>(left - lastSecond, 0));
+    };
+    countdown.Start(lastSecond ? event.DateTimeEnd + lastSecond : event.DateTimeStart, show, std::move(then));
+}
+
+} // namespace
+
+// The board
+
+void EventPlayGamePanelLeaderboard::OnCreated() {
+    btnPlay->onClick.Add(this, [this] { Start(OnClickPlay()); });
+    board->state->btnRetry->onClick.Add(this, [this] { Start(Fetch()); });
+}
+
+void EventPlayGamePanelLeaderboard::OnEnabled() {
+    ItemTimer::OnEndTimer().Add(this, &EventPlayGamePanelLeaderboard::OnEndEvent);
+}
+
+void EventPlayGamePanelLeaderboard::OnDisabled() {
+    ItemTimer::OnEndTimer().RemoveAllOf(this);
+    untilEnd.Stop();
+}
+
+Task<> EventPlayGamePanelLeaderboard::OnFetchData() {
+    _dataEvent = EventGameManager::Instance().GetPlayEvent(typeEvent);
+    if (!_dataEvent) co_return;
+    ReloadData();
+    co_await Shown(board->Load(typeEvent, _dataEvent->EventID));
+}
+
+void EventPlayGamePanelLeaderboard::ReloadData() {
+    CountToNextStage(untilEnd, *itemTimer, *_dataEvent, [this] { OnEndEvent(); });
+    ShowCurrencyIcon(*imgCurrency, _dataEvent->PlayCostItem);
+    txtEnergy->text = PlayCostText(*_dataEvent);
+    txtBtnPlay->text = Localization::Get(TextId::Common_Play) + " " + PlaysLeftText(*_dataEvent);
+}
+
+void EventPlayGamePanelLeaderboard::OnEndEvent() {
+    GetObject().SetActive(false);
+    OnEventEnded.Post();
+}
+
+Task<> EventPlayGamePanelLeaderboard::OnClickPlay() {
+    const HeroCheck check = typeEvent == TypeEventGameName::ZUMBO_RACING ? HeroCheck::Enforce : HeroCheck::Skip;
+    if (!_dataEvent || !MayEnterEvent(*_dataEvent, check)) co_return;
+    if (co_await EnterEventRun(_dataEvent, typeEvent)) OnPlayGame.Post();
+}
+
+// The tab
+
+Event<>& EventOverviewPanelEventPlayGame::OnPlayGame() {
+    return *onPlayGame;
+}
+
+void EventOverviewPanelEventPlayGame::OnCreated() {
+    btnLetGo->onClick.Add(this, [this] { Start(OnClickLetGo()); });
+    btnRequireNotMet->onClick.Add(this, [this] {
+        if (Data) ShowHeroCondition(*Data);
+    });
+    panelLeaderboard->typeEvent = typeEvent;
+    panelLeaderboard->OnEventEnded.Add(this, &EventOverviewPanelEventPlayGame::OnEndEvent);
+    panelLeaderboard->OnPlayGame.Add(this, [] { OnPlayGame().Post(); });
+}
+
+Task<> EventOverviewPanelEventPlayGame::OnFetchData() {
+    Data = EventGameManager::Instance().GetPlayEvent(typeEvent);
+    untilChange.Stop();
+    const bool hasJoined = Data && Data->TypeAttendance() == TypeEventAttendance::JOINED;
+    mainContent->SetActive(Data && !hasJoined);
+    panelLeaderboard->GetObject().SetActive(hasJoined);
+    if (hasJoined) {
+        co_await panelLeaderboard->Fetch();
+    } else if (Data) {
+        LoadContent();
+    }
+}
+
+void EventOverviewPanelEventPlayGame::LoadContent() {
+    eventCondition->Init(Data->GetEventConditionData());
+    btnLetGo->GetObject().SetActive(Data->IsStarted() && Data->CanPlay());
+    btnRequireNotMet->GetObject().SetActive(Data->IsStarted() && !Data->CanPlay());
+    CheckTimer();
+    const DataEventLeaderboardReward best = Data->rewards.empty() ? DataEventLeaderboardReward{} : Data->rewards[0];
+    SpecialExtensionGame::LoadRewardForContainer(
+        *posContainReward, SpecialExtensionGame::GetListItemReward(best.ItemIDs, best.ItemValues));
+    if (Data->rewards.empty()) ExtensionException::ShowException(std::runtime_error("This event lists no rewards"));
+}
+
+void EventOverviewPanelEventPlayGame::CheckTimer() {
+    SpecialExtensionGame::SetStatusLabel(*txtStatusEvent, Data->IsEnded(), Data->IsStarted());
+    itemTimer->GetObject().SetActive(!Data->IsEnded());
+    if (!Data->IsEnded()) CountToNextStage(untilChange, *itemTimer, *Data, [this] { OnEndEvent(); });
+}
+
+void EventOverviewPanelEventPlayGame::OnEndEvent() {
+    if (!reloading || !reloading->IsRunning()) reloading = Reload();
+}
+
+Task<> EventOverviewPanelEventPlayGame::Reload() {
+    co_await NextFrame(); // out of the timer's callback
+    co_await EventGameManager::FetchAll();
+    Start(Fetch());
+}
+
+Task<> EventOverviewPanelEventPlayGame::OnClickLetGo() {
+    if (!Data || !MayEnterEvent(*Data, HeroCheck::Skip)) co_return;
+    co_await EnterEventRun(Data, typeEvent);
+    OnPlayGame().Post();
+}
+
+} // namespace game

@@ -1,0 +1,227 @@
+#include "engine/core/VirtualClock.h"
+#include "game/core/time/ExtensionTime.h"
+#include "game/meta/events/EventGameManager.h"
+#include "game/meta/events/overview/EventCalendar.h"
+#include "game/meta/events/overview/EventPlayGameBoard.h"
+#include "game/meta/events/results/RankRewardQueue.h"
+#include "game/meta/events/windows/EventWindows.h"
+#include "game/session/BaseEventViewModel.h"
+#include "localserver/Guilds.h"
+#include "localserver/Scores.h"
+#include "tests/game/flow/GameRig.h"
+
+using namespace engine;
+using namespace game;
+using namespace std::chrono_literals;
+using localserver::World;
+
+namespace {
+
+struct EventCalendarRows : AppRig, testing::Test {
+    struct Dated : IDataApiEventGame {
+        Dated(DateTime start, DateTime end) : start(start), end(end) {}
+        static DateTime Local(DateTime utc) {
+            return ExtensionTime::TimeSecondsToLocalDateTime(ExtensionTime::ToUnixTimeSeconds(utc));
+        }
+        DateTime StartDate() const override { return Local(start); }
+        DateTime EndDate() const override { return Local(end); }
+        DateTime start, end;
+    };
+    struct Bar {
+        int dayStart, dayLength, column;
+        bool operator==(const Bar&) const = default;
+    };
+
+    void SetNow(DateTime utc, std::chrono::hours zone = 0h) {
+        dynamic_cast<VirtualClock&>(app.GetClock()).SetLocalOffset(zone);
+        PassTime(std::chrono::floor<std::chrono::seconds>(utc - app.GetClock().UtcNow()));
+        Wait(ServiceTime::Refresh()); // without a server, it takes the device's time
+    }
+    template <class Kind>
+    std::vector<Bar> BarsOf(const std::vector<std::pair<DateTime, DateTime>>& spans) {
+        std::vector<AGameEvent::Record> records;
+        for (const auto& [start, end] : spans) records.push_back(std::make_shared<Dated>(start, end));
+        const auto event = AGameEvent::OfWeek<Kind>(records);
+        std::vector<Bar> bars;
+        for (const DataItemEventCalendar& block : event->DataRowCalendar->listData) {
+            bars.push_back({block.dayStart, block.dayLength, CalendarWeek::Current().ColumnOf(block.startDate)});
+        }
+        return bars;
+    }
+};
+
+TEST_F(EventCalendarRows, StartDaysMakeBlocksInTheWeekFromMondayToSunday) {
+    struct Case {
+        const char* what;
+        DateTime now;
+        std::chrono::hours zone;
+        std::vector<DateTime> starts; // of races that last an hour
+        int today;
+        std::vector<Bar> bars;
+    };
+    auto noon = [](int year, int month, int day) { return MakeDateTime(year, month, day, 12); };
+    // clang-format off
+    const Case cases[]{
+        {"a Sunday", noon(2040, 9, 9), 0h,
+         {noon(2040, 9, 6), noon(2040, 9, 3), noon(2040, 9, 4), noon(2040, 9, 4), noon(2040, 9, 2), noon(2040, 9, 10)},
+         6, {{3, 2, 0}, {6, 1, 3}}},
+        {"a month's end", noon(2040, 11, 2), 0h, {noon(2040, 11, 1), noon(2040, 10, 31), noon(2040, 11, 4)},
+         4, {{31, 2, 2}, {4, 1, 6}}},
+        {"a year's end", noon(2041, 1, 2), 0h, {noon(2041, 1, 1), noon(2040, 12, 31)}, 2, {{31, 2, 0}}},
+        {"Monday in the far east", noon(2041, 1, 6), 13h, {noon(2041, 1, 5), noon(2041, 1, 6)}, 0, {{7, 1, 0}}},
+        {"Sunday in the far west", MakeDateTime(2041, 1, 14, 3), -11h, {MakeDateTime(2041, 1, 14, 2), noon(2041, 1, 14)},
+         6, {{13, 1, 6}}},
+    };
+    // clang-format on
+    for (const Case& each : cases) {
+        SetNow(each.now, each.zone);
+        std::vector<std::pair<DateTime, DateTime>> spans;
+        for (DateTime start : each.starts) spans.emplace_back(start, start + 1h);
+        const CalendarWeek week = CalendarWeek::Current();
+        EXPECT_EQ(week.ColumnOf(week.today), each.today) << each.what;
+        EXPECT_EQ(BarsOf<GameEventZumboRace>(spans), each.bars) << each.what;
+    }
+}
+
+TEST_F(EventCalendarRows, ASeasonIsCutToTheWeekButAnEarlierStartIsNot) {
+    SetNow(MakeDateTime(2040, 4, 11, 12)); // in the week from the 9th to the 15th
+    auto april = [](int day) { return MakeDateTime(2040, 4, day); };
+    EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(5), april(20)}}), (std::vector<Bar>{{9, 6, 0}}));
+    EXPECT_EQ(BarsOf<GameEventSurvival>({{april(8), april(10)}, {april(14), april(16)}}),
+              (std::vector<Bar>{{8, 1, -1}}));
+    EXPECT_EQ(BarsOf<GameEventLuckySpin>({}), (std::vector<Bar>{{9, 7, 0}}));
+}
+
+TEST(EventTexts, TimesReadAsThePlayerExpects) {
+    EXPECT_EQ(EventTimeLeftText(90'061'000), "1 day(s)01:01:01");
+    EXPECT_EQ(EventTimeLeftText(3'599'000), "00:59:59");
+    EXPECT_EQ(RunTimeText({.time = 3725}, true), "1:02:05");
+    EXPECT_EQ(RunTimeText({.time = 65}, false), " ");
+}
+
+struct EventOverview : GameRig, testing::Test {
+    EventOverview() {
+        play.frameLength = 1.0 / 20;
+        play.Step("member");
+    }
+    void TapAndWait(const std::string& thing) {
+        play.Tap(thing);
+        play.Run(1);
+    }
+    void KeyAndWait() {
+        play.Key("back");
+        play.Run(1);
+    }
+    /// As if the player had made one run. A time of 1 s wins a race.
+    void TakePart(const std::string& event, int seconds) {
+        localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
+            const std::string id = fmt::format("{}-{}", event, World::ThisWeek().number);
+            localserver::Counter(player, "event:" + id, localserver::Per::Week)++;
+            Report(world, {.id = id}, {.user_id = player.Id(), .value = seconds, .hero_id = 101001, .finished = true});
+        });
+    }
+    void PassToTheEnd(int secondsAfter) {
+        std::int64_t left = 0;
+        server.Between([&](World&) { left = World::ThisWeek().end - World::Now(); });
+        play.Step(fmt::format("pass {}", static_cast<double>(left + secondsAfter) / 3600));
+        play.Step("renew");
+        Wait(EventGameManager::FetchAll());
+    }
+    long Asked(const std::string& request) { return std::ranges::count(Requests(), request); }
+};
+
+TEST_F(EventOverview, AnEventThatEndsOnScreenIsFetchedOnceAndAFailedClaimIsNotOfferedAgain) {
+    TakePart("dragon-boats", 1);
+    PassToTheEnd(-8);
+    TapAndWait("btnEvents");
+    TapAndWait("tabRace");
+    play.Shows("Race leaderboard");
+    const long before = Asked("GET v1/game-event/all-event");
+    play.WaitFor("ZUMBO RACE");
+    play.Run(3);
+    EXPECT_EQ(Asked("GET v1/game-event/all-event"), before + 1);
+
+    server.Disturb("v1/game-event/claim-reward", {.status = 500});
+    TapAndWait("EventLeaderboardRewardPopup/btnClaim");
+    play.WaitFor("Notice");
+    play.Run(0.5);
+    KeyAndWait();
+    play.Run(2);
+    play.Hides("ZUMBO RACE");
+    play.Shows("txtStatus");
+    play.Hides("btnLetGo");
+}
+
+TEST_F(EventOverview, ItStaysOpenWhileTheWheelTurnsEvenFromAnotherTab) {
+    TapAndWait("btnEvents");
+    TapAndWait("tabLuckySpin");
+    play.Tap("btnSpin");
+    play.Run(0.3);
+    play.Tap("tabCalendar");
+    play.Key("back");
+    play.Run(0.3);
+    play.Shows("Please wait until the wheel has stopped.");
+    play.WaitFor("Tap to continue");
+    TapAndWait("RewardCollectedPopup/btnClose");
+    play.Shows("tabCalendar");
+    KeyAndWait();
+    play.Hides("tabCalendar");
+}
+
+TEST_F(EventOverview, ABoardShowsARetryAfterAFailureAndOnlyTheRowsInSight) {
+    TakePart("ghost-month", 100);
+    Wait(EventGameManager::FetchAll());
+    TapAndWait("btnEvents");
+    play.Step("offline");
+    play.Tap("tabSurvival");
+    play.WaitFor("ConfirmPopup");
+    play.Run(0.5);
+    KeyAndWait();
+    play.Step("online");
+    TapAndWait("btnRetry");
+    play.Shows("own");
+
+    ModelApiEventLeaderboard board{.rewards = {{.Rank = 1, .GuildTrophies = 77}}};
+    for (int rank = 1; rank <= 10'000; rank++) {
+        auto& row = *board.leaderboard.emplace_back(std::make_shared<DataEventLeaderboard>());
+        row.rank = rank;
+        row.extra_data = {.hero_id = "nobody"};
+        row.user.extra_data.nickname = "ABCDEFGHIJKLM";
+    }
+    FindFirst<EventPlayGameResultPart>()->SetData(TypeEventGameName::SURVIVAL, board);
+    play.Run(0.2);
+    play.Shows("ABCDEFGHIJ…");
+    play.Shows("77");
+    play.Hides("own");
+    EXPECT_LT(FindAll<ItemUIEventPlayGameLeaderboard>().size(), 20u);
+}
+
+TEST_F(EventOverview, TheWindowsIntroduceTheirEventOnceAndPayItsRankAfterTheEnd) {
+    play.Step("open RacingEventPopup");
+    play.WaitFor("btnLetGo");
+    play.Run(0.5);
+    KeyAndWait();
+    play.Step("open RacingEventPopup");
+    play.WaitFor("....");
+    play.Run(0.5);
+    KeyAndWait();
+
+    TakePart("ghost-month", 9000);
+    localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
+        world.Edit<localserver::Guild>("g1").members.push_back({.user_id = player.Id()});
+    });
+    RankRewardQueue::Instance()->Withhold(APIManager::Data().EventViewModel->GetSurvival()->EventID);
+    PassToTheEnd(60);
+    const auto gems = Info()->gem;
+    play.Step("open SurvivalEventWindow");
+    play.WaitFor("btnClaim");
+    play.Run(0.5);
+    TapAndWait("btnClaim");
+    play.WaitFor("Tap to continue");
+    TapAndWait("RewardCollectedPopup/btnClose");
+    play.Hides("btnClaim");
+    EXPECT_EQ(Info()->gem, gems + 100);
+    EXPECT_EQ(Info()->user_guild_profile->trophy, 100);
+}
+
+} // namespace
