@@ -6,7 +6,7 @@ using namespace game;
 
 namespace {
 
-/// The virtual clock starts on a Monday at 10:00 UTC, 38 hours before the week's events end.
+/// The virtual clock starts on a Monday at 10:00 UTC, 134 hours before the week's events end.
 struct OfferRig : LobbyRig, testing::Test {
     OfferRig() { EnterLobby(); }
 
@@ -122,7 +122,7 @@ TEST_F(Holiday, TheNextDayOpensWhenItsCountdownEndsAndTheCalendarClosesWithTheEv
     play.Tap("LunarCheckInPopup/day[1]");
     EXPECT_EQ(TakeRewards(), "10 5");
 
-    play.Pass(24);
+    play.Pass(120);
     play.WaitUntilGone("LunarCheckInPopup");
 }
 
@@ -152,7 +152,8 @@ TEST_F(Holiday, TheShopTakesEnvelopesAndMovesWhatIsSoldOutToTheLastPage) {
 }
 
 TEST_F(Holiday, OnItsLastDayTheShopCountsDownAndCloses) {
-    play.Pass(20);
+    play.Pass(116);
+    play.Step("renew");
     TapAndSettle("btnLunarShop");
     TapAndSettle("btnContinue");
     const std::string left = engine::FindFirst<LunarEventShopPopup>()->txtTime->text;
