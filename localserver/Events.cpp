@@ -24,7 +24,7 @@ Event ThisWeeks(World& world, Event event) {
     event.DateTimeStart = event.ShowTimeStart = season.start;
     event.DateTimeEnd = season.end;
     event.ShowTimeEnd = season.gone;
-    for (auto& reward : event.rewards) reward.EventID = event.EventID;
+    event.rewards = RewardsByRank(event.rewards, event.EventID);
     return event;
 }
 
@@ -207,7 +207,6 @@ std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
     std::vector<BaseEventModel> events;
     for (const BaseEventModel& offered : world.GetOffers().events.events) {
         BaseEventModel& event = events.emplace_back(ThisWeeks(world, offered));
-        event.rewards = RowForEachRank(event.rewards);
         event.play_count = Counter(player, "event:" + event.EventID, Per::Week);
         const Score* score = ScoreOf(world, event.EventID, player.Id());
         event.claimed = score && score->claimed;

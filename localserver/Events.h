@@ -3,6 +3,20 @@
 
 namespace localserver {
 
+/// An offered reward is for all ranks down to its own. The game wants one entry for each rank.
+template <class Reward>
+std::vector<Reward> RewardsByRank(const std::vector<Reward>& tiers, const std::string& eventId) {
+    std::vector<Reward> ranks;
+    for (const Reward& tier : tiers) {
+        while (std::ssize(ranks) < tier.Rank) {
+            Reward& reward = ranks.emplace_back(tier);
+            reward.Rank = static_cast<std::int32_t>(ranks.size());
+            reward.EventID = eventId;
+        }
+    }
+    return ranks;
+}
+
 /// This week's events, as the player sees them.
 std::vector<game::BaseEventModel> EventsOf(World& world, Account& player);
 Board BoardOf(const game::BaseEventModel& event);

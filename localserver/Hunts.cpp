@@ -10,19 +10,6 @@ using namespace game;
 namespace localserver {
 namespace {
 
-/// An offered reward is for all ranks down to its own. The game wants one entry for each rank.
-std::vector<MonsterItemRewardData> RewardsByRank(const ModelApiMonsterDefeat& offered, const std::string& eventId) {
-    std::vector<MonsterItemRewardData> ranks;
-    for (const MonsterItemRewardData& tier : offered.rewards) {
-        while (std::ssize(ranks) < tier.Rank) {
-            MonsterItemRewardData& reward = ranks.emplace_back(tier);
-            reward.Rank = static_cast<std::int32_t>(ranks.size());
-            reward.EventID = eventId;
-        }
-    }
-    return ranks;
-}
-
 std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
     return World::ThisWeek().start + (weeksAhead * week + days) * day;
 }
@@ -35,7 +22,7 @@ ModelApiMonsterDefeat HuntOfWeek(World& world, const Account& player, const Mode
     event.DateTimeStart = TimeIn(weeksAhead, offered.DateTimeStart);
     event.DateTimeEnd = TimeIn(weeksAhead, offered.DateTimeEnd) - 1; // its last second
     event.ShowTimeEnd = TimeIn(weeksAhead, offered.ShowTimeEnd);
-    event.rewards = RewardsByRank(offered, event.EventID);
+    event.rewards = RewardsByRank(offered.rewards, event.EventID);
     event.is_end = world.Now() > event.DateTimeEnd;
     if (const Score* score = ScoreOf(world, event.EventID, player.Id())) {
         event.claimed = score->claimed;

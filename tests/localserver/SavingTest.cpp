@@ -181,7 +181,7 @@ TEST(Saving, RivalsCostNoRowsAndPastBoardsAreDropped) {
 
     rig.LogIn();
     rig.world.Transact([&] { Report(rig.world, {.id = "race"}, {.user_id = rig.playerId}); });
-    for (auto [later, left] : {std::pair(48h, 1u), std::pair(24h, 0u)}) { // the rig's week ends on Wednesday
+    for (auto [later, left] : {std::pair(144h, 1u), std::pair(24h, 0u)}) { // the rig begins on a Monday
         rig.PassTime(later);
         rig.Get("");
         EXPECT_EQ(rig.world.All<Score>().size(), left);

@@ -52,7 +52,9 @@ struct AdventureScreens : LobbyRig, testing::Test {
     /// Lets time pass until so many seconds before the next day or week.
     void ComeCloseToTheEndOf(int days, int seconds) {
         std::int64_t left = 0;
-        server.Between([&](World&) { left = days * localserver::day - World::Now() % (days * localserver::day); });
+        server.Between([&](World&) {
+            left = (days == 1 ? (World::Today() + 1) * localserver::day : World::ThisWeek().gone) - World::Now();
+        });
         play.Step(fmt::format("pass {}", static_cast<double>(left - seconds) / 3600));
         play.Step("renew");
     }

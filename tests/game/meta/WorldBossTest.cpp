@@ -230,18 +230,15 @@ TEST_F(WorldBossScreens, AHuntsResultWaitsItsTurnAndAFailedClaimIsNotOfferedAgai
     play.Hides("The hunt");
 
     server.Recover();
-    play.Key("back");
-    play.Run(1);
     const int gems = Info()->gem;
     server.Disturb("v1/game-event/leaderboard", {.status = 500});
-    OfferHunt(claims);
+    play.Key("back"); // the lobby loads, and offers the result itself
     DismissNotice();
     server.Recover();
     play.Tap("Claim"); // repeats the load of the rank
     TapThrough("RewardCollectedPopup");
-    EXPECT_EQ(claims, 2);
     EXPECT_EQ(Info()->gem, gems + 100);
-    play.Hides("The hunt");
+    play.Hides("MONSTER DEFEAT");
 }
 
 TEST_F(WorldBossScreens, AReusedHeroRowKeepsNothingOfItsFormerHero) {

@@ -5,6 +5,7 @@
 #include "engine/screens/Popup.h"
 #include "engine/screens/View.h"
 #include "engine/ui/Screen.h"
+#include "game/session/BaseEventViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/UIId.h"
 #include "game/ui/panels/PanelM.h"
@@ -56,6 +57,7 @@ protected:
 };
 
 TEST_F(EveryScreen, OfTheWindowFrameOpensAndClosesAgain) {
+    rig.Wait(APIManager::Data().EventViewModel->GetAllEvent()); // an event's window closes without its event
     auto& canvas = engine::Screen::Create("Canvas").GetObject();
     auto& manager = canvas.AddComponent<LoadingUIManager>();
     for (const std::string& name : NamesOf<UINameType>()) {
