@@ -161,11 +161,11 @@ std::int64_t World::Now() {
 }
 
 Season World::SeasonOf(int days) {
-    constexpr std::int64_t mondayToEpoch = 3 * day; // weeks begin on Monday, but 1970 began on a Thursday
+    constexpr std::int64_t firstMonday = 4 * day; // weeks begin on Monday, but 1970 began on a Thursday
     std::int64_t length = std::max(days, 2) * day;
-    std::int64_t lead = days == week ? mondayToEpoch : 0;
-    std::int64_t number = (Now() + lead) / length;
-    std::int64_t start = number * length - lead;
+    std::int64_t origin = days == week ? firstMonday : 0;
+    std::int64_t number = (Now() - origin) / length;
+    std::int64_t start = origin + number * length;
     return {.number = number, .start = start, .end = start + length - day, .gone = start + length};
 }
 

@@ -222,6 +222,13 @@ TEST_F(EventOverview, TheWindowsIntroduceTheirEventOnceAndPayItsRankAfterTheEnd)
     play.Hides("btnClaim");
     EXPECT_EQ(Info()->gem, gems + 100);
     EXPECT_EQ(Info()->user_guild_profile->trophy, 100);
+
+    KeyAndWait();
+    play.Step("pass 24"); // the events that the game knows are no longer shown
+    play.Step("open RacingEventPopup");
+    play.Run(1);
+    play.Hides("RacingEventPopup");
+    play.Shows("btnEvents");
 }
 
 } // namespace

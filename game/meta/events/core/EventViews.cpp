@@ -8,9 +8,12 @@
 #include "game/backend/models/AccountModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ControllerSprite.h"
+#include "game/ui/widgets/Countdown.h"
+#include "game/ui/widgets/ItemTimer.h"
 
 #include <fmt/format.h>
 
@@ -38,6 +41,22 @@ void EventCondition::Init(const std::vector<EventConditionData>& conditions) {
         name->text = hero->CharacterName;
         portrait.SetActive(true);
     }
+}
+
+void CountDownEvent(Countdown& countdown, ItemTimer& timer, std::int64_t start, std::int64_t end,
+                    std::function<void()> onChange) {
+    const std::int64_t now = ServiceTime::CurrentUnixTime();
+    timer.GetObject().SetActive(now <= end);
+    if (now > end) return countdown.Stop();
+    const bool runs = now >= start;
+    const std::int64_t lastSecond = runs ? 1 : 0; // an event still runs in the second of its end
+    auto show = [text = timer.textTime, lastSecond](std::int64_t left) {
+        text->text = ExtensionString::ToTime(std::max<std::int64_t>(left - lastSecond, 0));
+    };
+    countdown.Start((runs ? end : start) + lastSecond, show, [onChange] {
+        ItemTimer::OnEndTimer().Post();
+        if (onChange) onChange();
+    });
 }
 
 bool HasResult(const DataEventLeaderboard& row, bool isSurvival) {

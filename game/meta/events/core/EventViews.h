@@ -3,9 +3,14 @@
 #include "engine/data/Reflect.h"
 #include "game/backend/models/EventModels.h"
 
+#include <functional>
+
 // What the tabs, windows and results of races and survivals show alike.
 
 namespace game {
+
+class Countdown;
+class ItemTimer;
 
 /// The portraits of the heroes that an event asks for. Hidden when it asks for none.
 class EventCondition final : public engine::Component {
@@ -19,6 +24,11 @@ public:
 private:
     std::vector<engine::Ref<engine::SceneObject>> heroAvatars;
 };
+
+/// Lets `timer` show the time to an event's start, or to its end once it runs; hides it after the end. `onChange` is
+/// called when that moment has passed, after everybody has heard of the timer's end. Times are Unix seconds.
+void CountDownEvent(Countdown& countdown, ItemTimer& timer, std::int64_t start, std::int64_t end,
+                    std::function<void()> onChange = {});
 
 /// Whether the run has a time and earns a reward: a race counts only when it was finished.
 bool HasResult(const DataEventLeaderboard& row, bool isSurvival);

@@ -8,6 +8,7 @@
 #include "game/content/rows/MonsterData.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/extensions/ExtensionString.h"
+#include "game/meta/events/core/EventViews.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/session/APIData.h"
@@ -82,16 +83,7 @@ void ShowKills(Image& icon, Text& count, const MonsterDefeatExtraData& kills) {
 
 void CountDownHunt(Countdown& countdown, ItemTimer& timer, const ModelApiMonsterDefeat& event,
                    std::function<void()> onChange) {
-    timer.GetObject().SetActive(!event.IsEnded());
-    if (event.IsEnded()) return countdown.Stop();
-    const std::int64_t lastSecond = event.IsStarted() ? 1 : 0; // an event still runs in the second of its end
-    auto show = [text = timer.textTime, lastSecond](std::int64_t left) {
-        text->text = ExtensionString::ToTime(std::max<std::int64_t>(left - lastSecond, 0));
-    };
-    countdown.Start((event.IsStarted() ? event.DateTimeEnd : event.DateTimeStart) + lastSecond, show, [onChange] {
-        ItemTimer::OnEndTimer().Post();
-        if (onChange) onChange();
-    });
+    CountDownEvent(countdown, timer, event.DateTimeStart, event.DateTimeEnd, std::move(onChange));
 }
 
 void MonsterPortrait::Show(int monster, int rowIndex) {

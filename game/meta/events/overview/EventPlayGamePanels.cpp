@@ -3,7 +3,6 @@
 #include "engine/core/Loop.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
-#include "game/core/extensions/ExtensionString.h"
 #include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/core/EventRuns.h"
 #include "game/meta/shop/cells/ShopPictures.h"
@@ -13,20 +12,8 @@
 using namespace engine;
 
 namespace game {
-namespace {
 
-const PerApp<Event<>> onPlayGame;
-
-/// Counts down to the event's start, or else to its end. Its last second belongs to it, so that wait is one longer.
-void CountToNextStage(Countdown& countdown, ItemTimer& timer, const BaseEventModel& event, std::function<void()> then) {
-    const std::int64_t lastSecond = event.IsStarted() || event.IsEnded() ? 1 : 0;
-    auto show = [text = timer.textTime, lastSecond](std::int64_t left) {
-        text->text = ExtensionString::ToTime(std::max<std::int64_t>(left - lastSecond, 0));
-    };
-    countdown.Start(lastSecond ? event.DateTimeEnd + lastSecond : event.DateTimeStart, show, std::move(then));
-}
-
-} // namespace
+static const PerApp<Event<>> onPlayGame;
 
 // The board
 
@@ -52,7 +39,7 @@ Task<> EventPlayGamePanelLeaderboard::OnFetchData() {
 }
 
 void EventPlayGamePanelLeaderboard::ReloadData() {
-    CountToNextStage(untilEnd, *itemTimer, *_dataEvent, [this] { OnEndEvent(); });
+    CountDownEvent(untilEnd, *itemTimer, _dataEvent->DateTimeStart, _dataEvent->DateTimeEnd);
     ShowCurrencyIcon(*imgCurrency, _dataEvent->PlayCostItem);
     txtEnergy->text = PlayCostText(*_dataEvent);
     txtBtnPlay->text = Localization::Get(TextId::Common_Play) + " " + PlaysLeftText(*_dataEvent);
@@ -111,8 +98,7 @@ void EventOverviewPanelEventPlayGame::LoadContent() {
 
 void EventOverviewPanelEventPlayGame::CheckTimer() {
     SpecialExtensionGame::SetStatusLabel(*txtStatusEvent, Data->IsEnded(), Data->IsStarted());
-    itemTimer->GetObject().SetActive(!Data->IsEnded());
-    if (!Data->IsEnded()) CountToNextStage(untilChange, *itemTimer, *Data, [this] { OnEndEvent(); });
+    CountDownEvent(untilChange, *itemTimer, Data->DateTimeStart, Data->DateTimeEnd, [this] { OnEndEvent(); });
 }
 
 void EventOverviewPanelEventPlayGame::OnEndEvent() {

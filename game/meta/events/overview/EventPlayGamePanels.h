@@ -19,7 +19,7 @@ public:
     REFLECT_DERIVED(EventPlayGamePanelLeaderboard, EventOverviewBasePanel, typeEvent, itemTimer, txtEnergy, txtBtnPlay,
                     imgCurrency, btnPlay, board)
 
-    /// Its own countdown has ended, or that of any `ItemTimer`. The panel has hidden itself.
+    /// The countdown of any `ItemTimer` has ended, its own included. The panel has hidden itself.
     engine::Event<> OnEventEnded;
     engine::Event<> OnPlayGame;
 
