@@ -32,6 +32,7 @@ inline const MenuScreen menuScreens[]{
     {"WorldBoss", {}, "btnWorldBoss", "The river dragon", "No boss has shown up yet"},
     {"GuildRanking", {"btnWorldBoss"}, "btnLeaderboard[0]", "Night owls", "Nobody is ranked yet"},
     {"PersonalRanking", {"btnWorldBoss", "btnLeaderboard[0]"}, "Personal", "Not in Guild", "Nobody is ranked yet"},
+    {"CampaignRanking", {}, "btnRanking", "Bamboo Bao", "Nobody is ranked yet"},
     {"Profile", {}, "btnProfile", "ipfName", "", false},
     {"Avatars", {"btnProfile"}, "btnAvatar", "avatars/cells/avatar[0]", "", false},
     {"GiftCode", {"btnProfile"}, "btnGiftCode", "ipfCode", "", false},

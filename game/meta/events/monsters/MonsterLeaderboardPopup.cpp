@@ -1,18 +1,12 @@
 #include "game/meta/events/monsters/MonsterLeaderboardPopup.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
-#include "game/backend/models/AccountModels.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/meta/menu/quests/Prize.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
-#include "game/session/APIData.h"
-#include "game/session/HeroInfoViewModel.h"
-#include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
-#include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/popups/ConfirmPopup.h"
 
 using namespace engine;
@@ -21,8 +15,6 @@ namespace game {
 namespace {
 
 using HuntBoard = MonsterLeaderboardScroll::Board;
-
-constexpr int guildTrophyItem = 402002;
 
 Task<HuntBoard> FetchHuntBoard(std::string eventId) {
     const auto board = co_await API::APIGame->ListLeaderboardBasedEvent(eventId);
@@ -37,12 +29,19 @@ std::optional<MonsterItemRewardData> OwnRewardOn(const ModelApiEventLeaderboard&
     return RewardOfRow(event, own - board.leaderboard.begin());
 }
 
-/// In the order in which a result shows them.
-std::vector<ItemRewardData> EverythingIn(const MonsterItemRewardData& reward) {
-    std::vector<ItemRewardData> all = ItemsAndEquipmentOf(reward);
-    if (reward.GuildTrophies > 0) all.push_back({.ItemID = guildTrophyItem, .ItemValue = reward.GuildTrophies});
-    if (reward.TokenValues > 0) all.push_back({.ItemID = reward.Token.value_or(0), .ItemValue = *reward.TokenValues});
-    return all;
+/// The same reward as the boards of races and survivals list it. Those have room for one piece of equipment.
+DataEventLeaderboardReward AsRankReward(const MonsterItemRewardData& reward, int rank) {
+    DataEventLeaderboardReward listed{
+        .Rank = rank, .GuildTrophies = reward.GuildTrophies, .Token = reward.Token, .TokenValues = reward.TokenValues};
+    for (const ItemRewardData& item : reward.ItemRewards) {
+        listed.ItemIDs.push_back(item.ItemID);
+        listed.ItemValues.push_back(item.ItemValue);
+        listed.ItemRarities.push_back(item.ItemRarity);
+    }
+    if (reward.EquipmentRewards.empty()) return listed;
+    listed.EquipmentIDs = std::to_string(reward.EquipmentRewards.front().ItemID);
+    listed.EquipmentRarities = reward.EquipmentRewards.front().ItemRarity;
+    return listed;
 }
 
 Task<> SendHuntClaim(Hunt event, Task<HuntBoard> boardLoad, Ref<MonsterLeaderboardPopup> popup) {
@@ -134,17 +133,14 @@ void MonsterResultPart::OnInit() {
 }
 
 void MonsterResultPart::OnBoardLoaded(const ModelApiEventLeaderboard& board) {
-    const auto own = board.GetMyLeaderboard();
-    UserInfoViewPanel::UserInfoViewData shown{.userName = SpecialExtensionGame::MyInfoData()->GetName(),
-                                              .rank = own ? own->rank : -1};
-    if (const auto hero = APIManager::Data().VmListHero->SelectedHero(); hero && hero->HeroData) {
-        shown.selectedCharacter = hero->HeroData->ingame_id;
-        shown.equipments = hero->HeroData->equipped;
+    ModelApiEventLeaderboard result;
+    if (const auto own = board.GetMyLeaderboard()) {
+        result.leaderboard = {own};
+        if (const auto reward = OwnRewardOn(board, *properties.data))
+            result.rewards = {AsRankReward(*reward, own->rank)};
     }
-    player->Show(shown);
-    const MonsterItemRewardData reward = OwnRewardOn(board, *properties.data).value_or(MonsterItemRewardData{});
-    auto show = [](const ItemRewardData& item, ItemUISmallReward& cell, int) { cell.LoadData(item); };
-    ExtensionUI::FillData<ItemUISmallReward>(*rewardContainer, EverythingIn(reward), show);
+    leaderboardExtraData.IsSurvival = true; // a hunt has no finish line either
+    leaderboardExtraData.Init(result);
 }
 
 // The popup

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/meta/events/monsters/MonsterDefeatPersonalLeaderboardPart.h"
-#include "game/meta/events/rankings/UserInfoViewPanel.h"
+#include "game/meta/events/windows/LeaderboardExtraData.h"
 
 namespace game {
 
@@ -58,9 +58,8 @@ private:
 /// After the end: the board, and the player with what the rank has earned.
 class MonsterResultPart final : public MonsterLeaderboardScroll {
 public:
-    engine::Ref<UserInfoViewPanel> player;
-    engine::Ref<engine::SceneObject> rewardContainer;
-    REFLECT_DERIVED(MonsterResultPart, MonsterLeaderboardScroll, player, rewardContainer)
+    LeaderboardExtraData leaderboardExtraData;
+    REFLECT_DERIVED(MonsterResultPart, MonsterLeaderboardScroll, leaderboardExtraData)
 
     void OnInit() override;
 
