@@ -39,9 +39,12 @@ struct HuntScreens : GameRig, testing::Test {
         });
         return event;
     }
-    void OpenResultOf(const ModelApiMonsterDefeat& event) {
-        play.Pass(static_cast<double>(event.DateTimeEnd + 60 - Countdown::In(0)) / 3600);
+    void PassTo(std::int64_t time) {
+        play.Pass(static_cast<double>(time - Countdown::In(0)) / 3600);
         play.Step("renew");
+    }
+    void OpenResultOf(const ModelApiMonsterDefeat& event) {
+        PassTo(event.DateTimeEnd + 60);
         auto record = std::make_shared<MonsterLeaderboardPopupProperties>();
         record->data = std::make_shared<ModelApiMonsterDefeat>(event);
         record->isResult = true;
@@ -125,6 +128,37 @@ TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
     play.Hides("Introduction change successfully");
     DismissNotice();
     play.Shows("Hello");
+}
+
+TEST_F(HuntScreens, AHuntThatEndsOnScreenClosesItsBoardAndIsFetchedOnce) {
+    const ModelApiMonsterDefeat event = JoinWithKills(0);
+    PassTo(event.DateTimeEnd - 20);
+    Wait(FetchHunts());
+    TapAndWait("btnEvents");
+    TapAndWait("tabMonsters");
+    server.Disturb("v1/game-event/leaderboard", {.isUnreachable = true});
+    TapAndWait("btnBoard");
+    play.WaitFor("btnRetry");
+    server.Disturb("v1/game-event/leaderboard", {.hasEmptyLists = true});
+    TapAndWait("btnRetry");
+    play.Shows("Nobody is ranked yet");
+    server.Recover();
+
+    const long before = Asked("GET v1/game-event/monster-event");
+    play.WaitUntilGone("MonsterDefeatLeaderboardPopup", 20);
+    play.Run(4);
+    EXPECT_EQ(Asked("GET v1/game-event/monster-event"), before + 1);
+    play.Hides("btnBoard");
+}
+
+TEST_F(HuntScreens, AJoinStandsWhenTheListCannotBeFetchedAfterIt) {
+    play.Step("open MonsterDefeatWindow");
+    play.Run(1);
+    TapAndWait("btnJoin[0]");
+    server.Disturb("v1/game-event/leaderboard", {.status = 500}); // the list's fetch reads the boards of joined events
+    TapAndWait("btnConfirm");
+    play.Shows("You have successfully accepted the Jungle Defeat mission");
+    play.Hides("ConfirmPopup");
 }
 
 TEST_F(HuntScreens, AClaimRepeatsAFailedLoadAndPaysTheOwnRank) {
