@@ -132,6 +132,7 @@ TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
 
 TEST_F(HuntScreens, AHuntThatEndsOnScreenClosesItsBoardAndIsFetchedOnce) {
     const ModelApiMonsterDefeat event = JoinWithKills(0);
+    play.frameLength = 0.25;
     PassTo(event.DateTimeEnd - 20);
     Wait(FetchHunts());
     TapAndWait("btnEvents");

@@ -1,14 +1,11 @@
 #include "game/meta/events/monsters/MonsterDefeatPersonalLeaderboardPart.h"
 
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/sdk/SdkGuildHelper.h"
-#include "game/session/APIData.h"
-#include "game/session/GuildViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ExtensionUI.h"
 
@@ -61,8 +58,7 @@ void ItemUIMonsterLeaderboard::LoadData(const MonsterDefeatRankingModel& row) {
 Task<> ItemUIMonsterLeaderboard::LoadGuildInfo(std::string userId, CancelToken cancel) {
     const SearchedUserData user = co_await API::APIGame->GetUserInfoBasedId(userId).Within(cancel);
     if (user.extra_data.guild_name.empty()) co_return;
-    const auto guild =
-        co_await APIManager::Data().GuildViewModel->GetGuildInfo(user.extra_data.guild_id).Within(cancel);
+    const auto guild = co_await SdkGuildHelper::GetGameServerGuildInfo(user.extra_data.guild_id).Within(cancel);
     if (!guild) co_return;
     txtGuildName->text = ExtensionString::Truncate(user.extra_data.guild_name, longestGuildName);
     guildAvatar->ApplyImageIcon(SdkGuildHelper::GetGuildIconPath(guild->extra_data.image));
