@@ -1,5 +1,6 @@
 #include "localserver/Find.h"
-#include "localserver/Guilds.h"
+#include "localserver/GuildHistory.h"
+#include "localserver/Mailbox.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
@@ -63,7 +64,7 @@ Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
     return Counter(player, "guild boss:" + boss.data.boss_id, Per::Day);
 }
 
-/// The members' damage, the most first. Rivals don't fight here.
+/// The members' damage, the most first.
 std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
     for (const GuildMember& member : guild.members) {
@@ -81,12 +82,62 @@ std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guil
     return rows;
 }
 
+bool IsUnlocked(const Guild& guild, const Boss& boss) {
+    return guild.info.level >= boss.data.unlock_level_guild;
+}
+
+void Attach(Letter& letter, const std::vector<GuildBossRewardItem>& items) {
+    for (const GuildBossRewardItem& item : items) letter.items.push_back({item.id, item.value, item.rarity});
+}
+
+/// Everybody who has fought gets the rewards of the kill and of their rank: the trophies at once, the rest by mail.
+void RewardFighters(World& world, const Guild& guild, const Boss& boss) {
+    for (const GuildBossLeaderboardRecord& row : DamageOf(world, guild, boss)) {
+        const Account& fighter = *world.FindAccount(row.user.id);
+        if (row.total_damage <= 0 || guild.Member(fighter.Id())->IsKicked()) continue;
+        Letter letter{{.title = "The guild's boss has fallen", .from = guild.info.name},
+                      fmt::format("{} is defeated. Your damage took rank {}.", boss.data.boss_name, row.rank)};
+        Attach(letter, boss.config.kill_boss_items);
+        for (std::int32_t piece : boss.config.kill_boss_equipments) letter.items.push_back({std::to_string(piece), 1, 1});
+        for (const GuildBossRewardData& reward : world.GetOffers().guilds.bossRewards) {
+            if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to) continue;
+            Attach(letter, reward.rewards);
+            GiveTrophies(world, fighter, reward.trophies, Activity::boss);
+        }
+        if (!fighter.is_rival) SendMail(world, fighter.Id(), letter);
+    }
+}
+
+/// Returns the damage that counted.
+std::int32_t Strike(World& world, const Guild& guild, const Boss& boss, const Account& fighter, std::int32_t damage) {
+    const std::int32_t health = HealthOf(world, guild, boss);
+    damage = std::clamp(damage, 0, health);
+    if (damage == 0) return 0;
+    GuildFight& fight = world.EditOrAdd(GuildFight{guild.Key(), boss.data.boss_id});
+    fight.week = world.ThisWeek().number;
+    fight.hp = health - damage;
+    AddDamage(world, GuildBossBoard(world, guild, boss), fighter, damage);
+    const Json blow = Json::Object({{"boss_name", boss.data.boss_name}, {"damage", damage}});
+    ChronicleGameEvent(world, guild, fighter.Id(), "user_deal_damage_boss", blow);
+    if (fight.hp > 0) return damage;
+
+    ChronicleGameEvent(world, guild, fighter.Id(), "user_kill_boss", blow);
+    GiveTrophies(world, fighter, boss.config.kill_boss_trophies, Activity::boss);
+    RewardFighters(world, guild, boss);
+    return damage;
+}
+
+bool HasTicket(const World& world, const Guild& guild, std::int32_t user) {
+    return CountOfToday(guild.Member(user)->tickets) < LevelOf(world, guild).bossTicket;
+}
+
 Answer GetGuildBosses(Call& call) {
     const Guild& guild = GuildAt(call);
     Season season = call.world.ThisWeek();
     GuildBossData answer;
     for (const Boss& boss : Bosses(call.world)) {
         answer.boss_datas.push_back(boss.data);
+        if (!IsUnlocked(guild, boss)) continue;
         answer.guild_boss_play_count.data.push_back({boss.id, GuildBossPlaysOf(call.Player(), boss)});
         GuildBossDataInfo& info = answer.guild_boss.emplace_back();
         info.id = boss.id;
@@ -121,13 +172,15 @@ Answer GetGuildBossRanking(Call& call) {
 Answer StartGuildBoss(Call& call) {
     Account& player = call.Player();
     const Guild* guild = GuildOf(call.world, player.Id());
-    if (!guild) throw Refusal("You have no guild");
+    if (!guild || guild->Member(player.Id())->IsKicked()) throw Refusal("You have no guild");
     Boss boss = BossIn(call.world, call.Get<std::int32_t>("dungeon_id"));
-    if (guild->info.level < boss.data.unlock_level_guild) throw Refusal("Your guild can't fight this boss yet");
+    if (!IsUnlocked(*guild, boss)) throw Refusal("Your guild can't fight this boss yet");
     if (HealthOf(call.world, *guild, boss) <= 0) throw Refusal("The boss is defeated");
     Counter plays = GuildBossPlaysOf(player, boss);
     if (plays >= boss.data.limit_per_day) throw Refusal("No plays left today");
+    if (!HasTicket(call.world, *guild, player.Id())) throw Refusal("No tickets left today");
     plays++;
+    AddToday(call.world.Edit(*guild).Member(player.Id())->tickets, 1);
     CountForQuests(call.world, player, DailyQuestType::GuildBoss);
     const Run& run =
         StartRun(call.world, player,
@@ -145,16 +198,10 @@ Answer EndGuildBoss(Call& call) {
     run.ended = true;
     GuildEndGameBossData answer{.id = run.id, .user_id = player.Id(), .guild_boss_id = boss.id, .ended = true};
     const Guild* guild = GuildOf(call.world, player.Id());
-    if (!guild) return Data(answer);
+    if (!guild || guild->Member(player.Id())->IsKicked()) return Data(answer);
 
-    std::int32_t health = HealthOf(call.world, *guild, boss);
     answer.guild_id = guild->info.id;
-    answer.damage = std::clamp(damage, 0, health);
-    GuildFight& fight = call.world.EditOrAdd(GuildFight{guild->Key(), boss.data.boss_id});
-    fight.week = call.world.ThisWeek().number;
-    fight.hp = health - answer.damage;
-    AddDamage(call.world, GuildBossBoard(call.world, *guild, boss), player, answer.damage);
-    if (fight.hp == 0 && answer.damage > 0) GiveTrophies(call.world, player, boss.config.kill_boss_trophies);
+    answer.damage = Strike(call.world, *guild, boss, player, damage);
     return Data(answer);
 }
 
@@ -169,6 +216,17 @@ constexpr Route guildBossRoutes[]{
 
 Family GuildBossFamily() {
     return {.routes = guildBossRoutes};
+}
+
+void FightAsRival(World& world, const Guild& guild, const Account& rival, std::int32_t damage) {
+    if (!HasTicket(world, guild, rival.Id())) return;
+    for (const Boss& boss : Bosses(world)) {
+        const std::int32_t spare = HealthOf(world, guild, boss) - boss.config.hp / 20;
+        if (!IsUnlocked(guild, boss) || spare <= 0) continue;
+        AddToday(world.Edit(guild).Member(rival.Id())->tickets, 1);
+        Strike(world, guild, boss, rival, std::min(damage, spare));
+        return;
+    }
 }
 
 } // namespace localserver

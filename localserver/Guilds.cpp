@@ -1,10 +1,14 @@
 #include "localserver/Guilds.h"
 
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/GuildHistory.h"
+#include "localserver/GuildMarket.h"
+#include "localserver/GuildRivals.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
-#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -13,36 +17,32 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::string_view master = "GUILD_MASTER";
 constexpr std::int64_t waitAfterRefusal = day;
 constexpr std::size_t longestDescription = 1000; // bytes
 
 // Who may do what
 
 const GuildMember& MemberOf(const Guild& guild, std::int32_t user) {
-    if (const GuildMember* member = Find(guild.members, user, &GuildMember::user_id)) return *member;
+    if (const GuildMember* member = guild.Member(user)) return *member;
     throw Refusal("Only members can do that", 400);
 }
 
 Guild& OwnGuild(Call& call) {
     Guild& guild = call.world.Edit(GuildAt(call));
-    MemberOf(guild, call.Player().Id());
+    if (MemberOf(guild, call.playerId).IsKicked()) throw Refusal("You have been kicked from this guild");
     return guild;
 }
 
-Guild& LedGuild(Call& call) {
-    Guild& guild = call.world.Edit(GuildAt(call));
-    if (MemberOf(guild, call.Player().Id()).role != master) throw Refusal("Only the guild master can do that");
-    return guild;
+Guild& LedGuildAt(Call& call) {
+    return call.world.Edit(LedGuild(call.world, call.places.at(0), call.playerId));
 }
 
-const LevelUpConfig* LevelOf(World& world, std::int32_t level) {
+bool CanBeKicked(const GuildMember& member) {
+    return member.role != guildMaster && !member.IsKicked() && !member.IsSelling();
+}
+
+const LevelUpConfig* GuildLevelRow(const World& world, std::int32_t level) {
     return Find(world.GetOffers().guilds.config.level_up_config, level, &LevelUpConfig::level);
-}
-
-std::int32_t SlotsOf(World& world, const Guild& guild) {
-    const LevelUpConfig* level = LevelOf(world, guild.info.level);
-    return level ? level->slot : 0;
 }
 
 // The guild
@@ -50,15 +50,20 @@ std::int32_t SlotsOf(World& world, const Guild& guild) {
 Answer GetGuild(Call& call) {
     const Guild* guild = FindGuild(call.world, call.request.Query("guild_kovex_id"));
     if (!guild) throw Refusal("There is no such guild", 404);
-    return Data(Describe(call.world, *guild));
+    GameServerGuildInfo info = Describe(call.world, *guild);
+    if (const GuildMember* member = guild->Member(call.playerId)) info.boss_ticket.used = CountOfToday(member->tickets);
+    return Data(info);
 }
 
 Answer UpdateGuild(Call& call) {
-    Guild& guild = LedGuild(call);
+    Guild& guild = LedGuildAt(call);
     auto description = call.Get<std::string>("description");
     auto symbol = call.Get<std::string>("guild_symbol");
     if (description.size() > longestDescription || symbol.size() > longestDescription)
         throw Refusal("This is too long");
+    if (description != guild.info.extra_data.description || symbol != guild.info.extra_data.guild_symbol) {
+        ChronicleGameEvent(call.world, guild, call.playerId, "edit_guild");
+    }
     guild.info.extra_data.description = description;
     guild.info.extra_data.guild_symbol = symbol;
     return Data(Describe(call.world, guild));
@@ -70,15 +75,9 @@ Answer Donate(Call& call) {
     auto item = call.Get<std::string>("item_id");
     auto amount = call.Get<std::int32_t>("amount");
     const auto* terms = Find(call.world.GetOffers().guilds.config.donate_config, item, &DonateConfig::item_id);
-    if (!terms || amount < terms->quantity) throw Refusal("That can't be donated");
-    std::int32_t trophies = amount / terms->quantity * std::max(1, terms->trophies);
-    const LevelUpConfig* level = LevelOf(call.world, guild.info.level);
-    Counter today(player, "donated", Per::Day);
-    if (level && today + trophies > level->max_trophies_user_donate) throw Refusal("You have donated enough today");
+    if (!terms) throw Refusal("That can't be donated");
+    std::int32_t trophies = BookDonation(call.world, player, *terms, amount);
     Pay(player, {{.id = ContentId(item), .amount = amount}});
-    today += trophies;
-    (ContentId(item) == gemItem ? guild.info.gem_donated : guild.info.coin_donated) += amount;
-    GiveTrophies(call.world, player, trophies);
     CountForQuests(call.world, player,
                    ContentId(item) == gemItem ? DailyQuestType::DonateGem : DailyQuestType::DonateGold, amount);
 
@@ -97,8 +96,8 @@ Answer Donate(Call& call) {
 }
 
 Answer LevelUpGuild(Call& call) {
-    Guild& guild = LedGuild(call);
-    const LevelUpConfig* next = LevelOf(call.world, guild.info.level + 1);
+    Guild& guild = LedGuildAt(call);
+    const LevelUpConfig* next = GuildLevelRow(call.world, guild.info.level + 1);
     if (!next) throw Refusal("This is the highest level");
     if (guild.info.trophy < next->trophies) throw Refusal("Not enough trophies");
     Pay(call.Player(), {{.id = gemItem, .amount = next->gem}});
@@ -118,11 +117,12 @@ Answer GetMembers(Call& call) {
     std::vector<GuildMemberModelData> members;
     for (const GuildMember& member : guild.members) {
         const Account* account = call.world.FindAccount(member.user_id);
-        if (!account || (isOfficer && member.role != master)) continue;
+        if (!account || (isOfficer && member.role != guildMaster)) continue;
         GuildMemberModelData& row = members.emplace_back();
         row.id = row.user_id = row.user.id = account->Id();
         row.role = member.role;
         row.trophy = member.trophy;
+        row.is_banned = member.IsKicked();
         row.user.name = NameOf(*account);
         row.user.extraData = {.nickname = account->profile.extra_data->nickname,
                               .avatar_code = account->profile.extra_data->avatar_code,
@@ -138,8 +138,8 @@ Answer GetMember(Call& call) {
     const Account* account = call.world.FindAccount(member.user_id);
     if (!account) throw Refusal("There is no such player", 404);
     const DataMyInfo& profile = account->profile;
-    bool isMaster = MemberOf(guild, call.Player().Id()).role == master;
-    return Data(GuildMemberInfo{.can_kick = isMaster && member.role != master,
+    bool isMaster = MemberOf(guild, call.Player().Id()).role == guildMaster;
+    return Data(GuildMemberInfo{.can_kick = isMaster && CanBeKicked(member),
                                 .trophies_check = {.day_check = week, .amount = member.trophy},
                                 .user = {.id = account->Id(),
                                          .name = NameOf(*account),
@@ -149,10 +149,7 @@ Answer GetMember(Call& call) {
 }
 
 Answer Kick(Call& call) {
-    Guild& guild = LedGuild(call);
-    std::int32_t user = MemberOf(guild, call.Get<std::int32_t>("member_id")).user_id;
-    if (user == call.Player().Id()) throw Refusal("The guild needs its master");
-    std::erase_if(guild.members, [user](const GuildMember& member) { return member.user_id == user; });
+    KickMember(call.world, LedGuildAt(call), call.Get<std::int32_t>("member_id"));
     return Status();
 }
 
@@ -163,23 +160,24 @@ void ForgetRequest(Guild& guild, std::int32_t user) {
     std::erase_if(guild.decisions, [user](const UserJoinGuildStatus& former) { return former.user_id == user; });
 }
 
-void Decide(Call& call, Guild& guild, std::int32_t user, std::string decision) {
+void Decide(Guild& guild, std::int32_t user, std::string decision) {
     ForgetRequest(guild, user);
-    guild.decisions.push_back({.status = std::move(decision),
-                               .user_id = user,
-                               .created_at = call.world.Now(),
-                               .updated_at = call.world.Now()});
+    guild.decisions.push_back(
+        {.status = std::move(decision), .user_id = user, .created_at = World::Now(), .updated_at = World::Now()});
 }
 
-/// Who asks to join the master's guild.
-std::int32_t Applicant(Call& call, const Guild& guild) {
-    const auto* request = Find(guild.requests, call.Number(1), &GuildUserJoinRequestData::id);
-    if (!request || !call.world.FindAccount(request->id)) throw Refusal("There is no such request", 404);
-    return request->id;
+void CheckHasAsked(const Guild& guild, std::int32_t user) {
+    if (!Contains(guild.ApplicantIds(), user)) throw Refusal("There is no such request", 404);
+}
+
+/// Seconds until the player may ask again.
+std::int64_t WaitAfter(const UserJoinGuildStatus& decision) {
+    if (decision.status != "rejected") return 0;
+    return std::max<std::int64_t>(0, decision.updated_at + waitAfterRefusal - World::Now());
 }
 
 Answer GetRequests(Call& call) {
-    const Guild& guild = LedGuild(call);
+    const Guild& guild = LedGuildAt(call);
     std::int32_t limit = std::clamp(call.Query("limit", 100), 1, 1000);
     std::int32_t page = std::clamp(call.Query("page", 1), 1, 1'000'000);
     return Data(GuildJoinRequestData{.total = static_cast<int>(guild.requests.size()),
@@ -187,18 +185,12 @@ Answer GetRequests(Call& call) {
 }
 
 Answer Accept(Call& call) {
-    Guild& guild = LedGuild(call);
-    std::int32_t user = Applicant(call, guild);
-    if (GuildOf(call.world, user)) throw Refusal("This player has a guild");
-    if (std::cmp_greater_equal(guild.members.size(), SlotsOf(call.world, guild))) throw Refusal("The guild is full");
-    Decide(call, guild, user, "accepted");
-    guild.members.push_back({.user_id = user, .role = std::string(plainMember), .since = call.world.Now()});
+    AcceptApplicant(call.world, LedGuildAt(call), call.Number(1));
     return Status();
 }
 
 Answer Reject(Call& call) {
-    Guild& guild = LedGuild(call);
-    Decide(call, guild, Applicant(call, guild), "rejected");
+    RejectApplicant(call.world, LedGuildAt(call), call.Number(1));
     return Status();
 }
 
@@ -210,9 +202,7 @@ Answer GetRequestStatus(Call& call) {
         answer.state = {.status = "pending", .user_id = user, .created_at = request->join_date};
     } else if (const auto* decision = Find(guild.decisions, user, &UserJoinGuildStatus::user_id)) {
         answer.state = *decision;
-        bool isRejected = decision->status == "rejected";
-        std::int64_t left = decision->updated_at + waitAfterRefusal - call.world.Now();
-        answer.state->remain_time = isRejected ? std::max<std::int64_t>(0, left) : 0;
+        answer.state->remain_time = WaitAfter(*decision);
     }
     return Data(answer);
 }
@@ -236,19 +226,22 @@ Answer GetQuests(Call& call) {
                           .data_event = detail.data_event,
                           .data = detail,
                           .can_claim = progress.CanClaim()});
+        quests.back().data.event_quantity = detail.quantity;
     }
     return Data(quests);
 }
 
 Answer ClaimQuest(Call& call) {
-    OwnGuild(call);
+    const Guild& guild = OwnGuild(call);
     const auto& quests = call.world.GetOffers().guilds.quests;
     const auto* quest = Find(quests, call.Get<std::string>("quest_id"), &GuildQuestDetailData::quest_id);
     if (!quest) throw Refusal("There is no such quest", 404);
     GuildQuestProgress(call.Player(), *quest).Claim();
     Give(call.world, call.Player(), {ContentId(quest->item_id), quest->item_value, quest->item_rarity});
     Give(call.world, call.Player(), {ContentId(quest->equipment_id), quest->equipment_value, quest->equipment_rarity});
-    GiveTrophies(call.world, call.Player(), quest->trophies);
+    GiveTrophies(call.world, call.Player(), quest->trophies, Activity::quest);
+    ChronicleGameEvent(call.world, guild, call.playerId, "user_complete_quest",
+                       Json::Object({{"quest_name", quest->description_eng}}));
     return Status();
 }
 
@@ -268,15 +261,22 @@ Answer GetSeasons(Call& call) {
                                                  .leaderboard_id = "trophy"}});
 }
 
+std::int32_t TrophiesOnBoard(const GuildMember& member, const std::string& board) {
+    if (board.empty() || board == "trophy") return member.trophy;
+    auto found = member.earned.find(board);
+    return found == member.earned.end() ? 0 : found->second;
+}
+
 Answer GetSeasonRanking(Call& call) {
+    const std::string name = call.request.Query("leaderboard_name");
     ActivityData board;
     for (const Guild& guild : call.world.All<Guild>()) {
         for (const GuildMember& member : guild.members) {
             const Account* account = call.world.FindAccount(member.user_id);
-            if (!account) continue;
+            if (!account || member.IsKicked()) continue;
             ActivityUserData& row = board.data.emplace_back();
             row.id = row.user.id = account->Id();
-            row.trophy = member.trophy;
+            row.trophy = TrophiesOnBoard(member, name);
             row.guild = {.name = guild.info.name, .id = guild.info.id};
             row.user.name = NameOf(*account);
             row.user.kovex_id = account->profile.kovex_id;
@@ -295,28 +295,19 @@ Answer GetSeasonRanking(Call& call) {
 
 // Upkeep
 
-void PopulateGuilds(World& world) {
-    const GuildOffer& offer = world.GetOffers().guilds;
-    std::vector<std::int32_t> followers; // rivals who lead no guild
-    for (const Account& rival : Rivals(world)) {
-        if (!Find(offer.guilds, rival.Id(), &GameServerGuildInfo::owner_id)) followers.push_back(rival.Id());
-    }
-    for (const GameServerGuildInfo& info : offer.guilds) {
-        Guild guild{.info = info};
-        guild.members.push_back({.user_id = info.owner_id, .role = std::string(master), .trophy = info.trophy});
-        for (; std::ssize(guild.members) < info.member_count && !followers.empty(); followers.pop_back()) {
-            guild.members.push_back({.user_id = followers.back(), .role = std::string(plainMember)});
-        }
-        world.Preset(std::move(guild));
-    }
-}
-
+/// A master's guild goes to the member who has been in it longest, or ends.
 void LeaveGuilds(World& world, std::int32_t user) {
-    for (const Guild& found : world.All<Guild>()) {
-        Guild& guild = world.Edit(found);
-        std::erase_if(guild.members, [user](const GuildMember& member) { return member.user_id == user; });
-        ForgetRequest(guild, user);
+    for (const Guild& guild : world.All<Guild>()) {
+        if (Contains(guild.ApplicantIds(), user) || Find(guild.decisions, user, &UserJoinGuildStatus::user_id)) {
+            ForgetRequest(world.Edit(guild), user);
+        }
     }
+    const Guild* guild = GuildOf(world, user);
+    if (!guild) return;
+    RemoveMember(world, *guild, user);
+    if (guild->info.owner_id != user) return;
+    auto heir = std::ranges::find_if(guild->members, CanBeKicked);
+    heir == guild->members.end() ? Dissolve(world, *guild) : MakeMaster(world, *guild, heir->user_id);
 }
 
 constexpr Route guildRoutes[]{
@@ -341,13 +332,49 @@ constexpr Route guildRoutes[]{
 } // namespace
 
 Family GuildFamily() {
-    return {.routes = guildRoutes, .populate = PopulateGuilds, .forget = LeaveGuilds};
+    return {.routes = guildRoutes, .forget = LeaveGuilds};
 }
 
 std::vector<std::int32_t> Guild::MemberIds() const {
     std::vector<std::int32_t> ids;
     for (const GuildMember& member : members) ids.push_back(member.user_id);
     return ids;
+}
+
+std::vector<std::int32_t> Guild::ApplicantIds() const {
+    std::vector<std::int32_t> ids;
+    for (const GuildUserJoinRequestData& request : requests) ids.push_back(request.id);
+    return ids;
+}
+
+std::string Guild::Address() const {
+    return "0x" + ToHex(Sha256("guild:" + info.id).substr(0, 20));
+}
+
+const GuildMember* Guild::Member(std::int32_t user) const {
+    return Find(members, user, &GuildMember::user_id);
+}
+
+GuildMember* Guild::Member(std::int32_t user) {
+    return Find(members, user, &GuildMember::user_id);
+}
+
+std::int32_t Guild::SeatsTaken() const {
+    return static_cast<std::int32_t>(std::ranges::count_if(
+        members, [](const GuildMember& member) { return member.role != guildMaster && !member.IsKicked(); }));
+}
+
+const GuildMember* Guild::CheapestSeller() const {
+    const GuildMember* cheapest = nullptr;
+    for (const GuildMember& member : members) {
+        if (member.IsSelling() && (!cheapest || member.asked_price < cheapest->asked_price)) cheapest = &member;
+    }
+    return cheapest;
+}
+
+bool Guild::HasAccepted(std::int32_t user) const {
+    const auto* decision = Find(decisions, user, &UserJoinGuildStatus::user_id);
+    return decision && decision->status == "accepted";
 }
 
 const Guild* FindGuild(const World& world, std::string_view id) {
@@ -364,24 +391,125 @@ const Guild& GuildAt(Call& call) {
     throw Refusal("There is no such guild", 404);
 }
 
+const Guild& LedGuild(const World& world, std::string_view id, std::int32_t user) {
+    const Guild* guild = FindGuild(world, id);
+    if (!guild) throw Refusal("There is no such guild", 404);
+    if (MemberOf(*guild, user).role != guildMaster) throw Refusal("Only the guild master can do that");
+    return *guild;
+}
+
 GameServerGuildInfo Describe(World& world, const Guild& guild) {
     GameServerGuildInfo info = guild.info;
     info.member_count = static_cast<int>(guild.members.size());
     info.rank = 1;
     for (const Guild& other : world.All<Guild>()) info.rank += other.info.trophy > guild.info.trophy;
     info.extra_data.rank = info.rank;
-    info.slot = SlotsOf(world, guild);
-    if (const LevelUpConfig* next = LevelOf(world, guild.info.level + 1)) info.next_level = *next;
+    info.extra_data.contract_address = guild.Address();
+    info.slot = LevelOf(world, guild).slot;
+    info.boss_ticket = {.total = LevelOf(world, guild).bossTicket};
+    if (const LevelUpConfig* next = GuildLevelRow(world, guild.info.level + 1)) info.next_level = *next;
     if (const Account* owner = world.FindAccount(guild.info.owner_id)) info.owner = {owner->Id(), NameOf(*owner)};
     return info;
 }
 
-void GiveTrophies(World& world, Account& player, std::int32_t trophies) {
+LevelUpConfig LevelOf(const World& world, const Guild& guild) {
+    const LevelUpConfig* level = GuildLevelRow(world, guild.info.level);
+    return level ? *level : LevelUpConfig();
+}
+
+bool HasSeatToBuy(const World& world, const Guild& guild) {
+    return guild.CheapestSeller() || guild.SeatsTaken() < LevelOf(world, guild).slot;
+}
+
+std::int32_t CountOfToday(const Count& count) {
+    return count.until > World::Now() ? count.value : 0;
+}
+
+void AddToday(Count& count, std::int32_t more) {
+    count = {.until = (World::Today() + 1) * day, .value = CountOfToday(count) + more};
+}
+
+void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Activity activity) {
     const Guild* own = GuildOf(world, player.Id());
-    if (!own) return;
+    if (!own || own->Member(player.Id())->IsKicked() || trophies == 0) return;
     Guild& guild = world.Edit(*own);
+    GuildMember& member = *guild.Member(player.Id());
     guild.info.trophy += trophies;
-    Find(guild.members, player.Id(), &GuildMember::user_id)->trophy += trophies;
+    member.trophy += trophies;
+    member.earned[std::string(EnumName(activity))] += trophies;
+}
+
+std::int32_t BookDonation(World& world, const Account& player, const DonateConfig& terms, std::int32_t amount) {
+    if (terms.quantity <= 0 || amount < terms.quantity) throw Refusal("That can't be donated");
+    Guild& guild = world.Edit(*GuildOf(world, player.Id()));
+    Count& donated = guild.Member(player.Id())->donated;
+    const std::int64_t earned = std::int64_t{amount} / terms.quantity * std::max(1, terms.trophies);
+    if (CountOfToday(donated) + earned > LevelOf(world, guild).max_trophies_user_donate) {
+        throw Refusal("You have donated enough today");
+    }
+    const auto trophies = static_cast<std::int32_t>(earned);
+    AddToday(donated, trophies);
+    (ContentId(terms.item_id) == gemItem ? guild.info.gem_donated : guild.info.coin_donated) += amount;
+    GiveTrophies(world, player, trophies, Activity::donate);
+    ChronicleGameEvent(world, guild, player.Id(), "donate",
+                       Json::Object({{"item_id", terms.item_id}, {"amount", amount}}));
+    return trophies;
+}
+
+void AskToJoin(World& world, const Guild& found, const Account& player) {
+    const std::int32_t user = player.Id();
+    if (GuildOf(world, user)) throw Refusal("You have a seat in a guild already");
+    if (found.HasAccepted(user) || Contains(found.ApplicantIds(), user)) return;
+    const auto* decision = Find(found.decisions, user, &UserJoinGuildStatus::user_id);
+    if (decision && WaitAfter(*decision) > 0) throw Refusal("This guild has turned you down. Ask again tomorrow.");
+    if (!HasSeatToBuy(world, found)) throw Refusal("The guild is full");
+
+    Guild& guild = world.Edit(found);
+    ForgetRequest(guild, user);
+    const DataMyInfo::ExtraData& looks = *player.profile.extra_data;
+    guild.requests.push_back({.id = user,
+                              .extra_data = {looks.nickname, looks.avatar_code, looks.leaderboard_intro},
+                              .kovex_id = player.MakerId(),
+                              .name = NameOf(player),
+                              .join_date = world.Now()});
+    WakeRivals(world, guild);
+}
+
+void AcceptApplicant(World& world, const Guild& guild, std::int32_t user) {
+    CheckHasAsked(guild, user);
+    if (GuildOf(world, user)) throw Refusal("This player has a guild");
+    if (!HasSeatToBuy(world, guild)) throw Refusal("The guild is full");
+    Decide(world.Edit(guild), user, "accepted");
+    ChronicleGameEvent(world, guild, user, "approve");
+}
+
+void RejectApplicant(World& world, const Guild& guild, std::int32_t user) {
+    CheckHasAsked(guild, user);
+    Decide(world.Edit(guild), user, "rejected");
+}
+
+void KickMember(World& world, const Guild& guild, std::int32_t user) {
+    if (!CanBeKicked(MemberOf(guild, user))) throw Refusal("This member can't be kicked");
+    world.Edit(guild).Member(user)->kicked_at = world.Now();
+    ChronicleGameEvent(world, guild, user, "kick");
+}
+
+void AddMember(World& world, const Guild& guild, std::int32_t user, std::string_view role) {
+    for (const Guild& asked : world.Where<&Guild::ApplicantIds>(user)) ForgetRequest(world.Edit(asked), user);
+    world.Edit(guild).members.push_back({.user_id = user, .role = std::string(role), .since = world.Now()});
+}
+
+void RemoveMember(World& world, const Guild& found, std::int32_t user) {
+    Guild& guild = world.Edit(found);
+    guild.info.trophy = std::max(0, guild.info.trophy - MemberOf(guild, user).trophy);
+    std::erase_if(guild.members, [user](const GuildMember& member) { return member.user_id == user; });
+    ForgetRequest(guild, user); // who comes back has to ask again
+}
+
+void MakeMaster(World& world, const Guild& found, std::int32_t user) {
+    Guild& guild = world.Edit(found);
+    guild.info.owner_id = user;
+    for (GuildMember& member : guild.members) member.role = member.user_id == user ? guildMaster : plainMember;
 }
 
 void CountForGuild(World& world, Account& player, DailyQuestType what, std::int32_t times) {

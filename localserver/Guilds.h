@@ -1,16 +1,45 @@
 #pragma once
 #include "localserver/Call.h"
 
+// One record serves the game server, which knows a guild's level and trophies, and the share platform, which sells its
+// seats and fractions.
+
 namespace localserver {
 
-constexpr std::string_view plainMember = "MEMBER"; // a role
+// Roles
+constexpr std::string_view plainMember = "MEMBER";
+constexpr std::string_view guildMaster = "GUILD_MASTER";
+
+/// Play money, in billionths of an ETH: the last digit that the game shows.
+using Gwei = std::int64_t;
+
+/// What trophies were earned with. Each names an activity board; "trophy" is the board of all.
+enum class Activity { donate, boss, quest, event };
+REFLECT_ENUM(Activity, donate, boss, quest, event)
 
 struct GuildMember {
     std::int32_t user_id = 0;
     std::string role;
     std::int32_t trophy = 0;
     std::int64_t since = 0;
-    REFLECT(GuildMember, user_id, role, trophy, since)
+    std::map<std::string, std::int32_t> earned; // the trophies by `Activity`
+    Count donated;                              // trophies, in one day
+    Count tickets;                              // used against bosses, in one day
+    std::int64_t kicked_at = 0;                 // who was kicked keeps the seat until burning it
+    Gwei asked_price = 0;                       // while the seat is on sale
+    std::int64_t listed_at = 0;
+    REFLECT(GuildMember, user_id, role, trophy, since, earned, donated, tickets, kicked_at, asked_price, listed_at)
+
+    bool IsKicked() const { return kicked_at != 0; }
+    bool IsSelling() const { return asked_price != 0; }
+};
+
+/// What a guild's founder sets on the share platform.
+struct GuildTerms {
+    Gwei seat_price = 1'000'000;
+    std::int32_t master_percent = 30; // of the earnings; the seats get what these two leave
+    std::int32_t fraction_percent = 20;
+    REFLECT(GuildTerms, seat_price, master_percent, fraction_percent)
 };
 
 struct Guild {
@@ -18,28 +47,69 @@ struct Guild {
     std::vector<GuildMember> members;
     std::vector<game::GuildUserJoinRequestData> requests;
     std::vector<game::UserJoinGuildStatus> decisions; // the newest for each player who asked
-    REFLECT(Guild, info, members, requests, decisions)
+    GuildTerms terms;
+    std::int64_t founded_at = 0;
+    std::int32_t edits_left = 3;  // of the name and the split
+    std::int64_t quote_index = 1; // grows with each trade of fractions
+    bool is_disbanded = false;    // stays for the histories
+    REFLECT(Guild, info, members, requests, decisions, terms, founded_at, edits_left, quote_index, is_disbanded)
 
     static constexpr std::string_view table = "guilds";
     const std::string& Key() const { return info.id; }
 
     const std::string& PlatformId() const { return info.guild_kovex_id; }
+    std::string Address() const; // of its contract
     std::vector<std::int32_t> MemberIds() const;
+    std::vector<std::int32_t> ApplicantIds() const;
+    /// None for a stranger.
+    const GuildMember* Member(std::int32_t user) const;
+    GuildMember* Member(std::int32_t user);
+    /// As the screens count: without the master and the kicked.
+    std::int32_t SeatsTaken() const;
+    /// None while no seat is on sale.
+    const GuildMember* CheapestSeller() const;
+    bool HasAccepted(std::int32_t user) const;
 };
 
 // None when there is no such guild.
 const Guild* FindGuild(const World& world, std::string_view id); // the game's or the share platform's
-const Guild* GuildOf(const World& world, std::int32_t user);
+const Guild* GuildOf(const World& world, std::int32_t user);     // also of who was kicked or sells the seat
 
 /// The guild that the path names; refuses what isn't there.
 const Guild& GuildAt(Call& call);
+/// The same for a guild that the player leads.
+const Guild& LedGuild(const World& world, std::string_view id, std::int32_t user);
 
 /// Counts something that the player did for the quests of the player's guild.
 void CountForGuild(World& world, Account& player, game::DailyQuestType what, std::int32_t times);
 
 /// The guild with everything that follows from its members and its level.
 game::GameServerGuildInfo Describe(World& world, const Guild& guild);
+/// All zeros for a level without a row.
+game::LevelUpConfig LevelOf(const World& world, const Guild& guild);
+bool HasSeatToBuy(const World& world, const Guild& guild);
 
-void GiveTrophies(World& world, Account& player, std::int32_t trophies);
+/// The value of a count that begins anew each day.
+std::int32_t CountOfToday(const Count& count);
+void AddToday(Count& count, std::int32_t more);
+
+/// To the player's guild, if there is one.
+void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Activity activity = Activity::event);
+/// Books what a member has paid; returns the trophies. Refuses what exceeds the day's limit.
+std::int32_t BookDonation(World& world, const Account& member, const game::DonateConfig& terms, std::int32_t amount);
+
+// These refuse before they change anything.
+void AskToJoin(World& world, const Guild& guild, const Account& player);
+void AcceptApplicant(World& world, const Guild& guild, std::int32_t user); // permits buying a seat
+void RejectApplicant(World& world, const Guild& guild, std::int32_t user);
+void KickMember(World& world, const Guild& guild, std::int32_t user);
+
+void AddMember(World& world, const Guild& guild, std::int32_t user, std::string_view role = plainMember);
+/// The member's trophies go, too.
+void RemoveMember(World& world, const Guild& guild, std::int32_t user);
+void MakeMaster(World& world, const Guild& guild, std::int32_t user);
+
+/// A rival's run against the first boss that stands. Rivals leave the last blow to the players.
+void FightAsRival(World& world, const Guild& guild, const Account& rival, std::int32_t damage);
 
 } // namespace localserver

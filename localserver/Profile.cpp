@@ -32,17 +32,19 @@ bool IsOpen(const FeatureUnlockConfig& feature, const Account& account) {
 std::optional<UserGuildProfile> Membership(World& world, const Account& account) {
     const Guild* guild = GuildOf(world, account.Id());
     if (!guild) return std::nullopt;
-    const GuildMember& member = *Find(guild->members, account.Id(), &GuildMember::user_id);
+    const GuildMember& member = *guild->Member(account.Id());
+    const UserGuildDonateData donate{.date = World::Today() * day, .trophy_amount = CountOfToday(member.donated)};
     return UserGuildProfile{.id = account.Id(),
                             .guild_id = guild->info.id,
                             .user_id = account.Id(),
-                            .extra_data = {.join_time = member.since},
+                            .extra_data = {.join_time = member.since, .donate = donate},
                             .trophy = member.trophy,
                             .role = member.role,
                             .guild = {.id = guild->info.id,
                                       .name = guild->info.name,
                                       .trophy = guild->info.trophy,
-                                      .guild_symbol = guild->info.extra_data.guild_symbol}};
+                                      .guild_symbol = guild->info.extra_data.guild_symbol},
+                            .is_banned = member.IsKicked()};
 }
 
 Answer GetInfo(Call& call) {

@@ -1,5 +1,7 @@
 #include "localserver/Rivals.h"
 
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
 #include "game/content/rows/DungeonConfig.h"
 
 using namespace game;
@@ -31,6 +33,7 @@ Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
     Account account{.is_rival = true};
     account.profile.id = id;
     account.profile.kovex_id = fmt::format("rival{}", id);
+    account.profile.address = "0x" + engine::ToHex(engine::Sha256(account.profile.kovex_id).substr(0, 20));
     account.profile.extra_data->nickname = rival.name;
     account.profile.extra_data->avatar_code = std::to_string(rival.hero);
     std::int32_t belonging = firstRivalBelonging + 2 * id;

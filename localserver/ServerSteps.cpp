@@ -93,8 +93,8 @@ void UnlockStep(Play& play, StepArguments&, LocalServer& server) {
 void JoinAnyGuild(World& world, const Account& account) {
     if (GuildOf(world, account.Id())) return;
     for (const Guild& guild : world.All<Guild>()) {
-        world.Edit(guild).members.push_back(
-            {.user_id = account.Id(), .role = std::string(plainMember), .since = World::Now()});
+        if (guild.is_disbanded) continue;
+        AddMember(world, guild, account.Id());
         return;
     }
 }

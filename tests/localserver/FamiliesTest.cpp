@@ -191,6 +191,8 @@ TEST(LocalServer, GuildsTakeMembersDonationsAndFights) {
     });
     EXPECT_EQ(rig.Wait(game.GetGuildJoinRequests("g1"))->total, 1);
     rig.Wait(game.PostApproveJoinRequest("g1", member));
+    EXPECT_EQ(rig.Wait(game.GetGuildInfo("g1"))->member_count, 1) << "who is accepted has yet to buy a seat";
+    rig.server.Between([&](localserver::World& world) { AddMember(world, *FindGuild(world, "g1"), member); });
     EXPECT_EQ(rig.Wait(game.GetGuildInfo("g1"))->member_count, 2);
 
     EXPECT_EQ(rig.Wait(game.PostDonateGuild("g1", "401002", 200))->extra_data.donate.trophy_amount, 2);

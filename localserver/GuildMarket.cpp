@@ -1,0 +1,307 @@
+#include "localserver/GuildMarket.h"
+
+#include "engine/data/Letters.h"
+#include "localserver/GuildHistory.h"
+#include "localserver/GuildRivals.h"
+#include "localserver/SharePlatform.h"
+
+#include <cmath>
+
+using namespace engine;
+using namespace game;
+
+namespace localserver {
+namespace {
+
+constexpr Gwei cheapestSeat = 500'000;
+constexpr Gwei dearestSeat = 1000 * oneEth;
+constexpr Gwei firstFractionPrice = 100'000;
+constexpr Gwei fractionPriceStep = 20'000; // by which each one sold makes the next dearer
+constexpr std::int64_t mostFractionsAtOnce = 100'000;
+constexpr std::size_t longestGuildName = 100; // bytes, like the next
+constexpr std::size_t longestGuildText = 1000;
+constexpr std::int64_t editWindowLength = 7 * day;
+constexpr std::int64_t editWindowPeriod = 30 * day;
+
+/// Of `amount` fractions, after `sold` others.
+Gwei CurvePrice(std::int64_t sold, std::int64_t amount) {
+    return amount * firstFractionPrice + fractionPriceStep * (amount * sold + amount * (amount - 1) / 2);
+}
+
+void CheckFractionAmount(std::int64_t amount) {
+    if (amount < 1 || amount > mostFractionsAtOnce) throw Refusal("This amount of fractions can't be traded");
+}
+
+void CheckQuote(const Guild& guild, std::int64_t index) {
+    if (index != 0 && index != guild.quote_index) throw Refusal("The price has changed. Please look at it again.");
+}
+
+void CheckFunds(const World& world, std::int32_t user, Gwei price) {
+    if (WalletOf(world, user).balance < price) throw Refusal("There is not enough ETH in your wallet");
+}
+
+void CheckCharter(const World& world, const GuildCharter& charter, const Guild* own) {
+    const std::string& name = charter.name;
+    if (name.find_first_not_of(' ') == std::string::npos || name.size() > longestGuildName || !IsOneLine(name)) {
+        throw Refusal("This name can't be used");
+    }
+    if (charter.avatar.size() > longestGuildText || charter.description.size() > longestGuildText) {
+        throw Refusal("The description is too long");
+    }
+    for (const Guild& other : world.All<Guild>()) {
+        if (other.is_disbanded || (own && other.Key() == own->Key())) continue;
+        if (ToLower(other.info.name) == ToLower(name)) throw Refusal("Another guild has this name");
+    }
+}
+
+void CheckIsFree(const World& world, std::int32_t user) {
+    const Guild* guild = GuildOf(world, user);
+    if (!guild) return;
+    throw Refusal(guild->Member(user)->IsSelling() ? "Your seat has not been sold yet" : "You have a guild already");
+}
+
+/// A member who may give up the seat.
+GuildMember& SeatHolder(World& world, const Guild& guild, std::int32_t user) {
+    GuildMember* member = world.Edit(guild).Member(user);
+    if (!member) throw Refusal("You have no seat in this guild");
+    if (user == guild.info.owner_id) throw Refusal("The guild master must hand the guild over first");
+    return *member;
+}
+
+GuildMember& SeatSeller(World& world, const Guild& guild, std::int32_t user) {
+    GuildMember& member = SeatHolder(world, guild, user);
+    if (!member.IsSelling()) throw Refusal("Your seat is not on sale");
+    return member;
+}
+
+void Credit(World& world, std::int32_t user, Gwei amount) {
+    world.EditOrAdd(Wallet{.user_id = user}).balance += amount;
+}
+
+/// Sells for a negative amount.
+void MoveFractions(World& world, const Guild& guild, std::int32_t user, std::int64_t amount, Gwei price) {
+    Credit(world, user, amount > 0 ? -price : price);
+    world.EditOrAdd(Holding{guild.Key(), user}).amount += amount;
+    world.Edit(guild).quote_index++;
+    Chronicle(world, guild, user,
+              {.type = amount > 0 ? "buy_share" : "sell_share", .amount = std::abs(amount), .price = price});
+}
+
+/// Histories have the fractions' part where the guild itself has the members'.
+Json GuildInHistory(const Guild& guild) {
+    double fractions = guild.terms.fraction_percent / 100.0;
+    return Json::Object({{"_id", guild.PlatformId()},
+                         {"address", guild.Address()},
+                         {"name", guild.info.name},
+                         {"slotPrice", InEth(guild.terms.seat_price)},
+                         {"rewardShareForMembers", fractions},
+                         {"txGuildOwnerShare", txGuildOwnerShare},
+                         {"guildOwnerShare", guild.terms.master_percent / 100.0 / (1 - fractions)}});
+}
+
+Json OwnerInHistory(const World& world, std::int32_t user) {
+    auto owner = PlatformUserOf(world, user);
+    if (!owner) return nullptr;
+    return Json::Object({{"_id", owner->_id}, {"userId", owner->userId}, {"address", owner->address}});
+}
+
+void ApplyCharter(Guild& guild, const GuildCharter& charter) {
+    guild.info.name = charter.name;
+    guild.info.extra_data.guild_symbol = charter.avatar;
+    guild.info.extra_data.description = charter.description;
+    guild.terms = charter.terms;
+}
+
+} // namespace
+
+Gwei SeatPriceOf(double eth) {
+    if (!(eth <= InEth(dearestSeat))) throw Refusal("No seat can be that dear");
+    Gwei price = std::llround(std::max(eth, 0.0) * oneEth);
+    if (price < cheapestSeat) throw Refusal("A seat costs at least 0.0005 ETH");
+    return price;
+}
+
+Wallet WalletOf(const World& world, std::int32_t user) {
+    const Wallet* wallet = world.Find<Wallet>(user);
+    return wallet ? *wallet : Wallet{.user_id = user};
+}
+
+std::int64_t FractionsHeld(const World& world, const Guild& guild, std::int32_t user) {
+    const Holding* holding = world.Find<Holding>(Holding{guild.Key(), user}.Key());
+    return holding ? holding->amount : 0;
+}
+
+std::int64_t FractionsSold(const World& world, const Guild& guild) {
+    std::int64_t sold = 0;
+    for (const Holding& holding : world.Where<&Holding::guild_id>(guild.Key())) sold += holding.amount;
+    return sold;
+}
+
+Gwei PriceToBuy(const World& world, const Guild& guild, std::int64_t amount) {
+    CheckFractionAmount(amount);
+    return CurvePrice(FractionsSold(world, guild), amount);
+}
+
+Gwei PriceToSell(const World& world, const Guild& guild, std::int64_t amount) {
+    CheckFractionAmount(amount);
+    std::int64_t sold = FractionsSold(world, guild);
+    if (amount > sold) throw Refusal("This guild doesn't have that many fractions");
+    return CurvePrice(sold - amount, amount);
+}
+
+Gwei PriceOfSeat(const Guild& guild) {
+    const GuildMember* seller = guild.CheapestSeller();
+    return seller ? seller->asked_price : guild.terms.seat_price;
+}
+
+void SetSplit(GuildTerms& terms, double rewardShareForMembers, double guildOwnerShare) {
+    auto isShare = [](double share) { return share >= 0 && share < 1.005; }; // what rounds to 100 % or less
+    if (!isShare(rewardShareForMembers) || !isShare(guildOwnerShare) || rewardShareForMembers < 0.01) {
+        throw Refusal("The earnings can't be split like this");
+    }
+    terms.fraction_percent = static_cast<std::int32_t>(std::lround(100 * (1 - rewardShareForMembers)));
+    terms.master_percent = static_cast<std::int32_t>(std::lround(100 * guildOwnerShare * rewardShareForMembers));
+}
+
+Season EditWindowOf(const Guild& guild) {
+    std::int64_t number = (World::Now() - guild.founded_at + editWindowPeriod - editWindowLength) / editWindowPeriod;
+    std::int64_t start = guild.founded_at + number * editWindowPeriod;
+    return {.number = number, .start = start, .end = start + editWindowLength};
+}
+
+Deal Founding(World& world, std::int32_t user, GuildCharter charter) {
+    CheckIsFree(world, user);
+    CheckCharter(world, charter, nullptr);
+    CheckFunds(world, user, foundingFee);
+    return [&world, user, charter] {
+        std::string id = fmt::format("g{}", world.NewId());
+        Guild& guild = world.Add(Guild{.info = {.id = id, .guild_kovex_id = "share-" + id, .owner_id = user, .level = 1},
+                                       .founded_at = world.Now()});
+        guild.info.minimum_trophy_config = {.guild_level = 1, .days_per_check = week};
+        ApplyCharter(guild, charter);
+        AddMember(world, guild, user, guildMaster);
+        Credit(world, user, -foundingFee);
+        world.Add(Holding{id, user, 1});
+        Json metadata = Json::Object({{"name", charter.name}, {"owner", OwnerInHistory(world, user)}});
+        Chronicle(world, guild, user, {.type = "create_guild", .amount = 1, .price = foundingFee, .metadata = metadata});
+        WakeRivals(world, guild);
+    };
+}
+
+Deal Disbanding(World& world, const Guild& guild, std::int32_t user) {
+    LedGuild(world, guild.Key(), user);
+    return [&world, &guild, user] {
+        Dissolve(world, guild);
+        Chronicle(world, guild, user, {.type = "disband_guild"});
+    };
+}
+
+Deal Handover(World& world, const Guild& guild, std::int32_t user, std::int32_t heir) {
+    LedGuild(world, guild.Key(), user);
+    const GuildMember* member = guild.Member(heir);
+    if (!member || heir == user || member->IsKicked() || member->IsSelling()) {
+        throw Refusal("This player can't become the guild master");
+    }
+    return [&world, &guild, user, heir] {
+        MakeMaster(world, guild, heir);
+        Json metadata =
+            Json::Object({{"oldOwner", OwnerInHistory(world, user)}, {"newOwner", OwnerInHistory(world, heir)}});
+        Chronicle(world, guild, user, {.type = "change_guild_owner", .metadata = metadata});
+    };
+}
+
+Deal SeatPurchase(World& world, const Guild& guild, std::int32_t user, Gwei confirmedPrice) {
+    CheckIsFree(world, user);
+    if (!guild.HasAccepted(user)) throw Refusal("The guild master has not accepted you yet");
+    if (!HasSeatToBuy(world, guild)) throw Refusal("The guild is full");
+    if (confirmedPrice != PriceOfSeat(guild)) throw Refusal("The seat's price has changed. Please look at it again.");
+    CheckFunds(world, user, confirmedPrice);
+    return [&world, &guild, user, confirmedPrice] {
+        Credit(world, user, -confirmedPrice);
+        if (const GuildMember* seller = guild.CheapestSeller()) {
+            Credit(world, seller->user_id, confirmedPrice);
+            RemoveMember(world, guild, seller->user_id);
+        }
+        AddMember(world, guild, user);
+        Chronicle(world, guild, user, {.type = "buy_slot", .amount = 1, .price = confirmedPrice});
+        if (!world.FindAccount(user)->is_rival) WakeRivals(world, guild);
+    };
+}
+
+Deal FractionPurchase(World& world, const Guild& guild, std::int32_t user, std::int64_t amount, std::int64_t index) {
+    CheckQuote(guild, index);
+    Gwei price = PriceToBuy(world, guild, amount);
+    CheckFunds(world, user, price);
+    return [=, &world, &guild] {
+        MoveFractions(world, guild, user, amount, price);
+        WakeRivals(world, guild);
+    };
+}
+
+Deal FractionSale(World& world, const Guild& guild, std::int32_t user, std::int64_t amount, std::int64_t index) {
+    CheckQuote(guild, index);
+    std::int64_t held = FractionsHeld(world, guild, user);
+    if (amount > held) throw Refusal("You don't have that many fractions");
+    if (amount == held && user == guild.info.owner_id) throw Refusal("The guild master must keep one fraction");
+    Gwei price = PriceToSell(world, guild, amount);
+    return [=, &world, &guild] { MoveFractions(world, guild, user, -amount, price); };
+}
+
+void EditGuild(World& world, const Guild& found, const GuildCharter& charter) {
+    CheckCharter(world, charter, &found);
+    Guild& guild = world.Edit(found);
+    const std::string before = ToJson(guild);
+    const Json previous = GuildInHistory(guild);
+    // The form always sends the name and the split, so only a difference counts as an edit.
+    if (charter.name != guild.info.name || charter.terms.master_percent != guild.terms.master_percent ||
+        charter.terms.fraction_percent != guild.terms.fraction_percent) {
+        if (guild.edits_left <= 0) throw Refusal("The name and the earnings can't be changed again");
+        if (world.Now() < EditWindowOf(guild).start) throw Refusal("The name and the earnings can't be changed now");
+        guild.edits_left--;
+    }
+    ApplyCharter(guild, charter);
+    if (ToJson(guild) == before) return;
+    Json metadata = Json::Object({{"prevGuild", previous}, {"updatedGuild", GuildInHistory(guild)}});
+    Chronicle(world, guild, guild.info.owner_id, {.type = "update_guild", .metadata = metadata});
+}
+
+void ListSeat(World& world, const Guild& guild, std::int32_t user, Gwei price) {
+    GuildMember& member = SeatHolder(world, guild, user);
+    if (member.IsKicked()) throw Refusal("You have been kicked, so your seat can only be burned");
+    if (member.IsSelling()) throw Refusal("Your seat is on sale already");
+    member.asked_price = price;
+    member.listed_at = world.Now();
+    Chronicle(world, guild, user, {.type = "sell_slot", .amount = 1, .price = price});
+}
+
+void RepriceSeat(World& world, const Guild& guild, std::int32_t user, Gwei price) {
+    SeatSeller(world, guild, user).asked_price = price;
+    Chronicle(world, guild, user, {.type = "update_price_slot", .amount = 1, .price = price});
+}
+
+void WithdrawSeat(World& world, const Guild& guild, std::int32_t user) {
+    SeatSeller(world, guild, user).asked_price = 0;
+    Chronicle(world, guild, user, {.type = "cancel_sell_slot", .amount = 1});
+}
+
+void BurnSeat(World& world, const Guild& guild, std::int32_t user) {
+    SeatHolder(world, guild, user);
+    RemoveMember(world, guild, user);
+    Chronicle(world, guild, user, {.type = "burn_slot", .amount = 1});
+}
+
+void Dissolve(World& world, const Guild& found) {
+    Guild& guild = world.Edit(found);
+    std::int64_t sold = FractionsSold(world, guild);
+    Gwei each = sold > 0 ? CurvePrice(0, sold) / sold : 0;
+    for (const Holding& holding : world.Where<&Holding::guild_id>(guild.Key())) {
+        if (holding.amount > 0) MoveFractions(world, guild, holding.user_id, -holding.amount, each * holding.amount);
+    }
+    guild.is_disbanded = true;
+    guild.info.trophy = 0;
+    guild.members.clear();
+    guild.requests.clear();
+    guild.decisions.clear();
+}
+
+} // namespace localserver
