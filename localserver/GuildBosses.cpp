@@ -98,9 +98,11 @@ void RewardFighters(World& world, const Guild& guild, const Boss& boss) {
         Letter letter{{.title = "The guild's boss has fallen", .from = guild.info.name},
                       fmt::format("{} is defeated. Your damage took rank {}.", boss.data.boss_name, row.rank)};
         Attach(letter, boss.config.kill_boss_items);
-        for (std::int32_t piece : boss.config.kill_boss_equipments) letter.items.push_back({std::to_string(piece), 1, 1});
+        for (std::int32_t piece : boss.config.kill_boss_equipments)
+            letter.items.push_back({std::to_string(piece), 1, 1});
         for (const GuildBossRewardData& reward : world.GetOffers().guilds.bossRewards) {
-            if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to) continue;
+            if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to)
+                continue;
             Attach(letter, reward.rewards);
             GiveTrophies(world, fighter, reward.trophies, Activity::boss);
         }

@@ -175,15 +175,17 @@ Deal Founding(World& world, std::int32_t user, GuildCharter charter) {
     CheckFunds(world, user, foundingFee);
     return [&world, user, charter] {
         std::string id = fmt::format("g{}", world.NewId());
-        Guild& guild = world.Add(Guild{.info = {.id = id, .guild_kovex_id = "share-" + id, .owner_id = user, .level = 1},
-                                       .founded_at = world.Now()});
+        Guild& guild =
+            world.Add(Guild{.info = {.id = id, .guild_kovex_id = "share-" + id, .owner_id = user, .level = 1},
+                            .founded_at = world.Now()});
         guild.info.minimum_trophy_config = {.guild_level = 1, .days_per_check = week};
         ApplyCharter(guild, charter);
         AddMember(world, guild, user, guildMaster);
         Credit(world, user, -foundingFee);
         world.Add(Holding{id, user, 1});
         Json metadata = Json::Object({{"name", charter.name}, {"owner", OwnerInHistory(world, user)}});
-        Chronicle(world, guild, user, {.type = "create_guild", .amount = 1, .price = foundingFee, .metadata = metadata});
+        Chronicle(world, guild, user,
+                  {.type = "create_guild", .amount = 1, .price = foundingFee, .metadata = metadata});
         WakeRivals(world, guild);
     };
 }

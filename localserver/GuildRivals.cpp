@@ -165,7 +165,8 @@ void BuyPlayersSeat(World& world, const Guild& guild) {
 
 void DonateAsRival(World& world, const Guild& guild, const Account& rival, GuildDice& dice) {
     const auto& ways = world.GetOffers().guilds.config.donate_config;
-    std::int32_t left = LevelOf(world, guild).max_trophies_user_donate - CountOfToday(guild.Member(rival.Id())->donated);
+    std::int32_t left =
+        LevelOf(world, guild).max_trophies_user_donate - CountOfToday(guild.Member(rival.Id())->donated);
     if (ways.empty() || left <= 0) return;
     const DonateConfig& way = dice.Pick(ways);
     std::int32_t steps = std::min(15 + dice.Roll(16), left / std::max(1, way.trophies));

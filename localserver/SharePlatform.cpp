@@ -155,7 +155,8 @@ Answer GetUserScores(Call& call) {
     std::vector<UserScoreData> rows;
     for (const GuildStanding& standing : GuildStandings(call.world, call.request.Query("leaderBoardId"))) {
         for (const GuildMember& member : standing.guild->members) {
-            if (auto user = PlatformUserOf(call.world, member.user_id)) rows.push_back({user->_id, user, member.trophy});
+            if (auto user = PlatformUserOf(call.world, member.user_id))
+                rows.push_back({user->_id, user, member.trophy});
         }
     }
     std::ranges::stable_sort(rows, std::greater(), &UserScoreData::score);

@@ -100,11 +100,12 @@ const WalletAction& OwnAction(const Call& call, std::string_view id) {
 Answer RegisterAction(Call& call) {
     const Json& metadata = call.body["metadata"];
     if (metadata.Dump().size() > largestMetadata) throw Refusal("The description is too long");
-    const WalletAction& action = call.world.Add(WalletAction{.id = call.world.NewId(),
-                                                             .user_id = TraderOf(call).Id(),
-                                                             .type = call.Line("type", 32),
-                                                             .metadata = metadata.IsObject() ? metadata : Json::Object(),
-                                                             .registered_at = call.world.Now()});
+    const WalletAction& action =
+        call.world.Add(WalletAction{.id = call.world.NewId(),
+                                    .user_id = TraderOf(call).Id(),
+                                    .type = call.Line("type", 32),
+                                    .metadata = metadata.IsObject() ? metadata : Json::Object(),
+                                    .registered_at = call.world.Now()});
     return Whole(Json::Object({{"_id", std::to_string(action.id)}}));
 }
 
@@ -125,7 +126,8 @@ Answer SendToWallet(Call& call) {
     WalletAction& action = call.world.Edit(OwnAction(call, link.Query("actionId")));
     ActionParams linked = action.params;
     for (auto& [key, value] : linked) value = link.Query(key);
-    if (linked != action.params || linked.empty() || !SameSecret(link.Query("hash"), HashOfParams(call.world, linked))) {
+    if (linked != action.params || linked.empty() ||
+        !SameSecret(link.Query("hash"), HashOfParams(call.world, linked))) {
         throw Refusal("This link is not the one that was signed");
     }
     if (action.sent_at == 0) action.sent_at = call.world.Now();

@@ -20,3 +20,8 @@ INSERT INTO records VALUES ('runs', '1007', '{"id":1007,"user_id":1001,"kind":"C
 INSERT INTO records VALUES ('scores', 'challenge:no-rush:2973/1001', '{"board":"challenge:no-rush:2973","user_id":1001,"value":30,"hero_id":1002,"finished":true,"claimed":false,"until":1798675200}');
 INSERT INTO records VALUES ('server', '1', '{"last_id":1009,"token_key":"made up for this file"}');
 INSERT INTO records VALUES ('tickets', '1008', '{"id":1008,"user_id":1001,"hero_id":1002,"weapon_id":1003,"since":1798289303,"match_id":"match-1009"}');
+INSERT INTO records VALUES ('guild_deeds', '990', '{"id":990,"guild_id":"g1","user_id":1001,"type":"buy_share","amount":1,"price":220000,"metadata":{},"at":1798280000}');
+INSERT INTO records VALUES ('guild_holdings', 'g1/1001', '{"guild_id":"g1","user_id":1001,"amount":1}');
+INSERT INTO records VALUES ('guild_pulses', 'g1', '{"guild_id":"g1","next_turn":1798280040,"next_applicant":1798280020}');
+INSERT INTO records VALUES ('wallets', '1001', '{"user_id":1001,"balance":999780000,"temper":0}');
+INSERT INTO records VALUES ('wallet_actions', '991', '{"id":991,"user_id":1001,"type":"buy-share","metadata":{},"params":{"amount":"1"},"status":"success","registered_at":1798279998,"sent_at":1798279998}');
