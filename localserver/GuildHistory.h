@@ -25,4 +25,9 @@ void Chronicle(World& world, const Guild& guild, std::int32_t user, GuildDeed de
 void ChronicleGameEvent(World& world, const Guild& guild, std::int32_t user, std::string_view action,
                         engine::Json metadata = engine::Json::Object());
 
+/// Gives the player's guild, if there is one, what was won in an event. `guildRank` is for what the guild as a whole
+/// won.
+void GiveEventTrophies(World& world, const Account& player, std::int32_t trophies, std::string_view event,
+                       std::optional<std::int32_t> guildRank = {});
+
 } // namespace localserver

@@ -1,6 +1,6 @@
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
-#include "localserver/Guilds.h"
+#include "localserver/GuildHistory.h"
 #include "localserver/Leases.h"
 #include "localserver/Profile.h"
 #include "localserver/Rivals.h"
@@ -197,7 +197,7 @@ Answer ClaimPlayerReward(Call& call) {
             Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
         }
     }
-    GiveTrophies(call.world, call.Player(), own->reward.trophies);
+    GiveEventTrophies(call.world, call.Player(), own->reward.trophies, "World Boss");
     return Status();
 }
 
@@ -275,7 +275,7 @@ Answer ClaimGuildReward(Call& call) {
     auto own = OwnGuildRank(call, boss);
     if (!own || !CanClaimForGuild(call, boss)) throw Refusal("There is nothing to claim");
     GuildClaims(call, boss) = 1;
-    GiveTrophies(call.world, call.Player(), own->reward.trophies);
+    GiveEventTrophies(call.world, call.Player(), own->reward.trophies, "World Boss", own->rank);
     return Status();
 }
 

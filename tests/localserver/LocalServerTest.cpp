@@ -155,7 +155,8 @@ TEST(LocalServer, FailsAsItIsTold) {
 class Nonsense {
 public:
     engine::HttpRequest Next(const std::string& token) {
-        auto family = engine::Random::Pick(localserver::Families()).routes;
+        std::span<const localserver::Route> family;
+        while (family.empty()) family = engine::Random::Pick(localserver::Families()).routes;
         const localserver::Route& route = family[engine::Random::Range(0, static_cast<int>(family.size()))];
         engine::HttpRequest request{.method = std::string(route.verb), .url = "/"};
         for (char letter : route.path) {
