@@ -1,8 +1,10 @@
 #include "localserver/GuildChat.h"
 
 #include "game/sdk/QuorrentTechModels.h"
+#include "localserver/GuildRivals.h"
 #include "localserver/MakerAccounts.h"
 #include "localserver/Routes.h"
+#include "localserver/SharePlatform.h"
 #include "localserver/SocketIoLine.h"
 
 #include <algorithm>
@@ -40,7 +42,7 @@ const std::vector<ChatListener>& LiveListeners(const World& world) {
 /// The guild in whose chat this account takes part, or none.
 const Guild* ChatGuildOf(const World& world, const std::string& makerId) {
     const Account* player = world.FindBy<&Account::MakerId>(makerId);
-    return player ? GuildOf(world, player->Id()) : nullptr;
+    return player ? PlatformGuildOf(world, player->Id()) : nullptr;
 }
 
 const Guild& CallersChatGuild(const Call& call) {
@@ -50,15 +52,12 @@ const Guild& CallersChatGuild(const Call& call) {
 }
 
 Message Shown(const World& world, const Guild& guild, const ChatMessage& said) {
-    Message shown{._id = std::to_string(said.id),
-                  .guild = guild.PlatformId(),
-                  .message = said.text,
-                  .createdAt = DateTime(std::chrono::seconds(said.at))};
-    if (const Account* sender = world.FindAccount(said.user_id)) {
-        shown.user = std::make_shared<QuorrentTechUser>(QuorrentTechUser{
-            ._id = "u" + sender->MakerId(), .userId = sender->MakerId(), .address = sender->profile.address});
-    }
-    return shown;
+    return {._id = std::to_string(said.id),
+            .clientId = std::string(platformClientId),
+            .guild = guild.PlatformId(),
+            .user = PlatformUserOf(world, said.user_id),
+            .message = said.text,
+            .createdAt = DateOf(said.at)};
 }
 
 void PushToGuild(const World& world, const std::string& guildId, const Json& message) {
@@ -70,6 +69,7 @@ void PushToGuild(const World& world, const std::string& guildId, const Json& mes
 
 Answer PostChatMessage(Call& call) {
     const Guild& guild = CallersChatGuild(call);
+    if (guild.Member(TraderIdOf(call))->IsKicked()) throw Refusal("You have been kicked from this guild");
     const auto text = call.Get<std::string>("message");
     if (text.find_first_not_of(" \t\r\n") == text.npos) throw Refusal("The message is empty");
     if (text.size() > longestChatMessage) throw Refusal("The message is too long");
@@ -98,6 +98,9 @@ Answer GetOnlineMembers(Call& call) {
         if (listener.line->IsConnected() && ChatGuildOf(call.world, listener.makerId) == &guild) {
             online.push_back(listener.makerId);
         }
+    }
+    for (const GuildMember& member : guild.members) {
+        if (IsRivalOnline(call.world, member)) online.push_back(call.world.FindAccount(member.user_id)->MakerId());
     }
     return Whole(online);
 }
@@ -130,7 +133,8 @@ Answer ServeChatLine(Call& call) {
 
 void DropChatsOfGoneGuilds(World& world) {
     for (const ChatMessage& said : world.All<ChatMessage>()) {
-        if (!world.Find<Guild>(said.guild_id)) world.Remove(said);
+        const Guild* guild = world.Find<Guild>(said.guild_id);
+        if (!guild || guild->is_disbanded) world.Remove(said);
     }
 }
 

@@ -1,8 +1,11 @@
 #include "localserver/GuildRivals.h"
 
+#include "engine/data/Letters.h"
 #include "localserver/Find.h"
+#include "localserver/GuildChat.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/MakerAccounts.h"
+#include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
@@ -19,6 +22,7 @@ constexpr std::int64_t applicantGap = 45;
 constexpr std::int64_t seatBuyingTime = 6;
 constexpr std::int64_t seatBurningTime = 15;
 constexpr std::int64_t seatSellingTime = 60;
+constexpr std::int64_t typingTime = 3;
 constexpr std::int64_t turnGap = 40;
 constexpr std::int64_t onlineSpell = 10 * 60;
 
@@ -31,7 +35,8 @@ struct GuildPulse {
     std::string guild_id;
     std::int64_t next_turn = 0;
     std::int64_t next_applicant = 0;
-    REFLECT(GuildPulse, guild_id, next_turn, next_applicant)
+    std::int64_t greeted_until = 0; // who joined until then was greeted
+    REFLECT(GuildPulse, guild_id, next_turn, next_applicant, greeted_until)
 
     static constexpr std::string_view table = "guild_pulses";
     const std::string& Key() const { return guild_id; }
@@ -161,6 +166,39 @@ void BuyPlayersSeat(World& world, const Guild& guild) {
     }
 }
 
+// The chat
+
+/// One of the rivals who are online says one of the lines, if there is anybody but the listener.
+void Speak(World& world, const Guild& guild, const std::vector<std::string>& lines, std::int32_t listener = 0) {
+    std::vector<std::int32_t> speakers;
+    for (const GuildMember& member : guild.members) {
+        if (member.user_id != listener && IsRivalOnline(world, member)) speakers.push_back(member.user_id);
+    }
+    if (speakers.empty() || lines.empty()) return;
+    GuildDice dice{world, fmt::format("chat:{}:{}", listener, world.Now())};
+    const Account* addressed = world.FindAccount(listener);
+    const std::string line = ReplaceAll(dice.Pick(lines), "{}", addressed ? NameOf(*addressed) : "");
+    Say(world, guild, *world.FindAccount(dice.Pick(speakers)), line);
+}
+
+void GreetNewcomers(World& world, const Guild& guild, const GuildPulse& pulse) {
+    const std::int64_t greeted = pulse.greeted_until;
+    for (const GuildMember& member : guild.members) {
+        if (member.since <= greeted || world.Now() < member.since + typingTime) continue;
+        world.Edit(pulse).greeted_until = world.Now() - typingTime;
+        if (member.role != guildMaster) Speak(world, guild, world.GetOffers().guilds.greetings, member.user_id);
+    }
+}
+
+/// No player has the last word.
+void AnswerPlayers(World& world, const Guild& guild) {
+    const Records<ChatMessage> chat = world.Where<&ChatMessage::guild_id>(guild.Key());
+    if (chat.empty()) return;
+    const ChatMessage& last = chat.back();
+    if (IsRivalId(world, last.user_id) || world.Now() < last.at + typingTime) return;
+    Speak(world, guild, world.GetOffers().guilds.answers, last.user_id);
+}
+
 // Turns
 
 void DonateAsRival(World& world, const Guild& guild, const Account& rival, GuildDice& dice) {
@@ -194,6 +232,8 @@ void TakeTurn(World& world, const Guild& guild, std::int64_t time) {
     } else if (roll < 90 && rivals.size() > 5 && !guild.CheapestSeller()) {
         const Gwei price = guild.terms.seat_price / 10 * (10 + dice.Roll(5));
         Attempt([&] { ListSeat(world, guild, rival.Id(), price); });
+    } else if (roll >= 92 && time + turnGap > world.Now()) { // talk is not made up for
+        Speak(world, guild, world.GetOffers().guilds.smallTalk);
     }
 }
 
@@ -217,6 +257,8 @@ void LetRivalsAct(World& world) {
         BuyGrantedSeats(world, *guild);
         BurnKickedSeats(world, *guild);
         BuyPlayersSeat(world, *guild);
+        AnswerPlayers(world, *guild);
+        GreetNewcomers(world, *guild, pulse);
         TakeTurns(world, *guild, pulse);
     }
 }
@@ -287,7 +329,7 @@ Family GuildRivalFamily() {
 
 void WakeRivals(World& world, const Guild& guild) {
     if (world.Find<GuildPulse>(guild.Key())) return;
-    world.Add(GuildPulse{guild.Key(), world.Now() + turnGap, world.Now() + firstApplicantTime});
+    world.Add(GuildPulse{guild.Key(), world.Now() + turnGap, world.Now() + firstApplicantTime, world.Now() - 1});
 }
 
 bool IsRivalOnline(const World& world, const GuildMember& member) {

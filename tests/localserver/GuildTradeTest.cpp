@@ -1,7 +1,7 @@
 #include "engine/device/Device.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/sdk/GuildHistoryContent.h"
 #include "game/sdk/QuorrentTech.h"
-#include "localserver/GuildHistory.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/Mailbox.h"
 #include "localserver/MakerAccounts.h"
@@ -95,14 +95,12 @@ struct GuildTrade : testing::Test, ServerRig {
     void ExpectBooksAgree(std::int64_t fractions) {
         Gwei paid = 0;
         std::int64_t bought = 0;
-        server.Between([&](World& world) {
-            for (const localserver::GuildDeed& deed : world.Where<&localserver::GuildDeed::user_id>(me)) {
-                const int sign = deed.type == "sell_share" ? -1 : 1;
-                const bool isOfFractions = deed.type.ends_with("_share") || deed.type == "create_guild";
-                if (isOfFractions || deed.type == "buy_slot") paid += sign * deed.price;
-                if (isOfFractions) bought += sign * deed.amount;
-            }
-        });
+        for (const UserHistory& row : Wait(platform.GetUserHistories(1, 100))) {
+            const int sign = row.type == "sell_share" ? -1 : 1;
+            const bool isOfFractions = row.type.ends_with("_share") || row.type == "create_guild";
+            if (isOfFractions || row.type == "buy_slot") paid += sign * std::llround(row.price * localserver::oneEth);
+            if (isOfFractions) bought += sign * row.amount;
+        }
         std::int64_t held = 0;
         for (const auto& holding : Wait(platform.GetMyFractions())) held += holding.amount;
         EXPECT_EQ(paid, Spent());
@@ -187,6 +185,10 @@ TEST_F(GuildTrade, OnlyANewNameOrSplitCountsAsAnEdit) {
     EXPECT_REFUSED(edit("night OWLS", 0.003), "Another guild has this name");
     Wait(edit("Pond dancers", 0.003));
     EXPECT_EQ(platform.MyGuild()->numberAllowUpdate, 2);
+    const auto edited = Wait(platform.GetGuildHistories(1, 1)).at(0).metadata.To<GuildHistoryMetadata>();
+    EXPECT_EQ(edited.prevGuild->name + " > " + edited.updatedGuild->name, "Pond skaters > Pond dancers");
+    EXPECT_EQ(edited.updatedGuild->ProfitPercentConfig().GuildOwnerPercent, 0.3);
+    EXPECT_EQ(edited.updatedGuild->ProfitPercentConfig().FractionsOwnerPercent, 0.2);
     PassTime(8 * 24h);
     Become("ann");
     EXPECT_REFUSED(edit("Too late", 0.003), "can't be changed now");
@@ -304,6 +306,20 @@ TEST_F(GuildTrade, RivalsFillANewGuildAndBringItToLevelTwoInADay) {
     const std::size_t members = Wait(api.GetGuildMember(guild._id, false)).size();
     Live(20s);
     EXPECT_EQ(Wait(api.GetGuildMember(guild._id, false)).size(), members - 1) << "the seat is burned";
+}
+
+TEST_F(GuildTrade, RivalsAreOnlineGreetAndAnswer) {
+    const GuildData guild = Join("Marigold");
+    EXPECT_EQ(std::ranges::count(Wait(platform.OnlineUsersMyGuild()), guild.owner->userId), 1);
+    Live(5s);
+    auto chat = Wait(platform.GetChatHistory(1, 20));
+    ASSERT_EQ(chat.size(), 1u);
+    EXPECT_NE(chat[0].message.find(fmt::format("User {}", me)), std::string::npos) << chat[0].message;
+    Wait(platform.SendChat("Hello!"));
+    Live(15s);
+    chat = Wait(platform.GetChatHistory(1, 20));
+    ASSERT_EQ(chat.size(), 3u);
+    EXPECT_TRUE(chat[0].user->userId.starts_with("rival"));
 }
 
 TEST_F(GuildTrade, BossesTakeTicketsAndPayForTheKill) {

@@ -3,6 +3,7 @@
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/modes/run/GameController.h"
 #include "localserver/Account.h"
+#include "localserver/Guilds.h"
 #include "tests/game/flow/GameRig.h"
 
 #include <gtest/gtest.h>
@@ -24,8 +25,9 @@ public:
     }
 
     void Begin() {
-        localserver::ChangePlayer(play, server, [](localserver::World&, localserver::Account& account) {
+        localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& account) {
             account.counts.clear(); // no limit of plays is met
+            if (auto* guild = GuildOf(world, account.Id())) world.Edit(*guild).Member(account.Id())->tickets = {};
             account.dungeons.clear();
         });
         play.Step("unlock");
