@@ -8,6 +8,7 @@
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/Localization.h"
+#include "game/ui/panels/ToastNew.h"
 
 using namespace engine;
 
@@ -67,6 +68,7 @@ void EventOverviewPanelEventPlayGame::OnCreated() {
     btnRequireNotMet->onClick.Add(this, [this] {
         if (Data) ShowHeroCondition(*Data);
     });
+    if (btnSeeLeaderboard) btnSeeLeaderboard->onClick.Add(this, [] { ToastNew::ShowToastComingSoon(); });
     panelLeaderboard->typeEvent = typeEvent;
     panelLeaderboard->OnEventEnded.Add(this, &EventOverviewPanelEventPlayGame::OnEndEvent);
     panelLeaderboard->OnPlayGame.Add(this, [] { OnPlayGame().Post(); });
@@ -75,6 +77,7 @@ void EventOverviewPanelEventPlayGame::OnCreated() {
 Task<> EventOverviewPanelEventPlayGame::OnFetchData() {
     Data = EventGameManager::Instance().GetPlayEvent(typeEvent);
     untilChange.Stop();
+    if (btnSeeLeaderboard) btnSeeLeaderboard->GetObject().SetActive(false);
     const bool hasJoined = Data && Data->TypeAttendance() == TypeEventAttendance::JOINED;
     mainContent->SetActive(Data && !hasJoined);
     panelLeaderboard->GetObject().SetActive(hasJoined);

@@ -43,13 +43,15 @@ public:
     TypeEventGameName typeEvent{};
     engine::Ref<engine::Text> txtStatusEvent;
     engine::Ref<engine::Button> btnLetGo, btnRequireNotMet;
+    engine::Ref<engine::Button> btnSeeLeaderboard; // optional; each fetch hides it
     engine::Ref<ItemTimer> itemTimer;
     engine::Ref<engine::SceneObject> posContainReward;
     engine::Ref<EventCondition> eventCondition;
     engine::Ref<EventPlayGamePanelLeaderboard> panelLeaderboard;
     engine::Ref<engine::SceneObject> mainContent;
     REFLECT_DERIVED(EventOverviewPanelEventPlayGame, EventOverviewBasePanel, typeEvent, txtStatusEvent, btnLetGo,
-                    btnRequireNotMet, itemTimer, posContainReward, eventCondition, panelLeaderboard, mainContent)
+                    btnRequireNotMet, btnSeeLeaderboard, itemTimer, posContainReward, eventCondition, panelLeaderboard,
+                    mainContent)
 
     /// A run was requested from any of these tabs.
     static engine::Event<>& OnPlayGame();
