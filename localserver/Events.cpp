@@ -3,7 +3,7 @@
 #include "game/content/rows/DungeonConfig.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
-#include "localserver/Guilds.h"
+#include "localserver/GuildHistory.h"
 #include "localserver/Hunts.h"
 #include "localserver/Profile.h"
 #include "localserver/Routes.h"
@@ -86,7 +86,7 @@ Things RewardOf(const MonsterItemRewardData& reward) {
 }
 
 /// Gives what the player's rank in an ended event has earned, once.
-Answer ClaimRank(Call& call, const Board& board, std::int64_t end, const auto& rewards) {
+Answer ClaimRank(Call& call, std::string_view name, const Board& board, std::int64_t end, const auto& rewards) {
     Account& player = call.Player();
     if (call.world.Now() <= end) throw Refusal("This event still runs");
     std::int32_t rank = 0;
@@ -99,7 +99,7 @@ Answer ClaimRank(Call& call, const Board& board, std::int64_t end, const auto& r
     for (const auto& reward : rewards) {
         if (reward.Rank != rank) continue;
         Give(call.world, player, RewardOf(reward));
-        GiveTrophies(call.world, player, reward.GuildTrophies);
+        GiveEventTrophies(call.world, player, reward.GuildTrophies, name);
     }
     return Data(DungeonGameModel{.id = call.world.NewId(), .user_id = player.Id(), .reward_claimed = true});
 }
@@ -108,13 +108,14 @@ Answer ClaimReward(Call& call) {
     auto id = call.Get<std::string>("event_id");
     std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
     if (const auto* event = Find(events, id, &BaseEventModel::EventID)) {
-        return ClaimRank(call, BoardOf(*event), event->DateTimeEnd, event->rewards);
+        return ClaimRank(call, BoardOf(*event).lowestWins ? "Race" : "Survival", BoardOf(*event), event->DateTimeEnd,
+                         event->rewards);
     }
     std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
     const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
     if (!hunt) throw Refusal("There is no such event", 404);
     RefuseClaimWithoutKills(call, *hunt);
-    return ClaimRank(call, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
+    return ClaimRank(call, hunt->EventName, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
 }
 
 // The personal rankings
