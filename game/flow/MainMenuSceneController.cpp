@@ -138,15 +138,22 @@ void MainMenuSceneController::OnPlayGame(const PlayGameEventData& request) {
 // The lobby
 
 Task<> MainMenuSceneController::OpenMainMenuWindow() {
+    const auto session = APIManager::Instance().data;
+    const auto& rewards = session->DailyRewardViewModel->dailyRewardData; // the last thing that the lobby fetches
     try {
-        co_await FetchForLobby();
-        const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+        // Back leads here, so a lobby that was fetched once opens without the server too.
+        bool isFresh = true;
+        if (rewards) {
+            isFresh = co_await Shown(FetchForLobby());
+        } else {
+            co_await FetchForLobby();
+        }
         const bool isBeginner = rewards && !rewards->beginner_rewards.empty();
         auto openDailyLogin = [self = Ref(this)] {
             self->Route({self->mainMenuUiManager, UINameType::DailyLoginPopup, true});
         };
         mainMenuUiManager->OpenMainMenuWindow(std::make_shared<MainMenuWindowProperties>(isBeginner, openDailyLogin));
-        co_await CheckOperators();
+        if (isFresh) co_await CheckOperators();
     } catch (const std::exception& failure) {
         // Nothing else leads out of an empty menu.
         std::function<void()> tryAgain = [self = Ref(this)] { Start(self->OpenMainMenuWindow()); };

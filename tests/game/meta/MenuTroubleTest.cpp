@@ -16,8 +16,9 @@ struct MenuTrouble : MenuRig, testing::Test {
             play.Run(0.6);
             EXPECT_NO_THROW(screen.fetches ? check(screen) : play.Shows(screen.content));
             ExpectAtMostOneRequestASecond();
-            server.Recover(); // the way back from a window fetches too
+            if (!trouble.isUnreachable) server.Recover(); // the way back would wait for a slow server
             ASSERT_NO_THROW(ReturnToLobby());
+            server.Recover();
         }
     }
     void ExpectAtMostOneRequestASecond() {
@@ -36,6 +37,29 @@ TEST_F(MenuTrouble, EveryScreenSaysSoWhenTheServerIsDown) {
     ForEachScreen({.isUnreachable = true}, [&](const MenuScreen& screen) {
         play.WaitUntil([&] { return play.IsShown("ConfirmPopup") || play.IsShown("btnRetry"); });
     });
+}
+
+TEST_F(MenuTrouble, BackLeadsOutOfEveryWindowAfterTheServerHasGoneDown) {
+    const MenuScreen windows[]{{.way = {"btnBattle"}, .content = "btnBattle"},
+                               {.way = {"btnWorldBoss"}, .content = "btnBattle"},
+                               {.way = {"tabAdventure", "The Lantern Tower"}, .content = "The Trials"},
+                               {.way = {"tabAdventure", "The Trials"}, .content = "The Lantern Tower"}};
+    for (const MenuScreen& window : windows) {
+        SCOPED_TRACE(window.way.back());
+        Approach(window);
+        server.Disturb("", {.isUnreachable = true});
+        play.Key("back");
+        play.WaitFor("ConfirmPopup");
+        play.Run(0.6);
+        play.Tap("btnConfirm");
+        play.Run(0.6);
+        EXPECT_FALSE(play.IsShown("ConfirmPopup"));
+        play.Shows(window.content);
+        ASSERT_NO_THROW(ReturnToLobby());
+        play.Shows("btnQuests");
+        ExpectAtMostOneRequestASecond();
+        server.Recover();
+    }
 }
 
 TEST_F(MenuTrouble, EveryScreenSaysToWaitForASlowServerAndThenShowsItsAnswer) {

@@ -34,6 +34,12 @@ bool HasMissedAReset(const DungeonGameViewModel& games) {
     });
 }
 
+Task<> FetchAdventures(std::shared_ptr<DungeonGameViewModel> games) {
+    ApiLoading loading;
+    if (HasMissedAReset(*games)) co_await games->FetchDungeonUserData(); // the plays have come back meanwhile
+    co_await games->FetchAllDungeon();
+}
+
 } // namespace
 
 // A cell
@@ -90,12 +96,9 @@ AdventureWindowProperties::AdventureWindowProperties() {
 }
 
 Task<> AdventureWindow::Open(MenuRequest request) {
-    {
-        ApiLoading loading;
-        const auto games = APIManager::Data().GameViewModel;
-        if (HasMissedAReset(*games)) co_await games->FetchDungeonUserData(); // the plays have come back meanwhile
-        co_await games->FetchAllDungeon();
-    }
+    // Back from an adventure leads here, so a list that is known opens without the server too.
+    const auto games = APIManager::Data().GameViewModel;
+    if (!co_await Shown(FetchAdventures(games)) && games->adventureConfigs().empty()) co_return;
     request.Open(std::make_shared<AdventureWindowProperties>());
 }
 
