@@ -1,24 +1,339 @@
-#include "game/meta/events/airdrop/ApiAirdrop.h"
-#include "localserver/Routes.h"
+#include "localserver/Airdrop.h"
 
+#include "engine/core/Paths.h"
+#include "engine/device/Files.h"
+#include "game/meta/events/airdrop/AirdropModels.h"
+#include "localserver/Find.h"
+#include "localserver/Mailbox.h"
+#include "localserver/Profile.h"
+#include "localserver/Quests.h"
+#include "localserver/Routes.h"
+#include "localserver/Scores.h"
+
+// Seasons follow each other month by month, so a player's state is monthly counters and a score on the season's board.
+
+using namespace engine;
 using namespace game;
 
 namespace localserver {
 namespace {
 
-/// There is no airdrop on this machine: an event that lies in the past.
+struct AirdropTask {
+    std::string id;
+    DailyQuestType type{};
+    Deed deed{};
+    QuestGotoType place{};
+    std::int32_t quantity = 1;
+    std::int32_t points = 0;
+    bool daily = false;
+    bool nft = false; // counts only while a blockchain hero is chosen
+    REFLECT(AirdropTask, id, type, deed, place, quantity, points, daily, nft)
+};
+
+/// Points for cleared floors.
+struct FloorPoints {
+    std::int32_t each = 0;
+    std::int32_t cap = 0; // of a day
+    REFLECT(FloorPoints, each, cap)
+};
+
+struct PassLevel {
+    Things free, premium;
+    REFLECT(PassLevel, free, premium)
+};
+
+struct RankShare {
+    std::string rank; // as `CoversRank` reads it
+    std::vector<MailItemData> items;
+    REFLECT(RankShare, rank, items)
+};
+
+/// airdrop.json
+struct AirdropOffer {
+    FloorPoints normalHero, nftHero, ownerBonus;
+    std::int32_t usualPoints = 0; // of a good rival
+    std::vector<AirdropTask> quests;
+    ModelApiAirdropBattlePassConfig pass;
+    std::vector<PassLevel> levels;
+    std::vector<RankShare> shares;
+    REFLECT(AirdropOffer, normalHero, nftHero, ownerBonus, usualPoints, quests, pass, levels, shares)
+};
+const PerApp<AirdropOffer> airdrop;
+
+constexpr std::int64_t airdropLength = static_cast<int>(Per::Month) * day;
+constexpr std::size_t listedRanks = 100;
+
+void LoadAirdrop(World&) {
+    *airdrop = FromJson<AirdropOffer>(ReadFile(Paths::Assets() / "localserver/airdrop.json").value());
+}
+
+std::int64_t AirdropSeason() {
+    return World::Now() / airdropLength;
+}
+
+/// It is kept for one more season, in which its ranks are paid.
+Board AirdropBoard(std::int64_t season = AirdropSeason()) {
+    return {
+        .id = fmt::format("airdrop-{}", season), .usual = airdrop->usualPoints, .until = (season + 2) * airdropLength};
+}
+
+/// None until the player has joined.
+const Score* StandingOf(World& world, std::int32_t user) {
+    return ScoreOf(world, AirdropBoard().id, user);
+}
+
+std::int32_t PointsOf(Call& call) {
+    const Score* standing = StandingOf(call.world, call.playerId);
+    return standing ? static_cast<std::int32_t>(standing->value) : 0;
+}
+
+void CheckHasJoined(Call& call) {
+    if (!StandingOf(call.world, call.playerId)) throw Refusal("Join the airdrop first");
+}
+
+/// An airdrop goes to a wallet, which guests don't have. For them the event lies in the past.
 Answer GetAirdropConfig(Call& call) {
-    return Data(ModelApiAirdropConfig());
+    ModelApiAirdropConfig config;
+    if (call.Player().MakerId().empty()) return Data(config);
+    config.date_time_start = config.show_time_start = AirdropSeason() * airdropLength;
+    config.date_time_end = config.show_time_end = config.date_time_start + airdropLength - 1;
+    config.id = static_cast<std::int32_t>(AirdropSeason());
+    config.event_type = "airdrop";
+    config.event_id = AirdropBoard().id;
+    config.is_join = StandingOf(call.world, call.playerId) != nullptr;
+    return Data(config);
+}
+
+Answer JoinAirdrop(Call& call) {
+    if (call.Player().MakerId().empty()) throw Refusal("The airdrop needs a Kovex ID");
+    if (StandingOf(call.world, call.playerId)) return Status();
+    AddDamage(call.world, AirdropBoard(), call.Player(), 0);
+    CountForAirdrop(call.world, call.Player(), DailyQuestType::Activity, Deed::OfItsType, 1); // today's visit
+    return Status();
+}
+
+// Points and ranks
+
+ModelApiAirdropRankingData AirdropRow(World& world, const Account& account, std::int32_t rank, std::int64_t points) {
+    ModelApiAirdropRankingData row{.rank = rank, .user_id = account.Id(), .point = static_cast<std::int32_t>(points)};
+    row.user = {.nickname = NameOf(account), .avatar_code = ContentId(account.profile.extra_data->avatar_code)};
+    const DataEventGuild guild = GuildCell(world, account);
+    if (!guild.name.empty()) row.guild = ModelApiGuildInfo{.name = guild.name, .symbol = guild.avatar};
+    return row;
+}
+
+/// With rank 0 for a player who has not joined.
+ModelApiAirdropRankingData OwnAirdropRow(Call& call) {
+    std::int32_t rank = 0;
+    for (const Place& place : Ranking(call.world, AirdropBoard())) {
+        if (place.score.user_id == call.playerId) rank = place.rank;
+    }
+    return AirdropRow(call.world, call.Player(), rank, PointsOf(call));
+}
+
+Answer GetAirdropRanking(Call& call) {
+    ModelApiAirdropRanking ranking{.user_rank = OwnAirdropRow(call)};
+    for (const Place& place : PageOf(Ranking(call.world, AirdropBoard()), 0, listedRanks)) {
+        ranking.list_ranks.push_back(AirdropRow(call.world, *place.account, place.rank, place.score.value));
+    }
+    return Data(ranking);
+}
+
+Counter PointsToday(Account& player, const std::string& kind) {
+    return Counter(player, "airdrop points:" + kind, Per::Day);
+}
+
+Answer GetAirdropUser(Call& call) {
+    const ModelApiAirdropRankingData own = OwnAirdropRow(call);
+    ModelApiAirdropUserData data;
+    data.rank = own.rank;
+    data.point = own.point;
+    data.user = own.user;
+    data.guild = own.guild;
+    data.point_limit_per_day = {.nft_hero = {PointsToday(call.Player(), "nft"), airdrop->nftHero.cap},
+                                .normal_hero = {PointsToday(call.Player(), "normal"), airdrop->normalHero.cap},
+                                .bonus_owner = {PointsToday(call.Player(), "owner"), airdrop->ownerBonus.cap}};
+    return Data(data);
+}
+
+void EarnForFloors(World& world, Account& player, const std::string& kind, FloorPoints terms, std::int32_t floors) {
+    Counter today = PointsToday(player, kind);
+    const std::int32_t points = std::min(terms.each * floors, terms.cap - today);
+    if (points <= 0) return;
+    today += points;
+    AddDamage(world, AirdropBoard(), player, points);
+}
+
+void MailLastSeasonsShares(World& world) {
+    for (const Place& place : Ranking(world, AirdropBoard(AirdropSeason() - 1))) {
+        const Score* score = ScoreOf(world, place.score.board, place.score.user_id);
+        auto share = std::ranges::find_if(airdrop->shares, [&](auto& of) { return CoversRank(of.rank, place.rank); });
+        if (!score || score->claimed || share == airdrop->shares.end()) continue;
+        world.Edit(*score).claimed = true;
+        SendMail(world, score->user_id,
+                 {{.title = "Your airdrop", .from = "Nimbara", .items = share->items},
+                  fmt::format("The season is over, and you finished at rank {}. Here is your share.", place.rank)});
+    }
+}
+
+// Quests
+
+Progress AirdropProgress(Account& player, const AirdropTask& task) {
+    return {Counter(player, "airdrop quest:" + task.id, task.daily ? Per::Day : Per::Month), task.quantity};
+}
+
+Answer GetAirdropQuests(Call& call) {
+    ModelApiAirdropQuest book;
+    book.daily_expired_time = (World::Today() + 1) * day;
+    for (const AirdropTask& task : airdrop->quests) {
+        const Progress progress = AirdropProgress(call.Player(), task);
+        const ModelApiAirdropQuestData quest{.type = task.place,
+                                             .quest_id = task.id,
+                                             .zumbopoint = task.points,
+                                             .process = task.quantity,
+                                             .processed = progress.Shown(),
+                                             .daily = task.daily,
+                                             .use_nft = task.nft,
+                                             .claimed = progress.IsClaimed(),
+                                             .can_claim = progress.CanClaim()};
+        book.Lists()[2 * task.nft + task.daily]->push_back(std::make_shared<ModelApiAirdropQuestData>(quest));
+    }
+    return Data(book);
+}
+
+/// Claims those that are done. The path names one quest, or none for all.
+Answer ClaimAirdropQuests(Call& call) {
+    CheckHasJoined(call);
+    ModelApiAirdropQuestClaim claim;
+    for (const AirdropTask& task : airdrop->quests) {
+        Progress progress = AirdropProgress(call.Player(), task);
+        if (!progress.CanClaim() || (!call.places.empty() && call.places[0] != task.id)) continue;
+        progress.Claim();
+        AddDamage(call.world, AirdropBoard(), call.Player(), task.points);
+        claim.has_claimed.push_back(task.id);
+    }
+    const ModelApiAirdropRankingData own = OwnAirdropRow(call);
+    claim.rank = own.rank;
+    claim.point = own.point;
+    return Data(claim);
+}
+
+// The pass
+
+Counter HasPremium(Account& player) {
+    return Counter(player, "airdrop pass", Per::Month);
+}
+
+Counter RowClaims(Account& player, const std::string& row) {
+    return Counter(player, "airdrop row:" + row, Per::Month);
+}
+
+Things ThingsIn(const AirdropRewardLists& lists) {
+    Things things = Paired(lists.item_ids, lists.item_values, lists.item_rarities);
+    std::ranges::copy(Paired(lists.equipment_ids, lists.equipment_values, lists.equipment_rarities),
+                      std::back_inserter(things));
+    return things;
+}
+
+ModelApiAirdropBattlePass PassOf(Call& call) {
+    ModelApiAirdropBattlePass pass;
+    pass.config = airdrop->pass;
+    pass.point = PointsOf(call);
+    pass.level = pass.config.LevelOf(pass.point);
+    pass.has_bought_advance = HasPremium(call.Player()) > 0;
+    auto addRow = [&](int level, bool isPremium, const Things& things) {
+        auto& row = *pass.rewards.emplace_back(std::make_shared<ModelApiAirdropBattlePassData>());
+        row.id = fmt::format("{}-{}", isPremium ? "advance" : "normal", level);
+        row.level = level;
+        row.type = isPremium ? AirdropBattlePassRewardType::Advance : AirdropBattlePassRewardType::Normal;
+        row.claimed = RowClaims(call.Player(), row.id) > 0;
+        row.can_claim = !row.claimed && level <= pass.level && (!isPremium || pass.has_bought_advance);
+        for (const Thing& thing : things) {
+            const bool isGear = call.world.Rows().EquipmentDataDatas.Find(thing.id) != nullptr;
+            (isGear ? row.equipment_ids : row.item_ids).push_back(thing.id);
+            (isGear ? row.equipment_values : row.item_values).push_back(thing.amount);
+            (isGear ? row.equipment_rarities : row.item_rarities).push_back(thing.rarity);
+        }
+    };
+    for (int level = 1; level <= std::ssize(airdrop->levels); level++) {
+        addRow(level, false, airdrop->levels[level - 1].free);
+        addRow(level, true, airdrop->levels[level - 1].premium);
+    }
+    return pass;
+}
+
+Answer GetPass(Call& call) {
+    return Data(PassOf(call));
+}
+
+Answer ClaimRows(Call& call, const auto& isWanted) {
+    CheckHasJoined(call);
+    const ModelApiAirdropBattlePass pass = PassOf(call);
+    std::vector<std::string> claimed;
+    for (const auto& row : pass.rewards) {
+        if (!row->can_claim || !isWanted(row->id)) continue;
+        RowClaims(call.Player(), row->id)++;
+        Give(call.world, call.Player(), ThingsIn(*row));
+        claimed.push_back(row->id);
+    }
+    return Data(claimed);
+}
+
+Answer ClaimOneRow(Call& call) {
+    return ClaimRows(call, [&](const std::string& id) { return id == call.places[0]; });
+}
+
+Answer ClaimNamedRows(Call& call) {
+    const auto ids = call.Get<std::vector<std::string>>("ids");
+    return ClaimRows(call, [&](const std::string& id) { return std::ranges::count(ids, id) > 0; });
+}
+
+Answer ClaimAllRows(Call& call) {
+    return ClaimRows(call, [](const std::string&) { return true; });
 }
 
 constexpr Route airdropRoutes[]{
     {"GET", "v1/airdrop-event/config", GetAirdropConfig},
+    {"GET", "v1/airdrop-event/user-data", GetAirdropUser},
+    {"GET", "v1/airdrop-event/user-quests", GetAirdropQuests},
+    {"GET", "v1/airdrop-event/ranking", GetAirdropRanking},
+    {"GET", "v1/airdrop-event/battle-pass", GetPass},
+    {"POST", "v1/airdrop-event/join-event", JoinAirdrop},
+    {"POST", "v1/airdrop-event/claim-quest/{}", ClaimAirdropQuests},
+    {"POST", "v1/airdrop-event/claim-all-quests", ClaimAirdropQuests},
+    {"POST", "v1/airdrop-event/battle-pass/claim/{}", ClaimOneRow},
+    {"POST", "v1/airdrop-event/battle-pass/claim-by-ids", ClaimNamedRows},
+    {"POST", "v1/airdrop-event/battle-pass/claim-all", ClaimAllRows},
 };
 
 } // namespace
 
 Family AirdropFamily() {
-    return {.routes = airdropRoutes};
+    return {.routes = airdropRoutes, .populate = LoadAirdrop, .tidy = MailLastSeasonsShares};
+}
+
+void CountForAirdrop(World& world, Account& player, DailyQuestType type, Deed deed, std::int32_t times) {
+    if (!StandingOf(world, player.Id())) return;
+    const HeroDataModel* chosen = Find(player.heroes, true, &HeroDataModel::shown);
+    const bool playsNft = chosen && chosen->nft_id;
+    for (const AirdropTask& task : airdrop->quests) {
+        const bool isAsked = task.deed == deed && (deed != Deed::OfItsType || task.type == type);
+        if (isAsked && (playsNft || !task.nft)) AirdropProgress(player, task).Add(times);
+    }
+    if (deed != Deed::FloorCleared) return;
+    EarnForFloors(world, player, playsNft ? "nft" : "normal", playsNft ? airdrop->nftHero : airdrop->normalHero, times);
+    if (std::ranges::any_of(player.heroes, [](const HeroDataModel& hero) { return hero.nft_id.has_value(); })) {
+        EarnForFloors(world, player, "owner", airdrop->ownerBonus, times);
+    }
+}
+
+bool IsAirdropPass(const std::string& product) {
+    return product == airdrop->pass.iap_package;
+}
+
+void GrantAirdropPass(World& world, Account& player) {
+    HasPremium(player) = 1;
+    Give(world, player, ThingsIn(airdrop->pass));
 }
 
 } // namespace localserver

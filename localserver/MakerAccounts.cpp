@@ -308,11 +308,15 @@ Answer UseReferral(Call& call) {
     MakerAccount& account = call.world.Edit(*call.maker);
     auto code = call.Get<std::string>("referralCode");
     if (!code.empty()) {
-        if (!account.referred_by.empty()) throw Refusal("Somebody brought you already");
         const MakerAccount* referrer = call.world.FindBy<&MakerAccount::referral_code>(code);
-        if (referrer && referrer != &account) account.referred_by = referrer->userId;
-        if (code == fixedReferrer) account.referred_by = code;
-        if (account.referred_by.empty()) throw Refusal("There is no such code");
+        if (code != fixedReferrer && (!referrer || referrer->userId == account.userId)) {
+            throw Refusal("There is no such code");
+        }
+        // The same code may come again, when the game server has missed it the first time.
+        const std::string named = referrer ? referrer->userId : code;
+        const bool isOpen = account.referred_by.empty() || account.referred_by == fixedReferrer;
+        if (!isOpen && account.referred_by != named) throw Refusal("Somebody brought you already");
+        account.referred_by = named;
     }
     return Whole(ReferralCodeDTO{
         .status = true, .referralCode = account.referral_code, .kovexId = account.userId, .address = account.address});

@@ -1,6 +1,7 @@
 #include "localserver/Quests.h"
 
 #include "game/content/rows/AchivementData.h"
+#include "localserver/Airdrop.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
@@ -78,6 +79,11 @@ Answer ClaimAchievement(Call& call) {
 
 constexpr std::size_t longestReferralCode = 64; // bytes
 
+/// Milestones count invited players. The other referral quests are for a player who was invited.
+bool IsMilestone(const Task& task) {
+    return task.id.starts_with("GQ1_");
+}
+
 std::vector<GiftCodeData> Given(Call& call, const Things& things) {
     Give(call.world, call.Player(), things);
     std::vector<GiftCodeData> answer;
@@ -107,8 +113,9 @@ Answer UseReferralCode(Call& call) {
     DataMyInfo& profile = call.Player().profile;
     if (!referrer || referrer->Id() == profile.id || !profile.ref_from_user_id.empty()) return Status(false);
     profile.ref_from_user_id = std::to_string(referrer->Id());
-    for (const Task& task : call.world.GetOffers().quests.referrals)
-        ProgressOf(call.world.Edit(*referrer), task).Add(1);
+    for (const Task& task : call.world.GetOffers().quests.referrals) {
+        if (IsMilestone(task)) ProgressOf(call.world.Edit(*referrer), task).Add(1);
+    }
     return Status();
 }
 
@@ -118,7 +125,7 @@ Answer GetReferralQuests(Call& call) {
         Progress progress = ProgressOf(call.Player(), task);
         ModelApiReferralQuest& quest = quests.emplace_back();
         quest.id = quest.data.quest_id = task.id;
-        quest.type = quest.data.type = "Referral";
+        quest.type = quest.data.type = IsMilestone(task) ? std::string_view("Referral") : EnumName(task.type);
         quest.claimed = progress.IsClaimed();
         quest.can_claim = progress.CanClaim() || progress.IsClaimed(); // the game reads it as "reached"
         quest.processed = progress.Shown();
@@ -139,6 +146,13 @@ Answer ClaimReferralQuest(Call& call) {
     return Data(Given(call, task->rewards));
 }
 
+/// Where the link of an invitation leads.
+Answer ShowInvitation(Call& call) {
+    return Page(fmt::format("<!doctype html><title>Nimbara</title><h2>You are invited to Nimbara</h2>"
+                            "<p>Open Invite friends in the game and enter the code <b>{}</b>.</p>",
+                            EscapeHtml(call.request.Query("code"))));
+}
+
 constexpr Route questRoutes[]{
     {"GET", "v1/quest/daily-quest-data", GetDailyQuests},
     {"GET", "v1/quest/daily-quest", GetDailyProgress},
@@ -150,6 +164,7 @@ constexpr Route questRoutes[]{
     {"POST", "v1/my/add-ref-code", UseReferralCode},
     {"GET", "v1/my/referral-quests", GetReferralQuests},
     {"POST", "v1/my/claim-referral-quest-reward", ClaimReferralQuest},
+    {"GET", "referral", ShowInvitation, Caller::Anyone},
 };
 
 } // namespace
@@ -175,12 +190,17 @@ static void CountWhere(World& world, Account& player, std::int32_t times, const 
     for (const Task& task : world.GetOffers().quests.achievements) {
         if (asksForIt(task)) ProgressOf(player, task).Add(times);
     }
+    if (player.profile.ref_from_user_id.empty()) return;
+    for (const Task& task : world.GetOffers().quests.referrals) {
+        if (!IsMilestone(task) && asksForIt(task)) ProgressOf(player, task).Add(times);
+    }
 }
 
 void CountForQuests(World& world, Account& player, DailyQuestType what, std::int32_t times) {
     CountWhere(world, player, times,
                [=](const auto& goal) { return goal.deed == Deed::OfItsType && goal.type == what; });
     CountForGuild(world, player, what, times);
+    CountForAirdrop(world, player, what, Deed::OfItsType, times);
 }
 
 void CountVisit(World& world, Account& player) {
@@ -191,6 +211,7 @@ void CountVisit(World& world, Account& player) {
 
 void CountForQuests(World& world, Account& player, Deed what, std::int32_t times) {
     CountWhere(world, player, times, [=](const auto& goal) { return goal.deed == what; });
+    CountForAirdrop(world, player, {}, what, times);
 }
 
 } // namespace localserver

@@ -1,6 +1,7 @@
 #include "localserver/Shop.h"
 
 #include "engine/services/StoreReceipt.h"
+#include "localserver/Airdrop.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
 #include "localserver/Login.h"
@@ -146,14 +147,17 @@ Answer CheckReceipt(Call& call) {
     if (!receipt) throw Refusal("The store has not signed this");
     const auto& bundles = call.world.GetOffers().shop.bundles;
     const auto* sold = Find(bundles, receipt->product, &ShopBundleDataModel::PlayStoreProductCode);
-    if (!sold) throw Refusal("This is not for sale", 404);
+    const bool isPass = IsAirdropPass(receipt->product);
+    if (!sold && !isPass) throw Refusal("This is not for sale", 404);
     auto source = call.Get<std::string>("source");
-    ShopBundleDataModel bundle = ForPlayer(call.Player(), *sold);
+    ShopBundleDataModel bundle = sold ? ForPlayer(call.Player(), *sold) : ShopBundleDataModel();
+    if (isPass) bundle.Id = receipt->product;
 
     const Order* known = call.world.Find<Order>(receipt->order);
     if (!known) {
         call.world.Add(Order{.id = receipt->order, .buyer = call.playerId});
         StorePurchases(call.Player())++;
+        if (isPass) GrantAirdropPass(call.world, call.Player());
         return Grant(call, bundle, source, receipt->order);
     }
     if (known->buyer != call.playerId) throw Refusal("Somebody else has bought this");

@@ -3,6 +3,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/net/HttpClient.h"
 #include "engine/play/PlaySteps.h"
+#include "engine/screens/Popup.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "game/backend/clients/APIGame.h"
@@ -13,6 +14,7 @@
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/BaseUIManager.h"
 
 using namespace engine;
@@ -24,6 +26,7 @@ constexpr double screenSettles = 1; // seconds until a screen has come in and ca
 
 void ComeToLogin(Play& play) {
     play.WaitFor("LoginWindow", 30);
+    SkipAirdropNews();
     play.Run(2);
     TutorialSystem::Instance().CompleteAll();
     MainMenuReviewHandler::SetReviewed(); // a script that lets hours pass expects no prompt for a rating
@@ -115,6 +118,13 @@ std::string OpenLoadingScreen() {
 }
 
 } // namespace
+
+void SkipAirdropNews() {
+    ControllerPopup::ShowAirDropPopup();
+    for (Popup* popup : FindAll<Popup>()) {
+        if (popup->PopupName() == EnumName(UIId::UIPopupName::AirdropPopupInformation)) popup->InstantHide();
+    }
+}
 
 void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.whatBlocks = OpenLoadingScreen;

@@ -11,4 +11,7 @@ namespace game {
 /// `localserver/ServerSteps.h`.
 void AddGameSteps(engine::PlaySteps& steps, const std::string& serverUrl);
 
+/// The lobby announces the airdrop once for each start of the game. This uses that time up.
+void SkipAirdropNews();
+
 } // namespace game

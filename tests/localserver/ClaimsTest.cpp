@@ -107,6 +107,12 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v1/my/claim-referral-quest-reward", {{"quest_id", "GQ1_001"}});
     },
     [](Claimant& c) {
+        c.ChangePlayer([](Account& player) { player.profile.kovex_id = "maker of " + player.GuestId(); });
+        c.Post("v1/airdrop-event/join-event");
+        c.Post("v1/airdrop-event/claim-all-quests");
+        return c.Claim("v1/airdrop-event/battle-pass/claim-all");
+    },
+    [](Claimant& c) {
         c.Post("v1/pvp/ticket",
                {{"hero_id", c.Player().heroes.at(0).id}, {"weapon_id", c.Player().equipment.at(0).id}});
         c.PassTime(10s);
@@ -152,6 +158,21 @@ TEST(Claims, SentTwicePayOnce) {
         EXPECT_TRUE(paid != before) << "pays nothing";
         claimant.Send(claim);
         EXPECT_EQ(claimant.Belongings(), paid);
+    }
+}
+
+TEST(Claims, AnAirdropRankIsMailedOnceAfterItsSeason) {
+    WorldRig rig;
+    rig.LogIn();
+    const int player = rig.playerId;
+    const std::string board = fmt::format("airdrop-{}", rig.world.Today() / 30);
+    rig.world.Transact(
+        [&] { Report(rig.world, {.id = board, .until = INT64_MAX}, {.user_id = player, .value = 9999}); });
+    auto mails = [&] { return rig.world.Find<Mailbox>(player)->mails; };
+    for (auto days : {30 - rig.world.Today() % 30, std::int64_t{1}}) {
+        rig.PassTime(24h * days);
+        rig.world.CatchUp();
+        EXPECT_EQ(std::ranges::count(mails(), "Your airdrop", [](auto& mail) { return mail.extra_data.title; }), 1);
     }
 }
 

@@ -6,10 +6,12 @@
 
 namespace game {
 
+void AddAirdropClasses(engine::Classes& classes);
 void AddMonsterEventClasses(engine::Classes& classes);
 void AddRankingClasses(engine::Classes& classes);
 
 void AddEventClasses(engine::Classes& classes) {
+    AddAirdropClasses(classes);
     AddMonsterEventClasses(classes);
     AddRankingClasses(classes);
 

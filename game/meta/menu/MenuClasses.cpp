@@ -20,6 +20,7 @@
 #include "game/meta/menu/rating/AppRatingWindow.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/menu/referral/ItemUIReferralMilestone.h"
+#include "game/meta/menu/referral/ReferralProgramPopup.h"
 #include "game/session/APIData.h"
 #include "game/session/MailBoxViewModel.h"
 #include "game/widgets/header/HeaderBarServices.h"
@@ -76,6 +77,15 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<QuestWindowTab>();
     classes.Add<ItemUIReferralMilestone>();
     classes.Add<ItemUIReferralMilestoneReward>();
+    classes.Add<ItemUIReferralQuest>();
+    classes.Add<ReferralCellViewQuest>();
+    classes.Add<ReferralScrollerQuest>();
+    classes.Add<ItemUIReferralUser>();
+    classes.Add<ReferralCellViewMyCode>();
+    classes.Add<ReferralScrollerMyCode>();
+    classes.Add<ReferralPanelInvite>();
+    classes.Add<ReferralPanelMyCode>();
+    classes.Add<ReferralProgramPopup>();
     classes.Add<MailBoxPopup>();
     classes.Add<MailBrowserScrollView>();
     classes.Add<MailContentPart>();

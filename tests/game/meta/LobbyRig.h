@@ -1,4 +1,5 @@
 #pragma once
+#include "game/flow/GameSteps.h"
 #include "localserver/World.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -14,6 +15,7 @@ struct LobbyRig : GameRig {
         ComeToLogin();
         if (play.IsShown("btnLoginAsGuest")) PlayAsGuest();
         play.WaitFor("btnTapToPlay");
+        game::SkipAirdropNews();
         play.Run(1);
         warnings.clear();
     }

@@ -24,8 +24,7 @@ TEST_F(Lookups, EveryTextIsThere) {
     };
     for (const auto& [id, key] : keys) EXPECT_EQ(Localization::KeyOf(id), key);
 
-    // Those of the quests come with the quests.
-    for (int id = 0; id < static_cast<int>(TextId::Quest_AirdropNftQ1); ++id)
+    for (int id = 0; id <= static_cast<int>(TextId::Quest_AirdropNdQ5); ++id)
         Localization::Get(static_cast<TextId>(id));
     EXPECT_EQ(rig.Mistakes(), "");
     EXPECT_EQ(Localization::Get("COMMON/NOPE"), "COMMON/NOPE");

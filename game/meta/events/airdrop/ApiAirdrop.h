@@ -1,40 +1,44 @@
 #pragma once
 #include "game/backend/clients/Api.h"
-#include "game/core/ModelApiEvent.h"
-
-#include <cstdint>
-#include <optional>
-#include <string>
+#include "game/meta/events/airdrop/AirdropModels.h"
 
 namespace game {
 
-/// When the airdrop event runs, and whether the player takes part.
-struct ModelApiAirdropConfig : ModelApiEvent {
-    std::int32_t id = 0;
-    std::string event_type;
-    std::string event_id;
-    std::string description;
-    bool is_join = false;
-    REFLECT_DERIVED(ModelApiAirdropConfig, ModelApiEvent, id, event_type, event_id, description, is_join)
-
-    /// Whether the lobby has a place for it now.
-    bool IsShown() const {
-        const std::int64_t now = ServiceTime::CurrentUnixTime();
-        return show_time_start <= now && now <= show_time_end;
-    }
-};
-
-/// What the screens of the event share.
+/// What the screens of the event share. Claims patch these records in place and announce them.
 struct ModelApiAirdrop {
-    std::optional<ModelApiAirdropConfig> Config; // as the lobby last fetched it
+    std::optional<ModelApiAirdropConfig> Config;       // as the lobby last fetched it
+    std::shared_ptr<ModelApiAirdropUserData> UserData; // as the window's header last fetched it
+    std::shared_ptr<ModelApiAirdropQuest> Quests;
+    std::shared_ptr<ModelApiAirdropRanking> Ranking;
+    std::shared_ptr<ModelApiAirdropBattlePass> BattlePass;
 };
 
 /// The client of the airdrop event.
 class ApiAirdrop : public Api<ModelApiAirdrop> {
 public:
-    engine::Task<ModelApiAirdropConfig> GetConfig() const {
-        return Get<ModelApiAirdropConfig>("v1/airdrop-event/config", "data");
-    }
+    using Ids = std::vector<std::string>;
+
+    static ApiAirdrop& Instance();
+
+    engine::Task<ModelApiAirdropConfig> GetConfig() const;
+    engine::Task<ModelApiAirdropUserData> GetUserData() const;
+    engine::Task<ModelApiAirdropRanking> GetRanking() const;
+    // These two store and announce their answer. One that a later request has overtaken gives way to the later one.
+    engine::Task<std::shared_ptr<ModelApiAirdropQuest>> GetQuests();
+    engine::Task<std::shared_ptr<ModelApiAirdropBattlePass>> GetBattlePass();
+
+    engine::Task<bool> Join() const;
+    engine::Task<ModelApiAirdropQuestClaim> ClaimQuest(const std::string& questId) const;
+    engine::Task<ModelApiAirdropQuestClaim> ClaimAllQuest() const;
+    // These answer the ids of the rows that were claimed.
+    engine::Task<Ids> ClaimBattlePass(const std::string& id) const;
+    engine::Task<Ids> ClaimBattlePass(const Ids& ids) const;
+    engine::Task<Ids> ClaimAllBattlePass() const;
+
+private:
+    int lastAsked = 0; // numbers the requests
+    int storedQuests = 0;
+    int storedPass = 0;
 };
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "game/core/AppVersion.h"
 #include "game/core/AppVersionInfo.h"
 #include "game/meta/events/EventGameManager.h"
+#include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
@@ -244,7 +245,7 @@ void MainMenuWindow::OnAirdropClicked() {
     const auto& event = FactoryApi::Get<ApiAirdrop>()->Data().Config;
     if (!event) return;
     if (event->is_join) return SpecialExtensionUI::ShowWindow(WindowSignal::Airdrop);
-    SpecialExtensionUI::ShowPopup(UIId::UIPopupName::AirdropPopup);
+    AirdropPopup::Open(*event);
 }
 
 } // namespace game

@@ -19,14 +19,14 @@ void QuestRecordItem::UpdateContent(const QuestRecordData& quest) {
     textProcess->text = engine::FormatText(processFormat, quest.Process, quest.HardPoint);
     imageProcessBar->fill = ShareDone(quest.Process, quest.HardPoint);
     quest.GetPrize().ShowIn(*item, quest.Status == QuestStatus::RewardClaimed);
-    SetButtonReward(quest.Status);
+    SetButtonReward(*button, quest.Status);
 }
 
-void QuestRecordItem::SetButtonReward(QuestStatus status) {
+void SetButtonReward(UltimateButton& button, QuestStatus status) {
     switch (status) {
-    case QuestStatus::Opened: button->SetGreen(); return button->SetText("Go To");
-    case QuestStatus::Complete: button->SetYellow(); return button->SetText("Claim");
-    case QuestStatus::RewardClaimed: button->SetGrey(false); return button->SetText("Claimed");
+    case QuestStatus::Opened: button.SetGreen(); return button.SetText("Go To");
+    case QuestStatus::Complete: button.SetYellow(); return button.SetText("Claim");
+    case QuestStatus::RewardClaimed: button.SetGrey(false); return button.SetText("Claimed");
     }
 }
 

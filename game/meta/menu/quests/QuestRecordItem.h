@@ -28,6 +28,8 @@ struct QuestRecordData {
 
 /// How full a quest's bar is. A target of 0 is reached.
 float ShareDone(int reached, int target);
+/// "Go To", "Claim" or "Claimed", in its colour.
+void SetButtonReward(UltimateButton& button, QuestStatus status);
 
 struct QuestContext {
     engine::Event<int> OnCellClicked; // the row's index
@@ -48,9 +50,6 @@ public:
     virtual void OnButtonClick() { GetContext().OnCellClicked.Post(Index()); }
 
     void OnCreated() override;
-
-private:
-    void SetButtonReward(QuestStatus status);
 };
 
 class QuestScrollView final : public engine::ItemList<QuestRecordData, QuestContext> {

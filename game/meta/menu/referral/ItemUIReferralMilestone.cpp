@@ -4,7 +4,6 @@
 #include "game/backend/core/Failures.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
-#include "game/meta/menu/quests/Prize.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 #include <algorithm>
@@ -27,19 +26,22 @@ void AttributionTrackingClaimReward(std::string_view questId) {
 }
 
 Task<> CollectMilestone(std::string questId) {
-    Prizes prizes;
-    {
-        ApiLoading loading;
-        for (const GiftCodeData& reward : co_await API::APIGame->ClaimReferralQuest(questId)) {
-            prizes.push_back(Prize::Of(reward.id, reward.amount, reward.rarity));
-        }
-        co_await ReloadAfterClaim(prizes);
-    }
+    const Prizes prizes = co_await ClaimReferralPrizes(questId);
     AttributionTrackingClaimReward(questId);
     PresentPrizes(prizes);
 }
 
 } // namespace
+
+Task<Prizes> ClaimReferralPrizes(std::string questId) {
+    ApiLoading loading;
+    Prizes prizes;
+    for (const GiftCodeData& reward : co_await API::APIGame->ClaimReferralQuest(questId)) {
+        prizes.push_back(Prize::Of(reward.id, reward.amount, reward.rarity));
+    }
+    co_await ReloadAfterClaim(prizes);
+    co_return prizes;
+}
 
 void ItemUIReferralMilestoneReward::OnCreated() {
     btnClaim->onClick.Add(this, [this] { Start(ProcessClaim()); });

@@ -1,9 +1,13 @@
 #pragma once
 #include "engine/core/Task.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/meta/menu/quests/Prize.h"
 #include "game/widgets/cells/RewardItem.h"
 
 namespace game {
+
+/// Claims a referral quest or milestone behind the loading screen.
+engine::Task<Prizes> ClaimReferralPrizes(std::string questId);
 
 /// The reward for a number of invited players.
 class ItemUIReferralMilestoneReward final : public engine::Component {

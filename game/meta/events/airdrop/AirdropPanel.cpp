@@ -1,0 +1,50 @@
+#include "game/meta/events/airdrop/AirdropPanel.h"
+
+#include "game/ui/SpecialExtensionUI.h"
+
+using namespace engine;
+
+namespace game {
+
+void OpenTabs(ToggleGroup& tabs, Component& listener, std::function<void(int)> chosen) {
+    const std::vector<Toggle*> toggles = tabs.GetAllInChildren<Toggle>(true);
+    for (int index = 0; index < std::ssize(toggles); index++) {
+        toggles[index]->onValueChanged.RemoveAllOf(&listener);
+        toggles[index]->SetOnSilently(index == 0);
+        toggles[index]->onValueChanged.Add(&listener, [chosen, index](bool isOn) {
+            if (isOn) chosen(index);
+        });
+    }
+    if (!toggles.empty()) chosen(0);
+}
+
+void AirdropPanel::OnCreated() {
+    if (state) state->btnRetry->onClick.Add(this, [this] { Start(Load()); });
+}
+
+Task<> AirdropPanel::Load() {
+    if (state && !wasFilled) state->ShowLoading();
+    const bool isLoaded = co_await ShownAsApiError(Fetch());
+    wasFilled = wasFilled || isLoaded;
+    if (state && !wasFilled) state->ShowFailed();
+}
+
+void AirdropPanel::ShowFilled(bool isEmpty, std::string whyEmpty) {
+    if (state) isEmpty ? state->ShowEmpty(std::move(whyEmpty)) : state->Hide();
+}
+
+void AirdropTabWindow::OnCreated() {
+    btnBack->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu); });
+}
+
+void AirdropTabWindow::OnShown() {
+    OpenTabs(*toggleTabs, *this, [this](int index) {
+        if (index < std::ssize(panels)) OnTabClick(index);
+    });
+}
+
+void AirdropTabWindow::OnTabClick(int index) {
+    Start(panels[index]->Load());
+}
+
+} // namespace game
