@@ -85,11 +85,14 @@ TEST_F(MenuTrouble, EveryScreenSaysSoWhenItsListIsEmpty) {
 TEST(MenuAtRest, TheLobbyStandsStillBehindAPopup) {
     MenuRig game;
     engine::display->SetSize({216, 384});
-    auto moves = [&] {
-        game.play.Run(1);
+    auto changes = [&] {
         const auto before = engine::display->TakePicture();
         game.play.Frame();
         return !std::ranges::equal(before->Pixels(), engine::display->TakePicture()->Pixels());
+    };
+    auto moves = [&] {
+        game.play.Run(1);
+        return changes() && changes(); // a countdown may tick in one frame
     };
     game.play.Tap("btnSettings");
     EXPECT_FALSE(moves());

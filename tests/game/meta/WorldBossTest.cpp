@@ -56,6 +56,7 @@ struct WorldBossScreens : GameRig, testing::Test {
         server.Between([&](World&) { left = World::ThisWeek().end - World::Now(); });
         play.Step(fmt::format("pass {}", static_cast<double>(left + secondsAfter) / 3600));
         play.Step("renew");
+        play.Run(0.5); // the tiles of what has ended leave, and the others move
     }
     void TapThrough(const std::string& popup) {
         play.WaitFor(popup + "/txtHint");
