@@ -73,8 +73,9 @@ void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string
 void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string& iconPath, int amount, int level,
                                 RewardUnlockStatus status) {
     using enum RewardUnlockStatus;
-    ShowPictureOr(*iconImage, iconPath, defaultIcon);
-    ShowPictureOr(*rarityImage, rarityPath, defaultFrame);
+    wantedFrame = rarityPath;
+    wantedIcon = iconPath;
+    if (!holdsBackPictures) ShowPictures();
     SetAmount(amount);
     textLevel->text = TextUnlessZero(level);
     textLevel->GetObject().SetActive(false);
@@ -83,6 +84,12 @@ void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string
     imageTick->SetActive(status == Claimed);
     claimable->SetActive(status == Unlocked && level > 0);
     button->interactable = status != Claimed;
+}
+
+void ChapterRewardItem::ShowPictures() {
+    holdsBackPictures = false;
+    ShowPictureOr(*iconImage, wantedIcon, defaultIcon);
+    ShowPictureOr(*rarityImage, wantedFrame, defaultFrame);
 }
 
 void ChapterRewardItem::SetAmount(int amount) {

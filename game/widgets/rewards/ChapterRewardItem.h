@@ -45,8 +45,15 @@ public:
     void SetData(const std::string& rarityPath, const std::string& iconPath, int amount, int level,
                  RewardUnlockStatus status);
     void SetAmount(int amount);
+    /// Leaves icon and frame as they are until `ShowPictures`: a picture is painted when it is first shown.
+    void HoldBackPictures() { holdsBackPictures = true; }
+    void ShowPictures();
 
     void OnCreated() override;
+
+private:
+    std::string wantedFrame, wantedIcon; // paths
+    bool holdsBackPictures = false;
 };
 
 } // namespace game

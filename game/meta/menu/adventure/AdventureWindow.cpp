@@ -46,11 +46,12 @@ Task<> FetchAdventures(std::shared_ptr<DungeonGameViewModel> games) {
 
 void AdventureModeSelectionItem::SetData(std::shared_ptr<const game::AdventureConfig> adventure) {
     const DungeonGameViewModel& games = *APIManager::Data().GameViewModel;
+    const bool hasBanner = AdventureConfig && AdventureConfig->BannerImagePath == adventure->BannerImagePath;
     AdventureConfig = adventure;
     contentHolder->SetActive(adventure->Active);
     lockHolder->SetActive(!adventure->Active);
     textAdventureName->text = adventure->Name;
-    imageAdventureMode->picture = nullptr;
+    if (!hasBanner) imageAdventureMode->picture = nullptr;
     Start(Logged(LoadBanner(adventure)));
 
     const auto record = games.GetDungeonProgress(adventure->DungeonID);
@@ -66,6 +67,9 @@ void AdventureModeSelectionItem::SetData(std::shared_ptr<const game::AdventureCo
 }
 
 Task<> AdventureModeSelectionItem::LoadBanner(std::shared_ptr<const game::AdventureConfig> adventure) {
+    // A banner is painted when it is first loaded, so those in sight take one frame each.
+    constexpr int mostInSight = 4;
+    for (int wait = Index() % mostInSight + 1; wait > 0; --wait) co_await NextFrame();
     auto banner = co_await GraphicLoader::Instance().LoadTextureAsync(adventure->BannerImagePath);
     if (adventure == AdventureConfig) imageAdventureMode->picture = banner;
 }

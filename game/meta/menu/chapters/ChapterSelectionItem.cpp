@@ -25,11 +25,14 @@ void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> 
                                      Rewards rewards, bool unlocked, const std::string& lockText,
                                      bool hasEnoughEnergy) {
     if (!DungeonConfig || DungeonConfig->IconPath != chapter->IconPath) imageChapter->picture = nullptr;
+    if (!DungeonConfig) {
+        for (const auto& slot : rewardItems) slot->HoldBackPictures();
+    }
     DungeonConfig = chapter;
     historyRecord = record;
     rewardConfig.assign(rewards.begin(), rewards.end());
     isUnlocked = unlocked;
-    Start(Logged(LoadPicture(chapter)));
+    Start(Logged(LoadPictures(chapter)));
 
     textChapterName->text = chapter->Name;
     textChapterProgress->text =
@@ -45,9 +48,16 @@ void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> 
     ShowRewardStatus();
 }
 
-Task<> ChapterSelectionItem::LoadPicture(std::shared_ptr<const game::DungeonConfig> chapter) {
-    // A poster is painted when it is first loaded, so the cards take one frame each.
-    for (int before = GetObject().SiblingIndex(); before > 0; --before) co_await NextFrame();
+Task<> ChapterSelectionItem::LoadPictures(std::shared_ptr<const game::DungeonConfig> chapter) {
+    // Pictures are painted when they are first loaded, so the cards take turns after the frame that opens the window:
+    // two frames for a card's rewards and one for its poster.
+    constexpr int framesOfCard = 3;
+    for (int wait = framesOfCard * GetObject().SiblingIndex() + 1; wait > 0; --wait) co_await NextFrame();
+    for (std::size_t place = 0; place < rewardItems.size(); ++place) {
+        if (place == rewardItems.size() / 2) co_await NextFrame();
+        rewardItems[place]->ShowPictures();
+    }
+    co_await NextFrame();
     auto picture = co_await GraphicLoader::Instance().LoadTextureAsync(chapter->IconPath);
     if (picture && chapter == DungeonConfig) imageChapter->picture = picture;
 }

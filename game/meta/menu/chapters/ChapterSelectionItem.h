@@ -61,7 +61,7 @@ public:
     void OnCreated() override;
 
 private:
-    engine::Task<> LoadPicture(std::shared_ptr<const game::DungeonConfig> chapter);
+    engine::Task<> LoadPictures(std::shared_ptr<const game::DungeonConfig> chapter);
     void ShowMarks(bool selected);
     void ShowRewardStatus();
     void OnRewardItemClicked(ChapterRewardItem& slot);
