@@ -25,6 +25,7 @@ namespace {
 
 constexpr float resultDelay = 0.5f; // seconds
 const PerApp<Event<>> onEventFetched;
+const PerApp<Task<>> lastRunCheck; // of a race's or a survival's result
 
 sys_days DayOf(DateTime moment) {
     return std::chrono::floor<std::chrono::days>(moment);
@@ -102,16 +103,20 @@ void GameEventLuckySpin::ParseEventCalendar(std::vector<Record>) {
 // Results
 
 void GameEventPlayGame::CheckResult() {
-    Start(Logged(OfferResult()));
+    *lastRunCheck = OfferResult();
+    Start(Logged(*lastRunCheck));
 }
 
 Task<> GameEventPlayGame::OfferResult() {
+    const Task<> earlierCheck = *lastRunCheck;
     const auto event = std::dynamic_pointer_cast<BaseEventModel>(Data);
     if (!event || !event->IsEndAndNotStillClaim()) co_return;
     const auto board = co_await API::APIGame->GetEventLeaderboard(event->EventID);
     const auto own = board ? board->GetMyLeaderboard() : nullptr;
     if (!own || !own->extra_data || !own->extra_data->finished) co_return;
     co_await Delay(resultDelay);
+    // Results are offered in the order of their checks, whichever board arrives first.
+    co_await Until([&] { return !earlierCheck.IsRunning(); });
 
     auto titles = std::make_shared<EventLeaderboardRewardPopupPropertyData>();
     titles->TypeEvent = type;
