@@ -1,5 +1,7 @@
 #include "localserver/Events.h"
 
+#include "engine/core/App.h"
+#include "engine/core/Clock.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
@@ -16,12 +18,20 @@ namespace {
 
 constexpr std::string_view race = "RaceEvent";
 
+/// West of UTC the server's week begins on a Sunday, for which this week's calendar has no column.
+std::int64_t FirstMomentOfMonday(const Season& season) {
+    const auto offset =
+        App::Current().GetClock().LocalOffset(std::chrono::sys_seconds(std::chrono::seconds(season.start)));
+    return season.start + std::max<std::int64_t>(-offset.count(), 0);
+}
+
 /// Gives an event of the offers its dates and its name in this week.
 template <class Event>
 Event ThisWeeks(World& world, Event event) {
     Season season = world.ThisWeek();
     event.EventID += fmt::format("-{}", season.number);
-    event.DateTimeStart = event.ShowTimeStart = season.start;
+    event.ShowTimeStart = season.start;
+    event.DateTimeStart = FirstMomentOfMonday(season);
     event.DateTimeEnd = season.end;
     event.ShowTimeEnd = season.gone;
     event.rewards = RewardsByRank(event.rewards, event.EventID);

@@ -152,6 +152,70 @@ TEST_F(EventOverview, AnEventThatEndsOnScreenIsFetchedOnceAndAFailedClaimIsNotOf
     play.Hides("btnLetGo");
 }
 
+TEST_F(EventOverview, TheRaceResultComesFirstEvenIfItsBoardIsLate) {
+    TakePart("dragon-boats", 1);
+    TakePart("ghost-month", 100);
+    const std::string race = APIManager::Data().EventViewModel->GetRacing()->EventID;
+    server.Disturb("v1/game-event/leaderboard/" + race, {.delay = 1});
+    PassToTheEnd(60);
+    play.WaitFor("EventLeaderboardRewardPopup");
+    play.Run(0.5);
+    play.Shows("ZUMBO RACE");
+}
+
+TEST_F(EventOverview, TheServersRaceAndSurvivalBeginOnMondayInEveryTimeZone) {
+    play.Step("pass 20"); // the week has begun everywhere
+    for (const std::chrono::hours zone : {-11h, -3h, 13h}) {
+        dynamic_cast<VirtualClock&>(app.GetClock()).SetLocalOffset(zone);
+        Wait(EventGameManager::FetchAll());
+        const auto rows = EventGameManager::Instance().GetListEventCalendar();
+        for (const auto type : {TypeEventGameName::ZUMBO_RACING, TypeEventGameName::SURVIVAL}) {
+            const auto row = std::ranges::find(rows, type, &DataRowItemEventCalendar::type);
+            ASSERT_TRUE(row != rows.end() && row->listData.size() == 1) << zone.count();
+            EXPECT_EQ(CalendarWeek::Current().ColumnOf(row->listData[0].startDate), 0) << zone.count();
+        }
+    }
+}
+
+TEST_F(EventOverview, EveryScreenSaysSoAndCanBeLeftWithAnEmptyBoardOrWithoutAServer) {
+    const std::string boards = "v1/game-event/leaderboard";
+    auto dismissNotice = [&] {
+        play.WaitFor("ConfirmPopup");
+        play.Run(0.5);
+        TapAndWait("btnConfirm");
+    };
+    TakePart("dragon-boats", 1);
+    Wait(EventGameManager::FetchAll());
+
+    server.Disturb(boards, {.hasEmptyLists = true});
+    TapAndWait("btnEvents");
+    TapAndWait("tabRace");
+    play.Shows("Nobody is ranked yet");
+    play.Step("offline");
+    TapAndWait("tabLuckySpin");
+    play.Tap("btnSpin");
+    dismissNotice();
+    KeyAndWait();
+    play.Hides("tabCalendar");
+
+    play.Step("open SurvivalEventWindow");
+    dismissNotice();
+    play.Hides("SurvivalEventWindow");
+    play.Step("online");
+
+    // The result's popup ignores the back key, so its button must lead out.
+    server.Recover();
+    PassToTheEnd(60);
+    play.Run(0.3);
+    play.Step("offline");
+    play.WaitFor("EventLeaderboardRewardPopup/btnRetry");
+    play.Run(0.5);
+    play.Tap("EventLeaderboardRewardPopup/btnClaim");
+    dismissNotice();
+    play.Hides("EventLeaderboardRewardPopup");
+    play.Shows("btnEvents");
+}
+
 TEST_F(EventOverview, ItStaysOpenWhileTheWheelTurnsEvenFromAnotherTab) {
     TapAndWait("btnEvents");
     TapAndWait("tabLuckySpin");
