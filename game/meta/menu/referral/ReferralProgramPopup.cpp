@@ -146,7 +146,8 @@ void ReferralPanel::OnCreated() {
 
 Task<> ReferralPanel::OnFetchData() {
     canvas->alpha = 0;
-    if (!co_await Shown(FillBehindLoadingScreen())) state->ShowFailed();
+    if (co_await Shown(FillBehindLoadingScreen())) wasFilled = true;
+    if (!wasFilled) state->ShowFailed(); // it would lie across the rows of an earlier load
     canvas->alpha = 1;
 }
 

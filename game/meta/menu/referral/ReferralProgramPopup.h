@@ -86,6 +86,8 @@ protected:
 private:
     engine::Task<> OnFetchData() final;
     engine::Task<> FillBehindLoadingScreen();
+
+    bool wasFilled = false;
 };
 
 /// Who invited the player, the field for their code, and the quests of invited players.
