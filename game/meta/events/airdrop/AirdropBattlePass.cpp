@@ -140,6 +140,7 @@ Task<> AirdropBattlePassPanelMain::Fetch() {
     }
     for (auto& level : levels) level.Type = GetCellViewType(level.Rewards);
     ShowFilled(levels.empty(), "This pass has no rewards");
+    buttonClaimAll->GetObject().SetActive(!levels.empty());
     scrollerBattlePass->SetData(std::move(levels));
     objectLock->SetActive(!pass->has_bought_advance);
     buttonUnlock->GetObject().SetActive(!pass->has_bought_advance);
