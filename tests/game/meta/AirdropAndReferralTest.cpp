@@ -1,5 +1,7 @@
 #include "engine/security/Password.h"
+#include "engine/services/local/LocalServices.h"
 #include "game/meta/events/airdrop/AirdropBattlePass.h"
+#include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/referral/ReferralProgramPopup.h"
 #include "localserver/MakerAccounts.h"
@@ -33,6 +35,21 @@ struct EventMember : GameRig, testing::Test {
         Tap("\"Ok\"");
         play.WaitFor("btnLoginAsGuest");
         play.Run(1);
+    }
+    void Join() {
+        Tap("btnAirdrop");
+        Tap("btnJoin");
+        play.Run(1);
+    }
+    void Back() {
+        play.Key("back");
+        play.Run(1);
+    }
+    void DismissError() {
+        play.WaitFor("ConfirmPopup");
+        play.Run(0.4);
+        Tap("\"Ok\"");
+        play.Hides("ConfirmPopup");
     }
     void EnterCode(std::string_view code) {
         play.Type("ipfCode", code);
@@ -80,9 +97,7 @@ TEST_F(EventMember, FloorsEarnPointsUpToTheDailyCapAndNothingIsClaimedTwice) {
 }
 
 TEST_F(EventMember, AnAirdropTabThatFailsSaysSoAndTriesAgain) {
-    Tap("btnAirdrop");
-    Tap("btnJoin");
-    play.Run(1);
+    Join();
     server.Disturb("v1/airdrop-event/ranking", {.status = 500});
     Tap("tabRanking");
     Tap("\"Ok\"");
@@ -101,6 +116,115 @@ TEST_F(EventMember, AnAirdropTabThatFailsSaysSoAndTriesAgain) {
     Tap("btnBattlePass");
     Tap("\"Ok\"");
     play.Shows("btnRetry");
+}
+
+TEST_F(EventMember, TheAirdropSaysSoWhenTheServerIsDownOrItsListsAreEmpty) {
+    Tap("btnAirdrop");
+    server.Disturb("", {.isUnreachable = true});
+    Tap("btnJoin");
+    DismissError();
+    server.Recover();
+    server.Disturb("v1/airdrop-event/user-", {.isUnreachable = true});
+    server.Disturb("v1/airdrop-event/ranking", {.isUnreachable = true});
+    server.Disturb("v1/airdrop-event/battle-pass", {.isUnreachable = true});
+    Tap("btnJoin");
+    DismissError(); // the header's
+    for (const char* tab : {"tabQuests", "tabRanking"}) {
+        Tap(tab);
+        DismissError();
+        play.Shows("btnRetry");
+    }
+    Back();
+    play.Hides("AirdropWindow");
+    Tap("btnBattlePass");
+    DismissError();
+    play.Shows("btnRetry");
+    Tap("tabQuests");
+    DismissError();
+    play.Shows("btnRetry");
+    Back();
+    play.Hides("AirdropBattlePassWindow");
+
+    server.Recover();
+    server.Disturb("v1/airdrop-event", {.hasEmptyLists = true});
+    Tap("btnAirdrop");
+    Tap("tabRanking");
+    play.Shows("Nobody has points yet");
+    Back();
+    Tap("btnBattlePass");
+    play.Shows("This pass has no rewards");
+    play.Hides("preview");
+    play.Hides("btnClaimLevels");
+    Tap("tabQuests");
+    play.Shows("There are no such quests");
+    Back();
+    play.Hides("AirdropBattlePassWindow");
+    play.Shows("btnBattle");
+}
+
+TEST_F(EventMember, AComingAirdropCanBePreviewedWithItsQuestsLocked) {
+    ApiAirdrop::Instance().Data().Config->date_time_start = ServiceTime::CurrentUnixTime() + 3600;
+    Tap("btnAirdrop");
+    play.Hides("btnJoin");
+    Tap("btnPreview");
+    play.Run(1);
+    Tap("tabQuests");
+    EXPECT_TRUE(FindFirst<AirdropQuest>()->objectLocked->IsActive());
+    play.Hides("btnGo[0]");
+    play.Hides("btnClaimAll");
+}
+
+TEST_F(EventMember, ACancelledPurchaseLeavesThePassLockedAndCanBeRepeated) {
+    Join();
+    Back();
+    Tap("btnBattlePass");
+    Tap("btnUnlock");
+    auto& failures = engine::localServices->store.settings.failures;
+    failures["battle_pass_1"] = engine::PurchaseFailure::CancelledByPlayer;
+    Tap("btnBuy");
+    play.Run(1.5);
+    play.Shows("btnBuy");
+    Back();
+    play.Hides("AirdropBattlePassPopup");
+    play.Shows("premiumLock");
+
+    failures.clear();
+    Tap("btnUnlock");
+    Tap("btnBuy");
+    play.Run(2);
+    play.Hides("AirdropBattlePassPopup");
+    play.Hides("premiumLock");
+}
+
+TEST_F(EventMember, ALongAirdropRankingHasCellsOnlyForRowsInSightAndAsksNothing) {
+    Join();
+    Tap("tabRanking");
+    std::vector<ModelApiAirdropRankingData> rows;
+    for (int rank = 1; rank <= 10'000; rank++) rows.push_back({.rank = rank, .user_id = rank});
+    const std::size_t asked = Requests().size();
+    AirdropScrollerRanking& list = *FindFirst<AirdropScrollerRanking>();
+    list.SetData(std::move(rows));
+    play.Run(0.2);
+    play.Shows("\"User 1\"");
+    list.scroller->JumpTo(9'999);
+    play.Run(0.5);
+    play.Shows("\"User 10000\"");
+    EXPECT_LT(list.GetAllInChildren<AirdropRanking>(true).size(), 20u);
+    EXPECT_EQ(Requests().size(), asked);
+}
+
+TEST_F(EventMember, AReferralTabThatFailsKeepsItsRowsOrOffersToTryAgain) {
+    Tap("btnReferral");
+    server.Disturb("", {.isUnreachable = true});
+    Tap("tabMyCode");
+    DismissError();
+    play.Shows("btnRetry");
+    Tap("tabInvite");
+    DismissError();
+    play.Shows("btnQuest[0]");
+    play.Hides("btnRetry");
+    Back();
+    play.Hides("ReferralProgramPopup");
 }
 
 TEST_F(EventMember, AFriendEntersTheCodeAndItsOwnerClaimsAMilestone) {
@@ -129,7 +253,6 @@ TEST_F(EventMember, AFriendEntersTheCodeAndItsOwnerClaimsAMilestone) {
     Do(DailyQuestType::Dungeon, 3);
     Tap("tabMyCode");
     Tap("tabInvite");
-    play.Step("picture /tmp/ar-pics/r1.png"); // PIC
     Tap("\"Claim\"");
     TakeRewards();
     play.Shows("\"Claimed\"");
@@ -148,7 +271,6 @@ TEST_F(EventMember, AFriendEntersTheCodeAndItsOwnerClaimsAMilestone) {
     Tap("btnReferral");
     Tap("tabMyCode");
     play.Shows("txtPlayer");
-    play.Step("picture /tmp/ar-pics/r2.png"); // PIC
     Tap("slot1/btnClaim");
     TakeRewards();
     EXPECT_EQ(Info()->gem, gems + 50);
