@@ -404,6 +404,7 @@ GameServerGuildInfo Describe(World& world, const Guild& guild) {
     info.rank = 1;
     for (const Guild& other : world.All<Guild>()) info.rank += other.info.trophy > guild.info.trophy;
     info.extra_data.rank = info.rank;
+    info.extra_data.image = info.extra_data.guild_symbol;
     info.extra_data.contract_address = guild.Address();
     info.slot = LevelOf(world, guild).slot;
     info.boss_ticket = {.total = LevelOf(world, guild).bossTicket};

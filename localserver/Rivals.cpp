@@ -29,6 +29,22 @@ Rival DrawRival(const World& world, std::int32_t id) {
             .level = 1 + static_cast<std::int32_t>(skill * crowd.highestLevel)};
 }
 
+/// A few floors for each level of the hero, chapter after chapter.
+std::vector<DungeonPlayHistoryModel> CampaignOf(const World& world, std::int32_t id, std::int32_t level) {
+    constexpr int floorsALevel = 4;
+    int floors = 1 + static_cast<int>((level - 1 + Luck(world, id, "campaign")) * floorsALevel);
+    std::vector<DungeonPlayHistoryModel> campaign;
+    for (int chapterId = firstChapter; floors > 0; chapterId++) {
+        const DungeonConfig* chapter = world.Rows().DungeonConfigs.Find(chapterId);
+        if (!chapter || !chapter->IsListingOnUI) break;
+        DungeonProgress& progress = campaign.emplace_back();
+        progress.CampaignID = chapter->ID;
+        progress.UnlockedLevel = std::min(floors, chapter->FloorNum);
+        floors -= chapter->FloorNum;
+    }
+    return campaign;
+}
+
 Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
     Account account{.is_rival = true};
     account.profile.id = id;
@@ -38,12 +54,7 @@ Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
     account.profile.extra_data->avatar_code = std::to_string(rival.hero);
     std::int32_t belonging = firstRivalBelonging + 2 * id;
     AddHero(world, account, rival.hero, {.hero = belonging, .weapon = belonging + 1}).level = rival.level;
-
-    if (const DungeonConfig* chapter = world.Rows().DungeonConfigs.Find(firstChapter)) {
-        DungeonProgress& progress = account.dungeons.emplace_back();
-        progress.CampaignID = chapter->ID;
-        progress.UnlockedLevel = std::min(rival.level, chapter->FloorNum);
-    }
+    account.dungeons = CampaignOf(world, id, rival.level);
     return account;
 }
 
