@@ -87,6 +87,14 @@ TEST(LocalServer, OnEveryDayOneHuntIsComingOneRunsAndOneHasEnded) {
     }
 }
 
+TEST(LocalServer, RivalsAreSpreadOverTheChapters) {
+    ServerRig rig;
+    rig.LogIn();
+    const auto board = rig.Wait(API::APIGame->GetPersonalCampaignLeaderboardData());
+    EXPECT_GE(board->listRanks.front().max_campaign_dungeon_id, 4);
+    EXPECT_EQ(board->listRanks.back().max_campaign_dungeon_id, 1);
+}
+
 TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
     server.Disturb("v1/leaderboard", {.status = 500});
     play.Tap("btnRanking");
@@ -160,6 +168,58 @@ TEST_F(HuntScreens, AJoinStandsWhenTheListCannotBeFetchedAfterIt) {
     TapAndWait("btnConfirm");
     play.Shows("You have successfully accepted the Jungle Defeat mission");
     play.Hides("ConfirmPopup");
+}
+
+TEST_F(HuntScreens, TheWindowExplainsALostServerAndEmptyListsAndCanBeLeft) {
+    server.Disturb("v1/game-event", {.isUnreachable = true});
+    play.Step("open MonsterDefeatWindow");
+    DismissNotice();
+    play.Hides("MonsterDefeatWindow");
+
+    server.Disturb("v1/game-event", {.hasEmptyLists = true});
+    play.Step("open MonsterDefeatWindow");
+    play.WaitFor("No monsters are hunted just now");
+    play.Run(1);
+    play.Key("back");
+    play.WaitUntilGone("MonsterDefeatWindow", 2);
+
+    server.Recover();
+    const ModelApiMonsterDefeat event = JoinWithKills(3);
+    play.Step("open MonsterDefeatWindow");
+    play.Run(1);
+    play.Hides("No monsters are hunted just now");
+    auto record = std::make_shared<MonsterLeaderboardPopupProperties>();
+    record->data = std::make_shared<ModelApiMonsterDefeat>(event);
+    record->endTime = event.DateTimeEnd;
+    server.Disturb("v1/game-event", {.hasEmptyLists = true});
+    for (bool isResult : {false, true}) {
+        record->isResult = isResult;
+        SpecialExtensionUI::ShowAfPopup(UINameType::MonsterLeaderboardPopup, record);
+        play.Run(1);
+        play.Shows("Nobody is ranked yet");
+        play.Hides("MonsterLeaderboardPopup/own");
+        play.Key("back");
+        play.WaitUntilGone("MonsterLeaderboardPopup", 2);
+    }
+}
+
+TEST_F(HuntScreens, TheResultExplainsAnEmptyBoardAndALostServerAndCanBeLeft) {
+    const auto event = std::make_shared<ModelApiMonsterDefeat>(JoinWithKills(3));
+    PassTo(event->DateTimeEnd + 60);
+    play.Step("open MainMenuWindow");
+    play.WaitFor("EventLeaderboardRewardPopup");
+    play.Run(1);
+    server.Disturb("v1/game-event", {.isUnreachable = true});
+    FindFirst<MonsterDefeatPersonalLeaderboardPart>()->OpenWithParam(event);
+    DismissNotice();
+    server.Disturb("v1/game-event", {.hasEmptyLists = true});
+    TapAndWait("btnRetry");
+    play.Shows("Nobody is ranked yet");
+
+    server.Disturb("v1/game-event", {.isUnreachable = true});
+    play.Tap("EventLeaderboardRewardPopup/btnClaim");
+    DismissNotice();
+    play.Hides("EventLeaderboardRewardPopup");
 }
 
 TEST_F(HuntScreens, AClaimRepeatsAFailedLoadAndPaysTheOwnRank) {

@@ -9,6 +9,7 @@ using namespace engine;
 namespace game {
 
 void UserInfoViewPanel::OnCreated() {
+    if (userAvatarComponent) userAvatarComponent->ApplyImageIcon(std::string(SdkGuildHelper::DEFAULT_USER_ICON));
     if (!inputDescription) return;
     inputDescription->onEndEdit.Add(this, [this](const std::string& text) { Start(SaveDescription(text)); });
 }
