@@ -1,4 +1,5 @@
 #include "game/backend/clients/APIGame.h"
+#include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/monsters/MonsterDefeatWindow.h"
 #include "game/meta/events/monsters/MonsterLeaderboardPopup.h"
 #include "game/meta/events/rankings/PersonalLeaderboardWindow.h"
@@ -219,6 +220,19 @@ TEST_F(HuntScreens, TheResultExplainsAnEmptyBoardAndALostServerAndCanBeLeft) {
     server.Disturb("v1/game-event", {.isUnreachable = true});
     play.Tap("EventLeaderboardRewardPopup/btnClaim");
     DismissNotice();
+    play.Hides("EventLeaderboardRewardPopup");
+}
+
+TEST_F(HuntScreens, APaidResultIsNotOfferedAgainWhenTheListCannotBeFetchedAfterIt) {
+    PassTo(JoinWithKills(5000).DateTimeEnd + 60);
+    Wait(EventGameManager::FetchAll());
+    play.WaitFor("EventLeaderboardRewardPopup");
+    play.Run(0.5);
+    server.Disturb("v1/game-event/monster-event", {.status = 500});
+    play.Tap("EventLeaderboardRewardPopup/btnClaim");
+    play.WaitFor("Tap to continue");
+    TapAndWait("RewardCollectedPopup/btnClose");
+    play.Run(2);
     play.Hides("EventLeaderboardRewardPopup");
 }
 

@@ -32,18 +32,21 @@ void PresentMonsterReward(const EarnedReward& reward, Ref<EventLeaderboardReward
     RewardCollectedPopup::Open(std::move(given));
 }
 
-Task<> SendMonsterClaim(std::string eventId, Task<EarnedReward> rankLoad, Ref<EventLeaderboardRewardPopup> popup) {
+Task<> SendMonsterClaim(std::shared_ptr<ModelApiMonsterDefeat> event, Task<EarnedReward> rankLoad,
+                        Ref<EventLeaderboardRewardPopup> popup) {
     EarnedReward reward;
     {
         ApiLoading loading;
         reward = co_await rankLoad;
-        if (!co_await API::APIGame->PostClaimEventReward(eventId)) co_return;
+        if (!co_await API::APIGame->PostClaimEventReward(event->EventID)) co_return;
+        event->claimed = true; // the list keeps this record if the next fetch fails
         co_await ReloadAfterClaim({});
     }
     PresentMonsterReward(reward, popup);
 }
 
-Task<> ClaimMonsterReward(std::string eventId, Task<EarnedReward> rankLoad, Ref<EventLeaderboardRewardPopup> popup) {
+Task<> ClaimMonsterReward(std::shared_ptr<ModelApiMonsterDefeat> event, Task<EarnedReward> rankLoad,
+                          Ref<EventLeaderboardRewardPopup> popup) {
     bool hadNoKills = false;
     auto explain = [&hadNoKills](const std::exception& failure) {
         hadNoKills = IsRefusalForNoKills(failure);
@@ -51,10 +54,10 @@ Task<> ClaimMonsterReward(std::string eventId, Task<EarnedReward> rankLoad, Ref<
         Logger::LogException(failure);
         ToastNew::Show(std::string(noKillsMessage));
     };
-    if (co_await Reported(SendMonsterClaim(eventId, rankLoad, popup), explain)) co_return;
+    if (co_await Reported(SendMonsterClaim(event, rankLoad, popup), explain)) co_return;
 
     // Closing fetches the events again, which would offer this result at once.
-    if (RankRewardQueue* queue = RankRewardQueue::Instance()) queue->Withhold(eventId);
+    if (RankRewardQueue* queue = RankRewardQueue::Instance()) queue->Withhold(event->EventID);
     if (hadNoKills) {
         ApiLoading loading;
         co_await Logged(FetchHunts());
@@ -102,7 +105,7 @@ void MonsterRankController::OnClaimAction() {
 void MonsterRankController::StartClaim() {
     const bool isUsable = rankLoad && (rankLoad->IsRunning() || rankLoad->IsDone());
     if (!isUsable) rankLoad = LoadRank();
-    Start(ClaimMonsterReward(event->EventID, *rankLoad, Delegate));
+    Start(ClaimMonsterReward(event, *rankLoad, Delegate));
 }
 
 } // namespace game
