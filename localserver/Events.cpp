@@ -18,20 +18,14 @@ namespace {
 
 constexpr std::string_view race = "RaceEvent";
 
-/// West of UTC the server's week begins on a Sunday, for which this week's calendar has no column.
-std::int64_t FirstMomentOfMonday(const Season& season) {
-    const auto offset =
-        App::Current().GetClock().LocalOffset(std::chrono::sys_seconds(std::chrono::seconds(season.start)));
-    return season.start + std::max<std::int64_t>(-offset.count(), 0);
-}
-
 /// Gives an event of the offers its dates and its name in this week.
 template <class Event>
 Event ThisWeeks(World& world, Event event) {
     Season season = world.ThisWeek();
     event.EventID += fmt::format("-{}", season.number);
     event.ShowTimeStart = season.start;
-    event.DateTimeStart = FirstMomentOfMonday(season);
+    // West of UTC the server's week begins on a Sunday, for which this week's calendar has no column.
+    event.DateTimeStart = std::max(season.start, LocalMidnight(season.start));
     event.DateTimeEnd = season.end;
     event.ShowTimeEnd = season.gone;
     event.rewards = RewardsByRank(event.rewards, event.EventID);
@@ -212,6 +206,11 @@ constexpr Route eventRoutes[]{
 
 Family EventFamily() {
     return {.routes = eventRoutes, .tidy = DropPastBoards};
+}
+
+std::int64_t LocalMidnight(std::int64_t utcMidnight) {
+    const std::chrono::sys_seconds moment{std::chrono::seconds(utcMidnight)};
+    return utcMidnight - App::Current().GetClock().LocalOffset(moment).count();
 }
 
 std::vector<BaseEventModel> EventsOf(World& world, Account& player) {

@@ -17,6 +17,9 @@ std::vector<Reward> RewardsByRank(const std::vector<Reward>& tiers, const std::s
     return ranks;
 }
 
+/// When the same date begins in this machine's time zone, by which the game's calendar goes.
+std::int64_t LocalMidnight(std::int64_t utcMidnight);
+
 /// This week's events, as the player sees them.
 std::vector<game::BaseEventModel> EventsOf(World& world, Account& player);
 Board BoardOf(const game::BaseEventModel& event);

@@ -11,7 +11,7 @@ namespace localserver {
 namespace {
 
 std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
-    return World::ThisWeek().start + (weeksAhead * week + days) * day;
+    return LocalMidnight(World::ThisWeek().start + (weeksAhead * week + days) * day);
 }
 
 ModelApiMonsterDefeat HuntOfWeek(World& world, const Account& player, const ModelApiMonsterDefeat& offered,
@@ -36,9 +36,11 @@ Answer GetShownHunts(Call& call) {
 }
 
 Answer GetWeeksHunts(Call& call) {
+    const std::int64_t now = World::Now();
+    const int weeksAhead = now < TimeIn(0, 0) ? -1 : now < TimeIn(1, 0) ? 0 : 1; // the local week may not be UTC's
     std::vector<ModelApiMonsterDefeat> events;
     for (const ModelApiMonsterDefeat& offered : call.world.GetOffers().events.monsters)
-        events.push_back(HuntOfWeek(call.world, call.Player(), offered, 0));
+        events.push_back(HuntOfWeek(call.world, call.Player(), offered, weeksAhead));
     return Data(events);
 }
 
@@ -80,8 +82,8 @@ std::vector<ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& 
 }
 
 Board HuntBoardOf(const ModelApiMonsterDefeat& event) {
-    constexpr std::int64_t killsADay = 16; // of a good rival
-    const std::int64_t days = (event.DateTimeEnd + 1 - event.DateTimeStart) / day;
+    constexpr std::int64_t killsADay = 16;                                               // of a good rival
+    const std::int64_t days = (event.DateTimeEnd - event.DateTimeStart + day / 2) / day; // summer time may take an hour
     const bool hasBegun = World::Now() >= event.DateTimeStart;
     return {.id = event.EventID, .usual = hasBegun ? days * killsADay : 0, .until = event.ShowTimeEnd};
 }

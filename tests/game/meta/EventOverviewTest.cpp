@@ -163,17 +163,25 @@ TEST_F(EventOverview, TheRaceResultComesFirstEvenIfItsBoardIsLate) {
     play.Shows("ZUMBO RACE");
 }
 
-TEST_F(EventOverview, TheServersRaceAndSurvivalBeginOnMondayInEveryTimeZone) {
+TEST_F(EventOverview, TheServersEventsHaveTheSameBarsInEveryTimeZone) {
+    using enum TypeEventGameName;
+    auto columnsOf = [](TypeEventGameName type) {
+        std::vector<int> columns;
+        for (const DataRowItemEventCalendar& row : EventGameManager::Instance().GetListEventCalendar()) {
+            if (row.type != type) continue;
+            for (const auto& block : row.listData) columns.push_back(CalendarWeek::Current().ColumnOf(block.startDate));
+        }
+        return columns;
+    };
     play.Step("pass 20"); // the week has begun everywhere
-    for (const std::chrono::hours zone : {-11h, -3h, 13h}) {
+    for (const std::chrono::hours zone : {-11h, -3h, 1h, 13h}) {
+        SCOPED_TRACE(zone.count());
         dynamic_cast<VirtualClock&>(app.GetClock()).SetLocalOffset(zone);
         Wait(EventGameManager::FetchAll());
-        const auto rows = EventGameManager::Instance().GetListEventCalendar();
-        for (const auto type : {TypeEventGameName::ZUMBO_RACING, TypeEventGameName::SURVIVAL}) {
-            const auto row = std::ranges::find(rows, type, &DataRowItemEventCalendar::type);
-            ASSERT_TRUE(row != rows.end() && row->listData.size() == 1) << zone.count();
-            EXPECT_EQ(CalendarWeek::Current().ColumnOf(row->listData[0].startDate), 0) << zone.count();
-        }
+        play.Run(0.3);
+        EXPECT_EQ(columnsOf(ZUMBO_RACING), std::vector{0});
+        EXPECT_EQ(columnsOf(SURVIVAL), std::vector{0});
+        EXPECT_EQ(columnsOf(MONSTER_DEFEAT), (std::vector{0, 2, 4}));
     }
 }
 
