@@ -162,6 +162,38 @@ TEST_F(EventMember, TheAirdropSaysSoWhenTheServerIsDownOrItsListsAreEmpty) {
     play.Shows("btnBattle");
 }
 
+TEST_F(EventMember, LateAnswersNeverWinAndAFailedHeaderLoadsWithTheNextTab) {
+    server.Disturb("v1/airdrop-event/user-data", {.status = 500});
+    Join();
+    DismissError();
+    server.Recover();
+    Tap("tabQuests");
+    AirdropUserData& header = *FindFirst<AirdropUserData>();
+    const auto& standing = ApiAirdrop::Instance().Data().UserData;
+    ASSERT_TRUE(standing);
+    const int before = standing->point;
+
+    auto startLate = [&](auto& part, localserver::Trouble trouble) {
+        server.Disturb("", trouble);
+        engine::Start(part.Fetch());
+        play.Run(0.3);
+        server.Recover();
+    };
+    startLate(header, {.delay = 2});
+    Tap("btnClaim");
+    play.Run(3);
+    EXPECT_GT(standing->point, before);
+    EXPECT_EQ(header.textTotalPoint->text, std::to_string(standing->point));
+    Back();
+
+    Tap("btnReferral");
+    ReferralPanelInvite& invite = *FindFirst<ReferralPanelInvite>();
+    startLate(invite, {.hasEmptyLists = true, .delay = 1});
+    engine::Start(invite.Fetch());
+    play.Run(1.5);
+    play.Shows("btnQuest[0]");
+}
+
 TEST_F(EventMember, AComingAirdropCanBePreviewedWithItsQuestsLocked) {
     ApiAirdrop::Instance().Data().Config->date_time_start = ServiceTime::CurrentUnixTime() + 3600;
     Tap("btnAirdrop");

@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/screens/BackKey.h"
+#include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/quests/QuestRecordItem.h"
 #include "game/ui/lookups/Localization.h"
@@ -163,6 +164,7 @@ void AirdropPanelQuest::OnQuestClaimed(const ModelApiAirdropQuestClaim& claim) {
         cache.UserData->point = claim.point;
         cache.UserData->Notification();
     }
+    if (auto* window = GetInParents<AirdropWindow>()) window->userData->OnPointsClaimed();
     if (cache.BattlePass) {
         cache.BattlePass->level = cache.BattlePass->config.LevelOf(claim.point);
         cache.BattlePass->point = claim.point;

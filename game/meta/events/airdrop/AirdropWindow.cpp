@@ -125,9 +125,20 @@ void AirdropUserData::OnDisabled() {
 }
 
 Task<> AirdropUserData::Fetch() {
-    const int asked = ++lastAsked;
-    const auto standing = co_await ApiAirdrop::Instance().GetUserData();
-    if (asked != lastAsked) co_return;
+    latestLoad = Load(loading.Restart());
+    return latestLoad;
+}
+
+void AirdropUserData::RetryIfFailed() {
+    if (latestLoad.HasFailed()) Start(Logged(Fetch()));
+}
+
+void AirdropUserData::OnPointsClaimed() {
+    if (!latestLoad.IsDone()) Start(Logged(Fetch()));
+}
+
+Task<> AirdropUserData::Load(CancelToken token) {
+    const auto standing = co_await ApiAirdrop::Instance().GetUserData().Within(token);
     ApiAirdrop::Instance().Data().UserData = std::make_shared<ModelApiAirdropUserData>(standing);
     SetData(standing);
 }
@@ -156,14 +167,15 @@ void AirdropUserData::SetPoint(Text& text, std::string suffix, int& shown, int t
 }
 
 void AirdropWindow::OnShown() {
+    Start(ShownAsApiError(userData->Fetch())); // before the first tab, which would repeat a failed one
     AirdropTabWindow::OnShown();
     Start(Logged(ApiAirdrop::Instance().GetQuests())); // for the red dots
-    Start(ShownAsApiError(userData->Fetch()));
 }
 
 void AirdropWindow::OnTabClick(int index) {
     objectStar->SetActive(index == 0);
     userData->SetPointsVisible(index == 0);
+    userData->RetryIfFailed();
     AirdropTabWindow::OnTabClick(index);
 }
 

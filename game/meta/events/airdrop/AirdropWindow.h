@@ -113,7 +113,12 @@ public:
     REFLECT(AirdropUserData, itemAvatar, textUserName, textGuildName, textRanking, textTotalPoint, textNftPoint,
             textNftBonusPoint, textNormalPoint, objectPoints)
 
+    /// Cancels the fetch that is still under way.
     engine::Task<> Fetch();
+    /// Repeats a fetch that has failed. Another failure is only logged.
+    void RetryIfFailed();
+    /// An answer that is still under way may hold the total from before the claim, so the header asks anew.
+    void OnPointsClaimed();
     void SetData(const ModelApiAirdropUserData& standing);
     void SetPointsVisible(bool isVisible) { objectPoints->SetActive(isVisible); }
 
@@ -121,11 +126,13 @@ public:
     void OnDisabled() override;
 
 private:
+    engine::Task<> Load(engine::CancelToken token);
     /// Counts from `shown` to the new value, which it remembers there.
     void SetPoint(engine::Text& text, std::string suffix, int& shown, int to);
 
     int _currentTotalPoint = 0, _currentNftPoint = 0, _currentNftBonusPoint = 0, _currentNormalPoint = 0;
-    int lastAsked = 0; // only the newest request is shown
+    engine::CancelSource loading;
+    engine::Task<> latestLoad;
 };
 
 /// The view of the airdrop event.

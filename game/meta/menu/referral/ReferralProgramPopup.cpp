@@ -152,8 +152,8 @@ Task<> ReferralPanel::OnFetchData() {
 }
 
 Task<> ReferralPanel::FillBehindLoadingScreen() {
-    ApiLoading loading;
-    co_await Fill();
+    ApiLoading screen;
+    co_await Fill(loading.Restart());
 }
 
 void ReferralPanelInvite::OnCreated() {
@@ -169,12 +169,12 @@ void ReferralPanelInvite::OnDisabled() {
     onReferralQuestClaimed->Remove(this, &ReferralPanelInvite::OnSuccessClaimQuest);
 }
 
-Task<> ReferralPanelInvite::Fill() {
-    co_await LoadParentCodeData();
-    co_await ReloadScroller();
+Task<> ReferralPanelInvite::Fill(CancelToken token) {
+    co_await LoadParentCodeData(token);
+    co_await ReloadScroller(token);
 }
 
-Task<> ReferralPanelInvite::LoadParentCodeData() {
+Task<> ReferralPanelInvite::LoadParentCodeData(CancelToken token) {
     const std::string inviterId = InviterId();
     txtInviterUserID->text = "Referrer";
     objEmptyInviter->SetActive(inviterId.empty());
@@ -184,13 +184,15 @@ Task<> ReferralPanelInvite::LoadParentCodeData() {
         txtInviterName->text = "Empty";
         co_return;
     }
-    const SearchedUserData inviter = co_await API::APIGame->GetUserInfoBasedId(inviterId);
+    const SearchedUserData inviter = co_await API::APIGame->GetUserInfoBasedId(inviterId).Within(token);
     txtInviterName->text = SdkGuildHelper::GetUserName(inviter);
     imgInviter->sprite = AvatarSprite(inviter.extra_data.avatar_code);
 }
 
-Task<> ReferralPanelInvite::ReloadScroller() {
-    const auto quests = co_await APIManager::Data().VmListReferralQuest->Fetch();
+Task<> ReferralPanelInvite::ReloadScroller(CancelToken token) {
+    const int asked = ++lastAsked;
+    const auto quests = co_await APIManager::Data().VmListReferralQuest->Fetch().Within(token);
+    if (asked != lastAsked) co_return;
     std::vector<QuestRecordData> rows;
     for (const ModelApiReferralQuest& quest : quests) {
         if (quest.type != milestoneType) rows.push_back(RecordOf(quest));
@@ -212,11 +214,11 @@ Task<> ReferralPanelInvite::ProcessEnterCode() {
     }
     if (!co_await Shown(SubmitCode(code))) co_return;
     scrollerQuest->ReloadData(); // the rows are no longer grey
-    co_await Logged(LoadParentCodeData());
+    co_await Logged(LoadParentCodeData(loading.Token()));
 }
 
 void ReferralPanelInvite::OnSuccessClaimQuest() {
-    Start(Logged(ReloadScroller()));
+    Start(Logged(ReloadScroller(loading.Token())));
 }
 
 void ReferralPanelMyCode::OnCreated() {
@@ -226,18 +228,18 @@ void ReferralPanelMyCode::OnCreated() {
     btnGuideProfit->onClick.Add(this, [] { ToastNew::ShowToastComingSoon(); });
 }
 
-Task<> ReferralPanelMyCode::Fill() {
-    const ModelApiReferralCodeInfo own = co_await SdkGuildHelper::GetReferralCode();
+Task<> ReferralPanelMyCode::Fill(CancelToken token) {
+    const ModelApiReferralCodeInfo own = co_await SdkGuildHelper::GetReferralCode().Within(token);
     txtReferralCode->text = own.referralCode;
-    auto users = co_await SdkGuildHelper::GetReferralChildrenList();
+    auto users = co_await SdkGuildHelper::GetReferralChildrenList().Within(token);
     users.empty() ? state->ShowEmpty("Nobody has entered your code yet") : state->Hide();
     scrollerUsers->SetData(std::move(users));
-    Start(Logged(LoadMilestoneQuestData()));
+    Start(Logged(LoadMilestoneQuestData(token)));
 }
 
-Task<> ReferralPanelMyCode::LoadMilestoneQuestData() {
+Task<> ReferralPanelMyCode::LoadMilestoneQuestData(CancelToken token) {
     txtProfitPoint->text = SdkGuildHelper::GetPriceString(quorrentTech->ReferralProfit(), profitDecimals);
-    auto quests = co_await APIManager::Data().VmListReferralQuest->Fetch();
+    auto quests = co_await APIManager::Data().VmListReferralQuest->Fetch().Within(token);
     std::erase_if(quests, [](const ModelApiReferralQuest& quest) { return quest.type != milestoneType; });
     milestone->GetObject().SetActive(true);
     milestone->LoadData(quests);

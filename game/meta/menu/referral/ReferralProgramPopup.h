@@ -81,7 +81,9 @@ public:
     void OnCreated() override;
 
 protected:
-    virtual engine::Task<> Fill() = 0;
+    virtual engine::Task<> Fill(engine::CancelToken token) = 0;
+
+    engine::CancelSource loading; // each fetch cancels all loads before it
 
 private:
     engine::Task<> OnFetchData() final;
@@ -107,11 +109,13 @@ public:
     void OnDisabled() override;
 
 private:
-    engine::Task<> Fill() override;
-    engine::Task<> LoadParentCodeData();
-    engine::Task<> ReloadScroller();
+    engine::Task<> Fill(engine::CancelToken token) override;
+    engine::Task<> LoadParentCodeData(engine::CancelToken token);
+    engine::Task<> ReloadScroller(engine::CancelToken token);
     engine::Task<> ProcessEnterCode();
     void OnSuccessClaimQuest();
+
+    int lastAsked = 0; // claims reload the quests too; only the newest request is shown
 };
 
 /// The player's own code, whom it has brought, and the rewards for that.
@@ -127,8 +131,8 @@ public:
     void OnCreated() override;
 
 private:
-    engine::Task<> Fill() override;
-    engine::Task<> LoadMilestoneQuestData();
+    engine::Task<> Fill(engine::CancelToken token) override;
+    engine::Task<> LoadMilestoneQuestData(engine::CancelToken token);
     void OnClickCopyCode();
     void OnClickInvite();
 };
