@@ -23,6 +23,26 @@
 #include "game/session/WorldBossViewModel.h"
 
 namespace game {
+namespace {
+
+struct NewestReferralQuests {
+    int lastAsked = 0; // numbers the requests
+    int answered = 0;
+    std::vector<ModelApiReferralQuest> quests;
+};
+
+/// An answer that a later request has overtaken gives way to the later one's.
+engine::Task<std::vector<ModelApiReferralQuest>> FetchReferralQuests(std::shared_ptr<NewestReferralQuests> newest) {
+    const int asked = ++newest->lastAsked;
+    auto quests = co_await API::APIGame->GetReferralQuestList();
+    if (asked > newest->answered) {
+        newest->answered = asked;
+        newest->quests = std::move(quests);
+    }
+    co_return newest->quests;
+}
+
+} // namespace
 
 template <class T, class... A>
 std::shared_ptr<T> APIData::Add(A&&... arguments) {
@@ -42,8 +62,8 @@ APIData::APIData()
       PersonalLeaderboardViewModel(Add<game::PersonalLeaderboardViewModel>()),
       RerollConfigViewModel(Add<game::RerollConfigViewModel>()), MailBoxViewModel(Add<game::MailBoxViewModel>()),
       ArenaViewModel(Add<game::ArenaViewModel>()),
-      VmListReferralQuest(
-          Add<ViewModelFetch<std::vector<ModelApiReferralQuest>>>([] { return API::APIGame->GetReferralQuestList(); })),
+      VmListReferralQuest(Add<ViewModelFetch<std::vector<ModelApiReferralQuest>>>(
+          [newest = std::make_shared<NewestReferralQuests>()] { return FetchReferralQuests(newest); })),
       VmListGuildSeason(
           Add<ViewModelFetch<std::vector<GuildSeasonDataModel>>>([] { return API::APIGame->GetListGuildSeason(); })),
       VmListMysticalShop(

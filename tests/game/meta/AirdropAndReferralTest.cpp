@@ -1,9 +1,12 @@
 #include "engine/security/Password.h"
 #include "engine/services/local/LocalServices.h"
+#include "game/backend/core/APIManager.h"
 #include "game/meta/events/airdrop/AirdropBattlePass.h"
+#include "game/meta/events/airdrop/AirdropQuests.h"
 #include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/referral/ReferralProgramPopup.h"
+#include "game/session/APIData.h"
 #include "localserver/MakerAccounts.h"
 #include "localserver/Quests.h"
 #include "tests/game/meta/LobbyRig.h"
@@ -179,11 +182,24 @@ TEST_F(EventMember, LateAnswersNeverWinAndAFailedHeaderLoadsWithTheNextTab) {
         play.Run(0.3);
         server.Recover();
     };
+    const ModelApiAirdrop& cache = ApiAirdrop::Instance().Data();
     startLate(header, {.delay = 2});
+    startLate(*FindFirst<AirdropPanelQuest>(), {.delay = 2});
     Tap("btnClaim");
     play.Run(3);
     EXPECT_GT(standing->point, before);
     EXPECT_EQ(header.textTotalPoint->text, std::to_string(standing->point));
+    EXPECT_TRUE(std::ranges::any_of(cache.Quests->normal_quests, [](const auto& quest) { return quest->claimed; }));
+    Tap("btnClaimAll");
+    Back();
+
+    Tap("btnBattlePass");
+    play.Run(1);
+    startLate(*FindFirst<AirdropBattlePassPanelMain>(), {.delay = 2});
+    Tap("free1[0]");
+    TakeRewards();
+    play.Run(2);
+    play.Shows("free1[0]/claimed");
     Back();
 
     Tap("btnReferral");
@@ -192,6 +208,12 @@ TEST_F(EventMember, LateAnswersNeverWinAndAFailedHeaderLoadsWithTheNextTab) {
     engine::Start(invite.Fetch());
     play.Run(1.5);
     play.Shows("btnQuest[0]");
+
+    auto& referralQuests = *APIManager::Data().VmListReferralQuest;
+    startLate(referralQuests, {.hasEmptyLists = true, .delay = 1});
+    engine::Start(referralQuests.Fetch());
+    play.Run(1.5);
+    EXPECT_FALSE(referralQuests.Value().empty());
 }
 
 TEST_F(EventMember, AComingAirdropCanBePreviewedWithItsQuestsLocked) {

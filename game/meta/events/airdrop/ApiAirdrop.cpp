@@ -36,6 +36,22 @@ ApiAirdrop& ApiAirdrop::Instance() {
     return *FactoryApi::Get<ApiAirdrop>();
 }
 
+template <class T>
+Task<T> ApiAirdrop::Counted(Task<T> claim) {
+    T answer = co_await claim;
+    claimsDone++;
+    co_return answer;
+}
+
+template <class T>
+Task<T> ApiAirdrop::GetSinceLastClaim(std::string path) {
+    while (true) {
+        const int claimsBefore = claimsDone;
+        T answer = co_await Get<T>(path, "data");
+        if (claimsDone == claimsBefore) co_return answer;
+    }
+}
+
 Task<ModelApiAirdropConfig> ApiAirdrop::GetConfig() const {
     return Get<ModelApiAirdropConfig>("v1/airdrop-event/config", "data");
 }
@@ -50,7 +66,7 @@ Task<ModelApiAirdropRanking> ApiAirdrop::GetRanking() const {
 
 Task<std::shared_ptr<ModelApiAirdropQuest>> ApiAirdrop::GetQuests() {
     const int asked = ++lastAsked;
-    auto book = co_await Get<ModelApiAirdropQuest>("v1/airdrop-event/user-quests", "data");
+    auto book = co_await GetSinceLastClaim<ModelApiAirdropQuest>("v1/airdrop-event/user-quests");
     if (asked < storedQuests) co_return _model.Quests;
     storedQuests = asked;
     for (AirdropQuestList* list : book.Lists()) std::erase(*list, nullptr);
@@ -61,7 +77,7 @@ Task<std::shared_ptr<ModelApiAirdropQuest>> ApiAirdrop::GetQuests() {
 
 Task<std::shared_ptr<ModelApiAirdropBattlePass>> ApiAirdrop::GetBattlePass() {
     const int asked = ++lastAsked;
-    auto pass = co_await Get<ModelApiAirdropBattlePass>("v1/airdrop-event/battle-pass", "data");
+    auto pass = co_await GetSinceLastClaim<ModelApiAirdropBattlePass>("v1/airdrop-event/battle-pass");
     if (asked < storedPass) co_return _model.BattlePass;
     storedPass = asked;
     std::erase(pass.rewards, nullptr);
@@ -76,24 +92,25 @@ Task<bool> ApiAirdrop::Join() const {
     return Post<bool>("v1/airdrop-event/join-event", "status");
 }
 
-Task<ModelApiAirdropQuestClaim> ApiAirdrop::ClaimQuest(const std::string& questId) const {
-    return Post<ModelApiAirdropQuestClaim>(API::Path("v1/airdrop-event/claim-quest/{0}", questId), "data");
+Task<ModelApiAirdropQuestClaim> ApiAirdrop::ClaimQuest(const std::string& questId) {
+    return Counted(Post<ModelApiAirdropQuestClaim>(API::Path("v1/airdrop-event/claim-quest/{0}", questId), "data"));
 }
 
-Task<ModelApiAirdropQuestClaim> ApiAirdrop::ClaimAllQuest() const {
-    return Post<ModelApiAirdropQuestClaim>("v1/airdrop-event/claim-all-quests", "data");
+Task<ModelApiAirdropQuestClaim> ApiAirdrop::ClaimAllQuest() {
+    return Counted(Post<ModelApiAirdropQuestClaim>("v1/airdrop-event/claim-all-quests", "data"));
 }
 
-Task<ApiAirdrop::Ids> ApiAirdrop::ClaimBattlePass(const std::string& id) const {
-    return Post<Ids>(API::Path("v1/airdrop-event/battle-pass/claim/{0}", id), "data");
+Task<ApiAirdrop::Ids> ApiAirdrop::ClaimBattlePass(const std::string& id) {
+    return Counted(Post<Ids>(API::Path("v1/airdrop-event/battle-pass/claim/{0}", id), "data"));
 }
 
-Task<ApiAirdrop::Ids> ApiAirdrop::ClaimBattlePass(const Ids& ids) const {
-    return Post<Ids>("v1/airdrop-event/battle-pass/claim-by-ids", "data", Json::Object({{"ids", Json::From(ids)}}));
+Task<ApiAirdrop::Ids> ApiAirdrop::ClaimBattlePass(const Ids& ids) {
+    return Counted(
+        Post<Ids>("v1/airdrop-event/battle-pass/claim-by-ids", "data", Json::Object({{"ids", Json::From(ids)}})));
 }
 
-Task<ApiAirdrop::Ids> ApiAirdrop::ClaimAllBattlePass() const {
-    return Post<Ids>("v1/airdrop-event/battle-pass/claim-all", "data");
+Task<ApiAirdrop::Ids> ApiAirdrop::ClaimAllBattlePass() {
+    return Counted(Post<Ids>("v1/airdrop-event/battle-pass/claim-all", "data"));
 }
 
 } // namespace game

@@ -28,14 +28,21 @@ public:
     engine::Task<std::shared_ptr<ModelApiAirdropBattlePass>> GetBattlePass();
 
     engine::Task<bool> Join() const;
-    engine::Task<ModelApiAirdropQuestClaim> ClaimQuest(const std::string& questId) const;
-    engine::Task<ModelApiAirdropQuestClaim> ClaimAllQuest() const;
+    engine::Task<ModelApiAirdropQuestClaim> ClaimQuest(const std::string& questId);
+    engine::Task<ModelApiAirdropQuestClaim> ClaimAllQuest();
     // These answer the ids of the rows that were claimed.
-    engine::Task<Ids> ClaimBattlePass(const std::string& id) const;
-    engine::Task<Ids> ClaimBattlePass(const Ids& ids) const;
-    engine::Task<Ids> ClaimAllBattlePass() const;
+    engine::Task<Ids> ClaimBattlePass(const std::string& id);
+    engine::Task<Ids> ClaimBattlePass(const Ids& ids);
+    engine::Task<Ids> ClaimAllBattlePass();
 
 private:
+    template <class T>
+    engine::Task<T> Counted(engine::Task<T> claim);
+    /// An answer that was under way during a claim may hold the state from before it, so this asks anew.
+    template <class T>
+    engine::Task<T> GetSinceLastClaim(std::string path);
+
+    int claimsDone = 0;
     int lastAsked = 0; // numbers the requests
     int storedQuests = 0;
     int storedPass = 0;
