@@ -12,6 +12,7 @@
 #include "game/flow/LoadingResourceSceneController.h"
 #include "game/flow/MainMenuSceneController.h"
 #include "game/flow/NightOrchard.h"
+#include "game/guild/GuildClasses.h"
 #include "game/hud/HudClasses.h"
 #include "game/meta/MetaClasses.h"
 #include "game/modes/ModeClasses.h"
@@ -40,6 +41,7 @@ void AddGameClasses(engine::Classes& classes) {
     AddContentClasses(classes);
     AddCoreClasses(classes);
     AddFlowClasses(classes);
+    AddGuildClasses(classes);
     AddHudClasses(classes);
     AddMetaClasses(classes);
     AddModeClasses(classes);

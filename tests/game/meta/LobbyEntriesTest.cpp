@@ -7,7 +7,7 @@
 #include "game/backend/models/EventModels.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/core/time/ExtensionTime.h"
-#include "game/guild/boss/GuildBossWindowProperties.h"
+#include "game/guild/activities/GuildBossWindowProperties.h"
 #include "game/guild/office/GuildDonateWindowProperties.h"
 #include "game/hud/tutorials/TutorialScreens.h"
 #include "game/meta/menu/hub/EventButton.h"

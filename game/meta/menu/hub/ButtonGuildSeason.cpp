@@ -5,7 +5,7 @@
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/core/time/ServiceTime.h"
-#include "game/guild/season/GuildSeasonWindowProperties.h"
+#include "game/guild/seasons/GuildSeasonWindowProperties.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"

@@ -7,7 +7,7 @@
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/QuestModels.h"
 #include "game/content/rows/AchivementData.h"
-#include "game/guild/boss/GuildBossWindowProperties.h"
+#include "game/guild/activities/GuildBossWindowProperties.h"
 #include "game/guild/office/GuildDonateWindowProperties.h"
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"

@@ -1,0 +1,7 @@
+#include "engine/assets/Classes.h"
+
+namespace game {
+
+void AddGuildActivityClasses(engine::Classes& classes) {}
+
+} // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/backend/models/GuildModels.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/windows/BaseMenuWindowProperties.h"
+
+namespace game {
+
+struct GuildQuestWindowProperties : BaseMenuWindowProperties {
+    GuildQuestWindowProperties() {
+        HeaderBarWindowName = "Guild Quest";
+        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
+        ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
+        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
+    }
+
+    std::string guildId; // the game server's
+    std::vector<GuildQuestData> questDatas;
+};
+
+} // namespace game

@@ -1,0 +1,10 @@
+#include "engine/assets/Classes.h"
+#include "game/guild/history/GuildHistoryPanel.h"
+
+namespace game {
+
+void AddGuildHistoryClasses(engine::Classes& classes) {
+    classes.Add<GuildHistoryPanel>();
+}
+
+} // namespace game
