@@ -13,6 +13,9 @@ struct GuildFounderSocialViewData {
     std::string socialAvatarUrl;
     std::string socialNickName;
     std::string socialAccountName;
+
+    /// The account's public page on Twitter, the only network that founders verify.
+    std::string GetUrlToSocial() const;
 };
 
 } // namespace game

@@ -53,27 +53,34 @@ int CountMembers(const std::vector<GuildMemberModelData>& members) {
     }));
 }
 
-Task<GuildViewDataModel> GuildWindow::GetMyGuildData() {
-    const MyGuildData guild = HeldGuild(SdkGuildHelper::GetMyGuild());
+Task<GuildViewDataModel> CreateGuildViewDataModel(GuildData guild) {
     const auto record = Known(co_await SdkGuildHelper::GetGameServerGuildInfo(guild._id));
-    const auto members = co_await APIManager::Data().GuildViewModel->GetGuildMember(record->id);
+    const auto members = APIManager::Data().GuildViewModel->GetGuildMember(record->id);
+    const auto leader = GetGuildOwnerName(guild);
+    const auto seatOnSale = SdkGuildHelper::GetGuildBuySlotPrice(guild._id, false);
     const auto metadata = MetadataOf(guild);
     const ProfitPercentConfig earnings = guild.ProfitPercentConfig();
     co_return GuildViewDataModel{.metadata = metadata,
+                                 .socialViewData = SdkGuildHelper::GetGuildVerifiedSocial(guild),
                                  .guildId = guild._id,
                                  .guildTrophy = record->trophy,
                                  .guildRank = metadata->rank,
                                  .guildAddress = guild.address,
                                  .guildName = guild.name,
                                  .guildAvatar = metadata->avatar,
-                                 .guildLeader = co_await GetGuildOwnerName(guild),
+                                 .guildLeader = co_await leader,
                                  .guildLevel = metadata->level,
-                                 .guildMember = CountMembers(members),
+                                 .guildMember = CountMembers(co_await members),
                                  .guildMaxMember = record->slot,
                                  .defaultSlotPrice = guild.seatPrice,
-                                 .isCurrentGuild = true,
+                                 .sellSlotData = co_await seatOnSale,
+                                 .isCurrentGuild = SdkGuildHelper::IsInGuild(guild.address),
                                  .guildFractionOwnersEarnings = earnings.FractionsOwnerPercent,
                                  .guildMasterEarnings = earnings.GuildOwnerPercent};
+}
+
+Task<GuildViewDataModel> GuildWindow::GetMyGuildData() {
+    co_return co_await CreateGuildViewDataModel(HeldGuild(SdkGuildHelper::GetMyGuild()));
 }
 
 Task<GuildOfficeDetailData> GuildWindow::GetMyGuildDetailData() {

@@ -107,6 +107,8 @@ public:
     virtual engine::Task<bool> CheckAndShowKickedUser() = 0;
 };
 
+/// Joins what both services know of any guild. Fails when the game server doesn't know it.
+engine::Task<GuildViewDataModel> CreateGuildViewDataModel(GuildData guild);
 /// "New user" for who has no account in this game.
 engine::Task<std::string> GetGuildOwnerName(GuildData guild);
 /// What the founder wrote, or the defaults of a guild without it: level 1, no rank.

@@ -33,7 +33,8 @@ void LoadingScreen::AddListeners() {
 
 void LoadingScreen::OnPropertiesSet() {
     closing.Kill();
-    closing = CallAfter(*this, timeOut, [this] { UI_Close(); });
+    // Whoever can cancel is not stuck, and may take any time to sign something elsewhere.
+    if (!Properties().cts) closing = CallAfter(*this, timeOut, [this] { UI_Close(); });
     btnCancel->GetObject().SetActive(Properties().showWithButtonCancel);
     btnCopyLink->GetObject().SetActive(false);
     darkening.Kill();
