@@ -4,7 +4,12 @@
 namespace game {
 
 void AddGuildBrowserClasses(engine::Classes& classes) {
+    classes.Add<ExtendedGuildDetailBasicInfo>();
     classes.Add<GuildBrowser>();
+    classes.Add<GuildBrowserDetail>();
+    classes.Add<GuildBrowserItem>();
+    classes.Add<GuildDetailBasicInfo>();
+    classes.Add<GuildFounderBar>();
 }
 
 } // namespace game
