@@ -8,6 +8,7 @@
 #include "game/backend/models/QuestModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/backend/models/WorldBossModels.h"
+#include "game/sdk/QuorrentTechModels.h"
 #include "localserver/Belongings.h"
 
 // What only a server decides: prices, quests, events. Each record is a file in `assets/localserver/`. Wire records are
@@ -180,11 +181,12 @@ struct GuildOffer {
     std::vector<game::GuildQuestDetailData> quests;
     std::vector<std::string> rejecting; // ids of the guilds that turn everybody down
     std::vector<std::string> selling;   // ids of those that begin with a seat on sale
+    std::vector<game::VerifiedSocial> socials; // of masters; the id is the rival's
     std::vector<std::string> greetings; // what rivals say in the chat; "{}" is the name of whom they speak to
     std::vector<std::string> answers;
     std::vector<std::string> smallTalk;
-    REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, quests, rejecting, selling, greetings,
-            answers, smallTalk)
+    REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, quests, rejecting, selling, socials,
+            greetings, answers, smallTalk)
 };
 
 struct Offers {

@@ -195,7 +195,7 @@ Task<GuildViewDataModel> GuildBrowser::FetchGuildDataAt(int index) {
 void GuildBrowser::SelectAt(int index) {
     if (index < std::ssize(guilds)) return Select(guilds[index]._id, FetchGuildDataAt(index));
     selectedGuildId.clear();
-    guildBrowserDetail->Clear();
+    guildBrowserDetail->Hide();
 }
 
 void GuildBrowser::Select(std::string guildId, Task<GuildViewDataModel> guild) {

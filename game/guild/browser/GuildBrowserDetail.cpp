@@ -81,16 +81,16 @@ void GuildBrowserDetail::OnCreated() {
 // Showing a guild
 
 void GuildBrowserDetail::SetData(Task<GuildBrowserDetailData> guild) {
-    Clear();
+    GetObject().SetActive(true);
+    content->SetActive(false);
     state->ShowLoading();
+    rejection.Stop();
     Start(ShowWhenRead(std::move(guild), loading.Restart()));
 }
 
-void GuildBrowserDetail::Clear() {
+void GuildBrowserDetail::Hide() {
     loading.Cancel();
-    rejection.Stop();
-    content->SetActive(false);
-    state->Hide();
+    GetObject().SetActive(false);
 }
 
 Task<> GuildBrowserDetail::ShowWhenRead(Task<GuildBrowserDetailData> guild, CancelToken replaced) {

@@ -41,7 +41,7 @@ public:
     void SetDatasource(IGuildDatasource& source) { datasource = &source; }
     /// Shows the guild once it is read, in place of the one before.
     void SetData(engine::Task<GuildBrowserDetailData> guild);
-    void Clear();
+    void Hide();
 
     void OnCreated() override;
 

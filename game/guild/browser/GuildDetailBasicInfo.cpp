@@ -41,7 +41,8 @@ void GuildFounderBar::ShowAccount(const GuildFounderSocialViewData& social) {
 
 Task<> GuildFounderBar::ApplyAvatar(std::string url, CancelToken replaced) {
     imageSocialAvatar->GetObject().SetActive(false);
-    loadingAvatarObject->SetActive(true);
+    loadingAvatarObject->SetActive(!url.empty());
+    if (url.empty()) co_return;
     const auto picture = co_await Logged(SdkGuildHelper::GetTexture(std::move(url)));
     if (replaced.IsCancelled()) co_return;
     loadingAvatarObject->SetActive(false);

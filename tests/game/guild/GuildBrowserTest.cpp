@@ -1,0 +1,149 @@
+#include "engine/ui/Dropdown.h"
+#include "game/core/events/APIEventManager.h"
+#include "game/core/events/AttributionEventData.h"
+#include "game/core/events/TrackingEventID.h"
+#include "game/core/events/WindowEventData.h"
+#include "game/guild/browser/GuildBrowser.h"
+#include "game/guild/trading/GuildTradeProperties.h"
+#include "localserver/GuildMarket.h"
+#include "tests/game/flow/GameRig.h"
+
+using namespace game;
+
+namespace {
+
+/// A member of no guild, who looks at all of them.
+struct Browser : testing::Test, GameRig {
+    Browser() {
+        play.frameLength = 0.1;
+        play.Step("member");
+        play.Tap("btnGuild");
+        play.WaitFor("card/txtName");
+        browser = engine::FindFirst<GuildBrowser>();
+        APIEventManager::Dispatcher().RegisterListener(EventID::OpenWindow, browser.Get(),
+                                                       [this](const OpenWindowEventData& request) { opened = request; });
+    }
+
+    int CountRequests(const std::string& path) {
+        play.Run(0.5);
+        const auto all = Requests();
+        return static_cast<int>(
+            std::ranges::count_if(all, [&](const std::string& each) { return each.find(path) != std::string::npos; }));
+    }
+    void Choose(const std::string& guild) {
+        play.Type("ipfGuild", guild);
+        play.Key("enter");
+        play.WaitUntil([&] { return ChosenGuild() == guild; });
+    }
+    std::string ChosenGuild() { return play.IsShown("card/txtName") ? play.TextOf("card/txtName") : ""; }
+    template <class Properties>
+    Properties& Opened() {
+        return dynamic_cast<Properties&>(*opened.properties);
+    }
+
+    engine::Ref<GuildBrowser> browser;
+    OpenWindowEventData opened;
+};
+
+TEST_F(Browser, SearchesOnceForWhatIsTypedInOneGo) {
+    const std::string search = "v1/guild-score";
+    const int before = CountRequests(search);
+    for (const char* typed : {"l", "lo", "lot"}) {
+        browser->inputFilterName->SetText(typed);
+        play.Run(0.3);
+    }
+    EXPECT_EQ(CountRequests(search), before + 1);
+    EXPECT_EQ(ChosenGuild(), "Lotus pond");
+    browser->inputFilterName->onEndEdit.Post("lot"); // the same again
+    EXPECT_EQ(CountRequests(search), before + 1);
+    Choose("Stray cats");
+    play.Type("ipfGuild", "nobody has this");
+    play.WaitFor("No guild has this name");
+    play.Hides("card");
+}
+
+TEST_F(Browser, ReadsFurtherPagesWithTheLoadedListsFilter) {
+    auto& list = *browser->guildBrowserScrollView;
+    ASSERT_EQ(list.Count(), GuildBrowser::pageSize);
+    server.Disturb("quorrent/v1/guild-score", {.status = 500});
+    list.JumpTo(list.Count() - 1);
+    play.WaitFor("ConfirmPopup");
+    server.Recover();
+    play.Tap("btnConfirm");
+    list.JumpTo(0);
+    play.Run(0.3);
+    browser->inputFilterName->SetTextSilently("typed, not searched for yet");
+    list.JumpTo(list.Count() - 1);
+    play.WaitUntil([&] { return list.Count() == 30; });
+    play.Run(0.3);
+    list.JumpTo(29);
+    play.Run(1);
+    play.Tap("Small fry");
+    play.WaitUntil([&] { return ChosenGuild() == "Small fry"; });
+}
+
+TEST_F(Browser, ShowsTheGuildThatWasTappedLast) {
+    server.Disturb("quorrent/v1/guilds/share-price/share-g2", {.delay = 3});
+    play.Tap("Carp and dragon");
+    play.Run(0.2);
+    play.Tap("Night owls");
+    play.WaitUntil([&] { return ChosenGuild() == "Night owls"; });
+    play.Run(4);
+    EXPECT_EQ(ChosenGuild(), "Night owls");
+}
+
+TEST_F(Browser, TheWayInLeadsFromARequestToASeat) {
+    std::vector<std::string> told;
+    APIEventManager::TrackingDispatcher().RegisterListener(
+        TrackingEventID::AttributionEvent, browser.Get(),
+        [&](const BaseAttributionEventData& event) { told.push_back(event.eventName); });
+    Choose("Lotus pond");
+    play.Tap("btnAskToJoin");
+    play.WaitFor("Waiting for the master's answer");
+    play.Run(6); // the master accepts
+    browser->guildBrowserDetail->onRefreshView.Post();
+    play.WaitFor("btnBuySeat");
+    play.Tap("btnBuySeat");
+    play.WaitUntil([&] { return opened.windowType == UINameType::GuildBuySeatWindow; });
+    const auto buy = Opened<GuildBuySeatWindowProperties>().onConfirmAction;
+    Choose("Stray cats"); // the seat is still one of the other guild
+    buy();
+    play.WaitFor("You have successfully joined a guild");
+    play.WaitFor("Office");
+    EXPECT_EQ(SdkGuildHelper::GetMyGuild()->name, "Lotus pond");
+    EXPECT_EQ(told, (std::vector<std::string>{"first_join_guild", "all_join_guild"}));
+    play.WaitFor("own");
+    play.Hides("btnCreate");
+}
+
+TEST_F(Browser, SaysWhyThereIsNoWayIn) {
+    struct Case {
+        std::optional<UserJoinGuildStatus> request;
+        int members;
+        std::string shown;
+    };
+    const auto rejected = [](std::int64_t seconds) {
+        return UserJoinGuildStatus{.status = "rejected", .remain_time = seconds};
+    };
+    for (const Case& each : {
+             Case{{}, 20, "This guild is full, you cannot buy seats"},
+             Case{{}, 19, "btnAskToJoin"},
+             Case{UserJoinGuildStatus{.status = "pending"}, 3, "asked"},
+             Case{UserJoinGuildStatus{.status = "accepted"}, 3, "btnBuySeat"},
+             Case{rejected(90'000), 3, "1 day"},
+             Case{rejected(3'601), 3, "01:00:00"},
+             Case{rejected(0), 3, "btnAskToJoin"},
+         }) {
+        const engine::Completion<GuildBrowserDetailData> read;
+        browser->guildBrowserDetail->SetData(read.Result());
+        read.Set(GuildBrowserDetailData{.guild = {.guildMember = each.members, .guildMaxMember = 20},
+                                        .gameServerGuildInfo = std::make_shared<GameServerGuildInfo>(),
+                                        .joinRequest = each.request});
+        play.WaitFor(each.shown, 2);
+        int ways = 0;
+        for (const char* way : {"btnAskToJoin", "btnBuySeat", "asked", "rejected", "closed"}) ways += play.IsShown(way);
+        EXPECT_EQ(ways, 1) << each.shown;
+    }
+}
+
+} // namespace
