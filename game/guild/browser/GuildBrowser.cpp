@@ -49,7 +49,7 @@ void GuildBrowser::OnCreated() {
     guildBrowserScrollView->SetSource(*this);
     dropdownSortBy->onValueChanged.Add(this, &GuildBrowser::RefreshData);
     inputFilterName->onValueChanged.Add(this, [this] { Start(SearchLater(typing.Restart())); });
-    inputFilterName->onEndEdit.Add(this, &GuildBrowser::Search);
+    inputFilterName->onEndEdit.Add(this, &GuildBrowser::SearchNow);
     buttonCreateGuild->onClick.Add(this, &GuildBrowser::OnCreateGuild);
     currentGuildItem->onSelect.Add(this, [this] { Select(SdkGuildHelper::GetMyGuildId(), ownGuild); });
     emptyList->btnRetry->onClick.Add(this, &GuildBrowser::RefreshData);
@@ -87,29 +87,32 @@ void GuildBrowser::OnFrame() {
 
 void GuildBrowser::RefreshData() {
     loadingMore = {};
-    Start(Shown(LoadFirstPage(refreshing.Restart())));
+    searched = {dropdownSortBy->Value(), inputFilterName->GetText()};
+    Start(LoadFirstPage(searched, refreshing.Restart()));
 }
 
-Task<> GuildBrowser::LoadFirstPage(CancelToken replaced) {
+Task<> GuildBrowser::LoadFirstPage(Search search, CancelToken replaced) {
     if (guilds.empty()) emptyList->ShowLoading();
-    const auto page = co_await Reported(ReadFirstPage(), [&](const std::exception& failure) {
+    const auto page = co_await Reported(ReadFirstPage(search), [&](const std::exception& failure) {
         if (replaced.IsCancelled()) return;
+        searched = loaded;
         if (guilds.empty()) emptyList->ShowFailed("The guilds can't be shown");
         ExtensionException::ShowException(failure);
     });
     if (!page || replaced.IsCancelled()) co_return;
 
+    loaded = search;
     guilds.clear();
     cachedGuilds.clear();
     currentPage = 1;
     AddPage(*page);
     guildBrowserScrollView->ReloadData();
     emptyList->Hide();
-    if (guilds.empty()) emptyList->ShowEmpty(filterValue.empty() ? "There are no guilds yet" : "No guild has this name");
+    if (guilds.empty()) emptyList->ShowEmpty(search.name.empty() ? "There are no guilds yet" : "No guild has this name");
     SelectAt(0);
 }
 
-Task<GuildScoresDTO> GuildBrowser::ReadFirstPage() {
+Task<GuildScoresDTO> GuildBrowser::ReadFirstPage(Search search) {
     ApiLoading loading;
     if (leaderboards.empty()) {
         leaderboards = co_await SdkGuildHelper::GetGuildListLeaderboard();
@@ -117,13 +120,13 @@ Task<GuildScoresDTO> GuildBrowser::ReadFirstPage() {
         for (const LeaderboardData& leaderboard : leaderboards) dropdownSortBy->options.push_back(leaderboard.name);
         dropdownSortBy->SetValueSilently(0);
     }
-    co_return co_await ReadPage(1);
+    co_return co_await ReadPage(1, search);
 }
 
-Task<GuildScoresDTO> GuildBrowser::ReadPage(int page) const {
+Task<GuildScoresDTO> GuildBrowser::ReadPage(int page, Search search) const {
     if (leaderboards.empty()) co_return GuildScoresDTO{};
-    co_return co_await SdkGuildHelper::GetLeaderboard(leaderboards.at(dropdownSortBy->Value())._id, page, pageSize,
-                                                      filterValue);
+    co_return co_await SdkGuildHelper::GetLeaderboard(leaderboards.at(search.leaderboard)._id, page, pageSize,
+                                                      search.name);
 }
 
 void GuildBrowser::LoadMore() {
@@ -133,7 +136,7 @@ void GuildBrowser::LoadMore() {
 }
 
 Task<> GuildBrowser::LoadNextPage(CancelToken replaced) {
-    const GuildScoresDTO page = co_await ReadPage(currentPage + 1);
+    const GuildScoresDTO page = co_await ReadPage(currentPage + 1, loaded);
     if (page.data.empty() || replaced.IsCancelled()) co_return;
     currentPage++;
     const int added = AddPage(page);
@@ -156,12 +159,12 @@ int GuildBrowser::AddPage(const GuildScoresDTO& page) {
 
 Task<> GuildBrowser::SearchLater(CancelToken replaced) {
     co_await Delay(typingPause, TimeKind::Scaled, replaced);
-    Search(inputFilterName->GetText());
+    SearchNow();
 }
 
-void GuildBrowser::Search(const std::string& name) {
+void GuildBrowser::SearchNow() {
     typing.Cancel();
-    if (std::exchange(filterValue, name) != name) RefreshData();
+    if (inputFilterName->GetText() != searched.name) RefreshData();
 }
 
 // Rows

@@ -40,16 +40,21 @@ public:
     void OnCellMade(engine::RecyclingList&, engine::ListCell& cell) override;
 
 private:
+    struct Search {
+        int leaderboard = 0; // its place in `leaderboards`
+        std::string name;
+    };
+
     // Loading. Only what was asked for last is shown.
-    engine::Task<> LoadFirstPage(engine::CancelToken replaced);
-    engine::Task<GuildScoresDTO> ReadFirstPage();
-    engine::Task<GuildScoresDTO> ReadPage(int page) const;
+    engine::Task<> LoadFirstPage(Search search, engine::CancelToken replaced);
+    engine::Task<GuildScoresDTO> ReadFirstPage(Search search);
+    engine::Task<GuildScoresDTO> ReadPage(int page, Search search) const;
     void LoadMore();
     engine::Task<> LoadNextPage(engine::CancelToken replaced);
     int AddPage(const GuildScoresDTO& page);
 
     engine::Task<> SearchLater(engine::CancelToken replaced);
-    void Search(const std::string& name);
+    void SearchNow();
 
     engine::Task<GuildViewDataModel> FetchGuildDataAt(int index);
     void SelectAt(int index);
@@ -61,7 +66,8 @@ private:
     std::vector<GuildData> guilds; // of all pages so far
     int guildCount = 0;            // on all pages
     int currentPage = 0;
-    std::string filterValue;                                                          // the name that is searched for
+    Search loaded;   // what these guilds were found by
+    Search searched; // differs while others are being read
     std::map<std::string, CachedData<engine::Task<GuildViewDataModel>>> cachedGuilds; // by id
     engine::Task<GuildViewDataModel> ownGuild;
     std::string selectedGuildId;

@@ -12,16 +12,29 @@ using namespace game;
 
 namespace {
 
+/// What the browser tells others.
+struct Heard : engine::Watched {
+    Heard() {
+        APIEventManager::Dispatcher().RegisterListener(EventID::OpenWindow, this, &Heard::OnOpenWindow);
+        APIEventManager::TrackingDispatcher().RegisterListener(TrackingEventID::AttributionEvent, this,
+                                                               &Heard::OnAttribution);
+    }
+    void OnOpenWindow(const OpenWindowEventData& request) { opened = request; }
+    void OnAttribution(const BaseAttributionEventData& event) { told.push_back(event.eventName); }
+
+    OpenWindowEventData opened;
+    std::vector<std::string> told;
+};
+
 /// A member of no guild, who looks at all of them.
-struct Browser : testing::Test, GameRig {
-    Browser() {
+struct GuildBrowsing : testing::Test, GameRig {
+    GuildBrowsing() {
         play.frameLength = 0.1;
         play.Step("member");
         play.Tap("btnGuild");
         play.WaitFor("card/txtName");
         browser = engine::FindFirst<GuildBrowser>();
-        APIEventManager::Dispatcher().RegisterListener(EventID::OpenWindow, browser.Get(),
-                                                       [this](const OpenWindowEventData& request) { opened = request; });
+        heard.emplace();
     }
 
     int CountRequests(const std::string& path) {
@@ -36,16 +49,11 @@ struct Browser : testing::Test, GameRig {
         play.WaitUntil([&] { return ChosenGuild() == guild; });
     }
     std::string ChosenGuild() { return play.IsShown("card/txtName") ? play.TextOf("card/txtName") : ""; }
-    template <class Properties>
-    Properties& Opened() {
-        return dynamic_cast<Properties&>(*opened.properties);
-    }
-
     engine::Ref<GuildBrowser> browser;
-    OpenWindowEventData opened;
+    std::optional<Heard> heard;
 };
 
-TEST_F(Browser, SearchesOnceForWhatIsTypedInOneGo) {
+TEST_F(GuildBrowsing, SearchesOnceForWhatIsTypedInOneGo) {
     const std::string search = "v1/guild-score";
     const int before = CountRequests(search);
     for (const char* typed : {"l", "lo", "lot"}) {
@@ -56,13 +64,22 @@ TEST_F(Browser, SearchesOnceForWhatIsTypedInOneGo) {
     EXPECT_EQ(ChosenGuild(), "Lotus pond");
     browser->inputFilterName->onEndEdit.Post("lot"); // the same again
     EXPECT_EQ(CountRequests(search), before + 1);
+
+    server.Disturb("quorrent/v1/guild-score", {.status = 500});
+    play.Type("ipfGuild", "Stray cats");
+    play.Key("enter");
+    play.WaitFor("ConfirmPopup");
+    play.Run(0.5);
+    play.Tap("btnConfirm");
+    play.Run(0.5);
+    server.Recover();
     Choose("Stray cats");
     play.Type("ipfGuild", "nobody has this");
     play.WaitFor("No guild has this name");
     play.Hides("card");
 }
 
-TEST_F(Browser, ReadsFurtherPagesWithTheLoadedListsFilter) {
+TEST_F(GuildBrowsing, ReadsFurtherPagesWithTheLoadedListsFilter) {
     auto& list = *browser->guildBrowserScrollView;
     ASSERT_EQ(list.Count(), GuildBrowser::pageSize);
     server.Disturb("quorrent/v1/guild-score", {.status = 500});
@@ -82,41 +99,37 @@ TEST_F(Browser, ReadsFurtherPagesWithTheLoadedListsFilter) {
     play.WaitUntil([&] { return ChosenGuild() == "Small fry"; });
 }
 
-TEST_F(Browser, ShowsTheGuildThatWasTappedLast) {
+TEST_F(GuildBrowsing, ShowsTheGuildThatWasTappedLast) {
     server.Disturb("quorrent/v1/guilds/share-price/share-g2", {.delay = 3});
-    play.Tap("Carp and dragon");
+    play.Tap("guild[0]");
     play.Run(0.2);
-    play.Tap("Night owls");
+    play.Tap("guild[1]");
     play.WaitUntil([&] { return ChosenGuild() == "Night owls"; });
     play.Run(4);
     EXPECT_EQ(ChosenGuild(), "Night owls");
 }
 
-TEST_F(Browser, TheWayInLeadsFromARequestToASeat) {
-    std::vector<std::string> told;
-    APIEventManager::TrackingDispatcher().RegisterListener(
-        TrackingEventID::AttributionEvent, browser.Get(),
-        [&](const BaseAttributionEventData& event) { told.push_back(event.eventName); });
-    Choose("Lotus pond");
+TEST_F(GuildBrowsing, TheWayInLeadsFromARequestToASeat) {
+    Choose("Ember foxes");
     play.Tap("btnAskToJoin");
     play.WaitFor("Waiting for the master's answer");
     play.Run(6); // the master accepts
     browser->guildBrowserDetail->onRefreshView.Post();
     play.WaitFor("btnBuySeat");
     play.Tap("btnBuySeat");
-    play.WaitUntil([&] { return opened.windowType == UINameType::GuildBuySeatWindow; });
-    const auto buy = Opened<GuildBuySeatWindowProperties>().onConfirmAction;
+    play.WaitUntil([&] { return heard->opened.windowType == UINameType::GuildBuySeatWindow; });
+    const auto buy = dynamic_cast<GuildBuySeatWindowProperties&>(*heard->opened.properties).onConfirmAction;
     Choose("Stray cats"); // the seat is still one of the other guild
     buy();
     play.WaitFor("You have successfully joined a guild");
     play.WaitFor("Office");
-    EXPECT_EQ(SdkGuildHelper::GetMyGuild()->name, "Lotus pond");
-    EXPECT_EQ(told, (std::vector<std::string>{"first_join_guild", "all_join_guild"}));
+    EXPECT_EQ(SdkGuildHelper::GetMyGuild()->name, "Ember foxes");
+    EXPECT_EQ(heard->told, (std::vector<std::string>{"first_join_guild", "all_join_guild"}));
     play.WaitFor("own");
     play.Hides("btnCreate");
 }
 
-TEST_F(Browser, SaysWhyThereIsNoWayIn) {
+TEST_F(GuildBrowsing, SaysWhyThereIsNoWayIn) {
     struct Case {
         std::optional<UserJoinGuildStatus> request;
         int members;

@@ -100,6 +100,7 @@ TEST_F(GuildParts, ThePickerHandsOverAnIconOnlyWhenItIsConfirmed) {
 
 TEST_F(GuildParts, ThePullIndicatorSlowsDownTowardsItsTarget) {
     auto& gizmo = Make<PullToLoadGizmo>();
+    rig.play.Run(0.1);
     auto heightOf = [](const engine::UiRect& rect) { return rect.GetObject().GetTransform().Position().y; };
     const float rest = heightOf(*gizmo.pullStartInitial), target = heightOf(*gizmo.pullStartTarget);
     gizmo.OnPull(0.5);
@@ -113,11 +114,13 @@ TEST_F(GuildParts, ThePullIndicatorSlowsDownTowardsItsTarget) {
 // Donating
 
 GuildDonateWindowProperties TenGemsATrophy() {
-    return {.minimumGemRequired = 10,
-            .minimumCoinRequired = 100,
-            .maximumTrophies = 50,
-            .donatedTrophies = 20,
-            .canDonate = true};
+    GuildDonateWindowProperties terms;
+    terms.minimumGemRequired = 10;
+    terms.minimumCoinRequired = 100;
+    terms.maximumTrophies = 50;
+    terms.donatedTrophies = 20;
+    terms.canDonate = true;
+    return terms;
 }
 
 TEST_F(GuildParts, ADonationStaysWithinWhatTheDayAllows) {
@@ -179,20 +182,19 @@ TEST_F(GuildParts, HoldingAButtonRepeatsItsStepEverFaster) {
 
 TEST_F(GuildParts, OnlyAMasterWhoCanPayLevelsUp) {
     std::vector<bool> answers;
-    const LevelUpGuildWindowProperties terms{.requireTrophies = 500,
-                                             .requireGems = 100,
-                                             .currentTrophies = 500,
-                                             .currentGem = 99,
-                                             .levelUpAction = [&](bool isAffordable) { answers.push_back(isAffordable); }};
+    LevelUpGuildWindowProperties terms;
+    terms.requireTrophies = terms.currentTrophies = 500;
+    terms.requireGems = 100;
+    terms.currentGem = 99;
+    terms.levelUpAction = [&](bool isAffordable) { answers.push_back(isAffordable); };
     auto& window = Open<LevelUpGuildWindow>(UINameType::LevelUpGuildWindow, terms);
     EXPECT_NE(window.textGem->text.find("99</color>/100"), std::string::npos);
     rig.play.Tap("btnLevelUp");
     rig.play.Run(0.5);
     rig.play.Shows("btnLevelUp");
 
-    LevelUpGuildWindowProperties enough = terms;
-    enough.currentGem = 100;
-    Open<LevelUpGuildWindow>(UINameType::LevelUpGuildWindow, enough);
+    terms.currentGem = 100;
+    Open<LevelUpGuildWindow>(UINameType::LevelUpGuildWindow, terms);
     rig.play.Tap("btnLevelUp");
     rig.play.Run(0.5);
     rig.play.Hides("btnLevelUp");

@@ -34,7 +34,7 @@ struct GuildHub : testing::Test, GameRig {
             if (play.IsShown("body/" + std::string(panel))) shown += panel;
         }
         const int marked = window->tabBar->CurrentSelectTabIndex();
-        return shown + " below " + play.TextOf("tabs/" + std::to_string(marked));
+        return shown + " below " + play.TextOf(fmt::format("TabBarItem[{}]", marked));
     }
 
     engine::Ref<GuildWindow> window;
