@@ -86,6 +86,7 @@ void GuildBrowser::OnFrame() {
 // Loading
 
 void GuildBrowser::RefreshData() {
+    if (!quorrentTech->IsLoggedIn()) return emptyList->ShowLocked("Connect your Kovex ID to see the guilds");
     loadingMore = {};
     searched = {dropdownSortBy->Value(), inputFilterName->GetText()};
     Start(LoadFirstPage(searched, refreshing.Restart()));

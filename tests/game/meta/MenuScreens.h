@@ -33,7 +33,7 @@ inline const MenuScreen menuScreens[]{
     {"GuildRanking", {"btnWorldBoss"}, "btnLeaderboard[0]", "Night owls", "Nobody is ranked yet"},
     {"PersonalRanking", {"btnWorldBoss", "btnLeaderboard[0]"}, "Personal", "Not in Guild", "Nobody is ranked yet"},
     {"CampaignRanking", {}, "btnRanking", "Bamboo Bao", "Nobody is ranked yet"},
-    {"Guilds", {}, "btnGuild", "lstGuilds[0]", "There are no guilds yet"},
+    {"Guilds", {}, "btnGuild", "card/txtName", "There are no guilds yet"},
     {"Referral", {}, "btnReferral", "btnQuest[0]", "There are no quests"},
     {"Profile", {}, "btnProfile", "ipfName", "", false},
     {"Avatars", {"btnProfile"}, "btnAvatar", "avatars/cells/avatar[0]", "", false},
