@@ -4,8 +4,11 @@
 #include "game/core/events/TrackingEventID.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/guild/browser/GuildBrowser.h"
+#include "game/guild/hub/GuildForms.h"
 #include "game/guild/trading/GuildTradeProperties.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "localserver/GuildMarket.h"
+#include "localserver/World.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace game;
@@ -47,6 +50,19 @@ struct GuildBrowsing : testing::Test, GameRig {
         play.Type("ipfGuild", guild);
         play.Key("enter");
         play.WaitUntil([&] { return ChosenGuild() == guild; });
+    }
+    /// Waits until this window is asked for, closes it, and gives its record.
+    template <class Properties>
+    Properties Offered(UINameType window) {
+        play.WaitUntil([&] { return heard->opened.windowType == window; });
+        SpecialExtensionUI::CloseAfWindow(window);
+        play.Run(0.5);
+        return dynamic_cast<Properties&>(*heard->opened.properties);
+    }
+    void SetWallet(localserver::Wallet::Temper temper) {
+        server.Between([temper, user = Info()->id](localserver::World& world) {
+            world.EditOrAdd(localserver::Wallet{.user_id = user}).temper = temper;
+        });
     }
     std::string ChosenGuild() { return play.IsShown("card/txtName") ? play.TextOf("card/txtName") : ""; }
     engine::Ref<GuildBrowser> browser;
@@ -117,16 +133,58 @@ TEST_F(GuildBrowsing, TheWayInLeadsFromARequestToASeat) {
     browser->guildBrowserDetail->onRefreshView.Post();
     play.WaitFor("btnBuySeat");
     play.Tap("btnBuySeat");
-    play.WaitUntil([&] { return heard->opened.windowType == UINameType::GuildBuySeatWindow; });
-    const auto buy = dynamic_cast<GuildBuySeatWindowProperties&>(*heard->opened.properties).onConfirmAction;
+    const auto offer = Offered<GuildBuySeatWindowProperties>(UINameType::GuildBuySeatWindow);
     Choose("Stray cats"); // the seat is still one of the other guild
-    buy();
+    offer.onConfirmAction();
     play.WaitFor("You have successfully joined a guild");
     play.WaitFor("Office");
     EXPECT_EQ(SdkGuildHelper::GetMyGuild()->name, "Ember foxes");
     EXPECT_EQ(heard->told, (std::vector<std::string>{"first_join_guild", "all_join_guild"}));
     play.WaitFor("own");
     play.Hides("btnCreate");
+}
+
+TEST_F(GuildBrowsing, AFounderGetsAnOffice) {
+    play.Tap("btnCreate");
+    const auto form = Offered<CreateGuildWindowProperties>(UINameType::CreateGuildWindow);
+    form.onSubmitCreateGuild({.guildName = "Pond <b>skaters",
+                              .seatPrice = form.guildSeatPrice,
+                              .avatar = "guild_icon_duck",
+                              .masterEarning = static_cast<float>(form.guildMasterEarning),
+                              .fractionEarning = static_cast<float>(form.guildFractionOwnerEarnings)});
+    play.WaitFor("You have successfully created a guild");
+    play.WaitFor("Office");
+    Choose("Pond <b>skaters");
+    play.Shows("40 %"); // for the seats
+}
+
+TEST_F(GuildBrowsing, FractionsAreBoughtOnlyWithASignature) {
+    using Temper = localserver::Wallet::Temper;
+    Choose("Stray cats");
+    play.Tap("btnBuyFractions");
+    const auto offer = Offered<GuildSellBuyFractionWindowProperties>(UINameType::SellBuyFractionWindow);
+    const auto price = [&] { return play.TextOf("btnBuyFractions/txtPrice"); };
+    const std::string before = price();
+    const auto buy = [&](Temper temper) {
+        SetWallet(temper);
+        offer.onConfirmAction(2, offer.priceIndex, true);
+    };
+    buy(Temper::refuses);
+    play.WaitFor("ConfirmPopup");
+    play.Run(0.5);
+    play.Tap("btnConfirm");
+    play.Run(1);
+    buy(Temper::silent);
+    play.Run(90); // the player may take any time
+    play.Tap("btnCancel");
+    play.Run(1);
+    play.Hides("ConfirmPopup");
+    EXPECT_EQ(price(), before);
+
+    buy(Temper::signs);
+    play.Run(5);
+    EXPECT_NE(price(), before);
+    play.Shows("5 Fractions");
 }
 
 TEST_F(GuildBrowsing, SaysWhyThereIsNoWayIn) {
