@@ -179,10 +179,10 @@ struct GuildOffer {
     std::vector<game::GuildBossConfig> bossConfigs; // one for each of the bosses
     std::vector<game::GuildBossRewardData> bossRewards;
     std::vector<game::GuildQuestDetailData> quests;
-    std::vector<std::string> rejecting; // ids of the guilds that turn everybody down
-    std::vector<std::string> selling;   // ids of those that begin with a seat on sale
+    std::vector<std::string> rejecting;        // ids of the guilds that turn everybody down
+    std::vector<std::string> selling;          // ids of those that begin with a seat on sale
     std::vector<game::VerifiedSocial> socials; // of masters; the id is the rival's
-    std::vector<std::string> greetings; // what rivals say in the chat; "{}" is the name of whom they speak to
+    std::vector<std::string> greetings;        // what rivals say in the chat; "{}" is the name of whom they speak to
     std::vector<std::string> answers;
     std::vector<std::string> smallTalk;
     REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, quests, rejecting, selling, socials,

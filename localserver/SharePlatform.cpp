@@ -378,8 +378,7 @@ GuildData ShowGuild(World& world, const Guild& guild) {
     shown._id = guild.PlatformId();
     shown.address = guild.Address();
     shown.owner = PlatformUserOf(world, info.owner_id);
-    const auto* social =
-        Find(world.GetOffers().guilds.socials, std::to_string(info.owner_id), &VerifiedSocial::id);
+    const auto* social = Find(world.GetOffers().guilds.socials, std::to_string(info.owner_id), &VerifiedSocial::id);
     if (shown.owner && social) shown.owner->verifiedSocial = std::make_shared<VerifiedSocial>(*social);
     shown.clientId = platformClientId;
     shown.name = info.name;

@@ -54,8 +54,7 @@ void GuildBrowser::OnCreated() {
     currentGuildItem->onSelect.Add(this, [this] { Select(SdkGuildHelper::GetMyGuildId(), ownGuild); });
     emptyList->btnRetry->onClick.Add(this, &GuildBrowser::RefreshData);
     guildBrowserDetail->onRefreshView.Add(this, &GuildBrowser::ReadSelectedAgain);
-    pullToRefreshBehaviour->onRefreshWithSign.Add(this,
-                                                  [this](float sign) { sign > 0 ? RefreshData() : LoadMore(); });
+    pullToRefreshBehaviour->onRefreshWithSign.Add(this, [this](float sign) { sign > 0 ? RefreshData() : LoadMore(); });
 }
 
 void GuildBrowser::SetDatasource(IGuildDatasource& source) {
@@ -109,7 +108,8 @@ Task<> GuildBrowser::LoadFirstPage(Search search, CancelToken replaced) {
     AddPage(*page);
     guildBrowserScrollView->ReloadData();
     emptyList->Hide();
-    if (guilds.empty()) emptyList->ShowEmpty(search.name.empty() ? "There are no guilds yet" : "No guild has this name");
+    if (guilds.empty())
+        emptyList->ShowEmpty(search.name.empty() ? "There are no guilds yet" : "No guild has this name");
     SelectAt(0);
 }
 

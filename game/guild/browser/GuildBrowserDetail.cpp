@@ -34,9 +34,8 @@ Task<> RequestJoin(std::string guildId, Ref<GuildBrowserDetail> panel) {
 
 Task<> BuySeat(std::string guildAddress, std::string seller, double price, Ref<GuildBrowserDetail> panel) {
     if (SdkGuildHelper::IsInGuild(guildAddress)) co_return;
-    const bool isBought = co_await SignedByWallet([=](CancelToken cancel) {
-        return SdkGuildHelper::BuySlot(guildAddress, seller, price, cancel);
-    });
+    const bool isBought = co_await SignedByWallet(
+        [=](CancelToken cancel) { return SdkGuildHelper::BuySlot(guildAddress, seller, price, cancel); });
     if (!isBought) co_return ReadAgain(panel); // the seat may be gone or have another price
     PostGuildUpdate(UpdateGuildEventData::BUY_SLOT);
     PostAttributionEvent({.eventName = AttributionCustomEvents::FIRST_JOIN_GUILD});
@@ -44,9 +43,8 @@ Task<> BuySeat(std::string guildAddress, std::string seller, double price, Ref<G
 }
 
 Task<> BuyFractions(std::string guildAddress, int amount, std::int64_t priceIndex, Ref<GuildBrowserDetail> panel) {
-    co_await SignedByWallet([=](CancelToken cancel) {
-        return SdkGuildHelper::BuyShares(guildAddress, amount, priceIndex, cancel);
-    });
+    co_await SignedByWallet(
+        [=](CancelToken cancel) { return SdkGuildHelper::BuyShares(guildAddress, amount, priceIndex, cancel); });
     ReadAgain(panel); // each trade changes the price, also that of somebody else who was faster
 }
 
@@ -124,8 +122,7 @@ void GuildBrowserDetail::ShowWayIn() {
     const bool isFull = data.guild.guildMember >= data.guild.guildMaxMember;
     if (!isFull && !datasource->HasSeatOnSale()) return ShowJoinRequest();
     guildFullCover->SetActive(true);
-    textCover->text =
-        isFull ? "This guild is full, you cannot buy seats" : "You already have a seat in another guild";
+    textCover->text = isFull ? "This guild is full, you cannot buy seats" : "You already have a seat in another guild";
 }
 
 void GuildBrowserDetail::ShowJoinRequest() {

@@ -19,8 +19,7 @@ void PullToLoadGizmo::OnPull(double power) {
     const float eased = 2 - 2 / (pull + 1);
     const engine::UiRect& rest = isAtEnd ? *pullEndInitial : *pullStartInitial;
     const engine::UiRect& target = isAtEnd ? *pullEndTarget : *pullStartTarget;
-    indicator->GetObject().GetTransform().SetPosition(
-        glm::mix(PlaceOf(rest), PlaceOf(target), eased));
+    indicator->GetObject().GetTransform().SetPosition(glm::mix(PlaceOf(rest), PlaceOf(target), eased));
 }
 
 } // namespace game

@@ -1,6 +1,6 @@
 #include "game/guild/hub/GuildWindow.h"
-#include "game/guild/hub/WalletAction.h"
 #include "game/core/events/UpdateGuildEventData.h"
+#include "game/guild/hub/WalletAction.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/Guilds.h"
 #include "tests/game/flow/GameRig.h"
