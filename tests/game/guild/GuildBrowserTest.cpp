@@ -6,7 +6,7 @@
 #include "game/core/events/WindowEventData.h"
 #include "game/guild/hub/GuildForms.h"
 #include "game/guild/trading/GuildTradeProperties.h"
-#include "game/ui/SpecialExtensionUI.h"
+#include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/World.h"
 #include "tests/game/flow/GameRig.h"
@@ -55,7 +55,8 @@ struct GuildBrowsing : testing::Test, GameRig {
     template <class Properties>
     Properties Offered(UINameType window) {
         play.WaitUntil([&] { return heard->opened.windowType == window; });
-        SpecialExtensionUI::CloseAfWindow(window);
+        play.Run(0.5);
+        if (auto* shown = engine::FindFirst<MainMenuUiManager>()->GetWindow(window)) shown->UI_Close();
         play.Run(0.5);
         return dynamic_cast<Properties&>(*heard->opened.properties);
     }
