@@ -7,7 +7,7 @@ using namespace engine;
 namespace game {
 
 void AvatarItem::Initialize() {
-    button->onClick.Add(this, [this] { GetContext().onItemClicked.Post(std::string(shownIcon)); });
+    button->onClick.Add(this, [this] { GetContext().onItemClicked.Post(shownIcon); });
 }
 
 void AvatarItem::UpdateContent(const std::string& icon) {
