@@ -38,6 +38,7 @@ engine::Task<> GameSceneManager::Load(std::shared_ptr<SceneLoadParameters> param
     dispatcher.PostEvent(EventID::SceneBeingLoading, parameters);
 
     Forget(parameters);
+    lastSceneLoadParameters = parameters;
     CurrentActiveScene = parameters->SceneType;
     dispatcher.PostEvent(EventID::SceneFinishLoading, parameters);
 }

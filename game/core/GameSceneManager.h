@@ -22,6 +22,7 @@ public:
 
     /// The scene of the last finished load.
     SceneNameType CurrentActiveScene = SceneNameType::BeforeSplash;
+    std::shared_ptr<const SceneLoadParameters> lastSceneLoadParameters; // its request; none before the first
 
 private:
     engine::Task<> Load(std::shared_ptr<SceneLoadParameters> parameters);

@@ -1,9 +1,11 @@
 #pragma once
 #include "engine/core/App.h"
+#include "engine/core/TypeName.h"
 #include "game/core/events/EventPayload.h"
 
 #include <map>
 #include <memory>
+#include <string>
 #include <utility>
 
 namespace game {
@@ -38,11 +40,22 @@ public:
         Emit(eventName, EventPayload(std::make_shared<const T>(std::move(value))));
     }
 
+    template <class E, class... T>
+    static void EmitEventWithSignal(E eventName, T... data) {
+        EmitEvent(eventName, std::move(data)...);
+    }
+
     /// A fresh T when nothing was emitted.
     template <class T, class E>
     static T GetData(E eventName) {
         const EventPayload& data = EntryOf(eventName).data;
         return data.IsEmpty() ? T() : T(data.As<T>());
+    }
+
+    /// "LoadingActionShow" for `LoadingAction::Show`.
+    template <class E>
+    static std::string GetName(E eventName) {
+        return engine::TypeName<E>().append(engine::EnumName(eventName));
     }
 
 private:

@@ -130,11 +130,12 @@ TEST_F(EventDispatcherTest, TheEventManagerKeepsTheLastData) {
     EXPECT_EQ(EventManager::GetData<int>(LobbyEventID::GOTO_GAME_MODE), 0);
     EventManager::EmitEvent(LobbyEventID::GOTO_GAME_MODE, 3);
     EventManager::StartListening(LobbyEventID::GOTO_GAME_MODE, &listener, &Listener::HearNumber);
-    EventManager::EmitEvent(LobbyEventID::GOTO_GAME_MODE, 4);
+    EventManager::EmitEventWithSignal(LobbyEventID::GOTO_GAME_MODE, 4);
     EXPECT_EQ(listener.heard, std::vector<int>{4});
     EXPECT_EQ(EventManager::GetData<int>(LobbyEventID::GOTO_GAME_MODE), 4);
     EXPECT_EQ(EventManager::GetData<int>(EventID::SceneStartLoading), 0) << "another enumeration, the same number";
     EXPECT_THROW(EventManager::GetData<float>(LobbyEventID::GOTO_GAME_MODE), WrongPayload);
+    EXPECT_EQ(EventManager::GetName(LobbyEventID::GOTO_GAME_MODE), "LobbyEventIDGOTO_GAME_MODE");
 
     EventManager::StopListening(LobbyEventID::GOTO_GAME_MODE, &listener, &Listener::HearNumber);
     EventManager::EmitEvent(LobbyEventID::GOTO_GAME_MODE);

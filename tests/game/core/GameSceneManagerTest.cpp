@@ -50,13 +50,16 @@ struct GameSceneManagerTest : testing::Test {
 };
 
 TEST_F(GameSceneManagerTest, TellsEachStepOfALoadAndIgnoresOthersMeanwhile) {
-    scenes.LoadScene(Request(SceneNameType::InitResource));
+    auto first = Request(SceneNameType::InitResource);
+    scenes.LoadScene(first);
     scenes.LoadScene(Request(SceneNameType::DungeonSelection));
+    EXPECT_FALSE(scenes.lastSceneLoadParameters);
     app.GetLoop().Run(0.5);
     EXPECT_EQ(witness.heard,
               (std::vector<std::string>{"start InitResource", "0", "45", "90", "90", "100", "finish InitResource"}));
     EXPECT_EQ(&GameSceneManager::Instance(), &scenes);
     EXPECT_EQ(scenes.CurrentActiveScene, SceneNameType::InitResource);
+    EXPECT_EQ(scenes.lastSceneLoadParameters, first);
 }
 
 TEST_F(GameSceneManagerTest, AFailedLoadDoesntStandInTheWayOfTheNext) {
