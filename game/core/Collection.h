@@ -2,12 +2,16 @@
 #include "engine/assets/Assets.h"
 #include "engine/data/Json.h"
 #include "game/core/Factory.h"
+#include "game/core/extensions/ExtensionString.h"
 
 #include <cstdint>
 #include <stdexcept>
 #include <string>
 
 namespace game {
+
+enum class CollectionType : std::int32_t {};
+REFLECT_ENUM(CollectionType)
 
 struct ICollection {
     virtual ~ICollection() = default;
@@ -27,12 +31,21 @@ public:
     }
     const TModel& Get() const { return _model; }
 
+    /// The name of a collection's file.
+    static std::string GetKey(CollectionType type) {
+        return "collection_" + ExtensionString::PascalToSnake(engine::EnumName(type));
+    }
+
 private:
     std::string _key;
     TModel _model{};
 };
 
-enum class CollectionType : std::int32_t {};
-using FactoryCollection = Factory<CollectionType, ICollection>;
+class FactoryCollection : public Factory<CollectionType, ICollection> {
+public:
+    static void Init() {
+        ForEach([](ICollection& collection) { collection.Init(); });
+    }
+};
 
 } // namespace game

@@ -6,6 +6,7 @@
 namespace game {
 
 enum class ApiType : std::int32_t { Common, Renting, Airdrop, Tracking };
+REFLECT_ENUM(ApiType, Common, Renting, Airdrop, Tracking)
 
 /// A small client of the game server.
 struct IApi {

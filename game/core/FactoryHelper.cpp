@@ -19,8 +19,8 @@ void FactoryHelper::Setup(std::initializer_list<void (*)()> tables) {
     FactoryCollection::CleanUp();
     FactoryStorage::CleanUp();
     for (auto addProducts : tables) addProducts();
-    FactoryCollection::ForEach([](ICollection& collection) { collection.Init(); });
-    FactoryStorage::ForEach([](IStorage& storage) { storage.Init(); });
+    FactoryCollection::Init();
+    FactoryStorage::Init();
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/account/tracking/ApiTracking.h"
 #include "game/backend/clients/ApiCommon.h"
 #include "game/backend/core/APIManager.h"
+#include "game/core/DeepLinkInstance.h"
 #include "game/core/FactoryHelper.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/Logger.h"
@@ -22,6 +23,7 @@ namespace {
 
 Task<> SetUpFactories() {
     FactoryHelper::Setup({AddCoreProducts, AddBackendProducts, AddAccountProducts, AddMetaProducts});
+    DeepLinkInstance::Instance(); // its listeners are among the products
     co_return;
 }
 

@@ -1,8 +1,17 @@
 #include "game/core/storage/FactoryStorage.h"
 
 #include "engine/device/Preferences.h"
+#include "game/core/extensions/ExtensionString.h"
 
 namespace game {
+
+std::string IStorage::GetKey(StorageType type) {
+    return "storage_" + ExtensionString::PascalToSnake(engine::EnumName(type));
+}
+
+void FactoryStorage::Init() {
+    ForEach([](IStorage& storage) { storage.Init(); });
+}
 
 void FactoryStorage::SaveAll() {
     ForEach([](IStorage& storage) { storage.Save(); });

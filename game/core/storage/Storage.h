@@ -2,14 +2,21 @@
 #include "engine/data/Json.h"
 #include "game/core/storage/LocalSaveManager.h"
 
+#include <cstdint>
 #include <string>
 
 namespace game {
+
+enum class StorageType : std::int32_t { Attribution, EarnAlliance, UserInfo, Heroes };
+REFLECT_ENUM(StorageType, Attribution, EarnAlliance, UserInfo, Heroes)
 
 struct IStorage {
     virtual ~IStorage() = default;
     virtual void Init() = 0;
     virtual void Save() = 0;
+
+    /// The preference that it lies in: "storage_user_info". Players have files with these keys.
+    static std::string GetKey(StorageType type);
 };
 
 /// A small record that survives restarts: loaded when the game starts and saved when it is paused or ends. Change it in
@@ -17,15 +24,23 @@ struct IStorage {
 template <class TModel>
 class Storage : public IStorage {
 public:
-    explicit Storage(std::string key) : _key(std::move(key)) {}
+    explicit Storage(StorageType type) : _key(GetKey(type)) {}
 
     void Init() override { Load(); }
     void Save() override { LocalSaveManager::Save(_key, _model); }
-    void Load() { _model = LocalSaveManager::LoadData<TModel>(_key).value_or(TModel()); }
+    void Load() {
+        std::optional<TModel> saved = LocalSaveManager::LoadData<TModel>(_key);
+        _model = saved ? std::move(*saved) : TModel();
+        if (!saved) InitModel();
+    }
     void Load(std::string_view json) { _model = engine::FromJson<TModel>(json); }
 
     TModel& Get() { return _model; }
     std::string GetData() const { return engine::ToJson(_model); }
+
+protected:
+    /// Fills a new record, when there is no saved one.
+    virtual void InitModel() {}
 
 private:
     std::string _key;

@@ -1,16 +1,13 @@
 #pragma once
 #include "engine/core/Destroyable.h"
+#include "game/core/DeepLinkInstance.h"
 #include "game/core/storage/Storage.h"
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
 namespace game {
-
-/// The query of a link that opens the game.
-using DeepLinkParameters = std::map<std::string, std::string>;
 
 struct ModelStorageAttribution {
     std::string Channel; // of the last deep link that carried one
@@ -19,11 +16,10 @@ struct ModelStorageAttribution {
 /// Remembers the channel of every link that opens the game.
 class StorageAttribution : public Storage<ModelStorageAttribution>, public engine::Destroyable {
 public:
-    StorageAttribution() : Storage("storage_attribution") {}
+    StorageAttribution() : Storage(StorageType::Attribution) {}
     void Init() override;
 
 private:
-    void OnLinkActivated(const std::string& link);
     void OnDeepLink(const DeepLinkParameters& parameters);
 };
 
@@ -37,7 +33,7 @@ struct ModelStorageEarnAlliance {
 };
 class StorageEarnAlliance : public Storage<ModelStorageEarnAlliance> {
 public:
-    StorageEarnAlliance() : Storage("storage_earn_alliance") {}
+    StorageEarnAlliance() : Storage(StorageType::EarnAlliance) {}
 };
 
 struct ModelStorageUserInfo {
@@ -47,7 +43,7 @@ struct ModelStorageUserInfo {
 };
 class StorageUserInfo : public Storage<ModelStorageUserInfo> {
 public:
-    StorageUserInfo() : Storage("storage_user_info") {}
+    StorageUserInfo() : Storage(StorageType::UserInfo) {}
 };
 
 struct ModelStorageHeroes {
@@ -56,7 +52,7 @@ struct ModelStorageHeroes {
 };
 class StorageHeroes : public Storage<ModelStorageHeroes> {
 public:
-    StorageHeroes() : Storage("storage_heroes") {}
+    StorageHeroes() : Storage(StorageType::Heroes) {}
 };
 
 } // namespace game

@@ -34,7 +34,7 @@ engine::Task<engine::DateTime> GetServerTime() {
 } // namespace
 
 engine::Task<std::int64_t> IServerClock::Read() {
-    auto* clock = dynamic_cast<IServerClock*>(FactoryApi::Get(ApiType::Common));
+    const auto clock = FactoryApi::Get<IServerClock>(ApiType::Common);
     if (!clock) throw std::logic_error("no client knows the server's time");
     co_return co_await clock->GetTime();
 }

@@ -67,12 +67,32 @@ TEST_F(StorageTest, AnUnreadableRecordStartsFreshAndIsKeptAside) {
 TEST_F(StorageTest, TheChannelOfALinkIsKeptAndItsLoginCodeNotLogged) {
     CaughtLog caught;
     Start([] {
-        engine::deepLinks->Activate("nimbara://open?channel=lanterns&code=secret");
+        engine::deepLinks->Activate("nimbara://open?channel=lanterns&code=secret"); // the link that starts the game
+        DeepLinkInstance::Instance();
         engine::deepLinks->Activate("nimbara://open?code=secret");
     });
     Start([] { EXPECT_EQ(FactoryStorage::Get<StorageAttribution>()->Get().Channel, "lanterns"); });
     EXPECT_NE(caught.log.find("nimbara://open"), std::string::npos);
     EXPECT_EQ(caught.log.find("secret"), std::string::npos);
+}
+
+struct IHat {
+    virtual ~IHat() = default;
+};
+struct StrawHat : IHat {};
+struct TopHat : IHat {};
+
+TEST(Factory, HoldsOneProductOrMakesOneForEveryoneWhoAsks) {
+    engine::App app;
+    using Hats = Factory<StorageType, IHat>;
+    Hats::Add<StrawHat>(StorageType::UserInfo);
+    Hats::Add<TopHat>(StorageType::UserInfo); // the key is taken
+    Hats::Add<TopHat>(StorageType::Heroes, false);
+    EXPECT_EQ(Hats::Get<StrawHat>(), Hats::Get(StorageType::UserInfo));
+    EXPECT_NE(Hats::Get<TopHat>(), Hats::Get<TopHat>());
+    EXPECT_THROW(Hats::Get<TopHat>(StorageType::UserInfo), std::bad_cast);
+    EXPECT_FALSE(Hats::Get(StorageType::Attribution));
+    EXPECT_EQ(FactoryStorage::GetKey("IStorage", StorageType::Heroes), "istorage_storagetype_heroes");
 }
 
 } // namespace
