@@ -4,15 +4,6 @@
 #include "game/content/rows/CharacterData.h"
 
 namespace game {
-namespace {
-
-template <class Map, class Key>
-const typename Map::mapped_type* FindIn(const Map& map, const Key& key) {
-    auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
-}
-
-} // namespace
 
 std::vector<const CharacterData*> HeroCollectionConfig::TestListHeroNft() const {
     std::vector<const CharacterData*> heroes;
@@ -24,16 +15,16 @@ std::vector<const CharacterData*> HeroCollectionConfig::TestListHeroNft() const 
 }
 
 const NftHeroVisualConfig* NftHeroSOData::GetHeroVisual(int hero) const {
-    return FindIn(dictHeroVisual, std::to_string(hero));
+    return dictHeroVisual.TryGetValue(std::to_string(hero));
 }
 
 const NftRarityConfig* NftHeroSOData::GetRarityNft(int rarity) const {
-    return FindIn(dictRarityNft, static_cast<TypeRarityNFT>(rarity));
+    return dictRarityNft.TryGetValue(static_cast<TypeRarityNFT>(rarity));
 }
 
 const engine::Color& VisualConfigSOData::GetColorRow(TypeColorRow row) const {
-    if (const engine::Color* color = FindIn(dictColorRow, row)) return *color;
-    if (const engine::Color* white = FindIn(dictColorRow, TypeColorRow::WHITE)) return *white;
+    if (const engine::Color* color = dictColorRow.TryGetValue(row)) return *color;
+    if (const engine::Color* white = dictColorRow.TryGetValue(TypeColorRow::WHITE)) return *white;
     throw ContentError(fmt::format("DBM has neither the colour {} nor WHITE", engine::EnumName(row)));
 }
 

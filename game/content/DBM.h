@@ -33,7 +33,7 @@ enum class TypeColorRow { WHITE, BROWN_CA9B63, BROWN_CA9B63_OPACITY, BROWN_CA9B6
 REFLECT_ENUM(TypeColorRow, WHITE, BROWN_CA9B63, BROWN_CA9B63_OPACITY, BROWN_CA9B63_OPACITY_LOW)
 
 /// Changes how a graphic looks: `image.SetValues(material)`, and `image.SetValues({})` to take it off.
-using GraphicMaterial = GenericDictionary<std::string, float>;
+using GraphicMaterial = engine::OrderedMap<std::string, float>;
 
 /// How a blockchain hero of one rarity is shown. Sprites are named as images name them.
 struct NftRarityConfig {

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
+#include "engine/data/JsonReader.h"
+#include "engine/data/JsonWriter.h"
 
 #include <algorithm>
 #include <optional>
@@ -8,7 +10,7 @@
 
 namespace game {
 
-/// A list that tells of each change.
+/// A list that tells of each change. In files it is a plain list.
 template <class T>
 class ObservableList {
 public:
@@ -52,9 +54,17 @@ public:
     }
 
 private:
+    friend engine::FieldConverter<ObservableList>;
+
     void Tell(const Change& change) { CollectionChanged.Post(*this, change); }
 
     std::vector<T> list;
 };
 
 } // namespace game
+
+template <class T>
+struct engine::FieldConverter<game::ObservableList<T>> {
+    static void Read(JsonReader& reader, game::ObservableList<T>& value) { reader.Read(value.list); }
+    static void Write(JsonWriter& writer, const game::ObservableList<T>& value) { writer.Write(value.list); }
+};

@@ -27,11 +27,11 @@ TEST(DBM, ShipsWithTheLooksThatScreensAskFor) {
 TEST(DBM, WhiteStandsInForMissingColours) {
     VisualConfigSOData visuals;
     EXPECT_THROW(visuals.GetColorRow(TypeColorRow::BROWN_CA9B63), ContentError);
-    visuals.dictColorRow[TypeColorRow::WHITE] = {1, 1, 1, 0.5f};
+    visuals.dictColorRow.Set(TypeColorRow::WHITE, {1, 1, 1, 0.5f});
     EXPECT_EQ(visuals.GetColorRow(TypeColorRow::BROWN_CA9B63).a, 0.5f);
 
     NftHeroSOData heroes;
-    heroes.dictHeroVisual["1203"] = {TypeCharName::LUNA};
+    heroes.dictHeroVisual.Set("1203", {TypeCharName::LUNA});
     EXPECT_EQ(heroes.GetHeroVisual(1203)->typeHeroName, TypeCharName::LUNA);
     EXPECT_FALSE(heroes.GetHeroVisual(12));
 }

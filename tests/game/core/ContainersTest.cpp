@@ -2,9 +2,11 @@
 #include "engine/core/Loop.h"
 #include "game/core/CachedData.h"
 #include "game/core/Collection.h"
+#include "game/core/GenericDictionary.h"
 #include "game/core/ModelApiNotification.h"
 #include "game/core/ObservableList.h"
 #include "game/core/SingleLayer.h"
+#include "game/core/Wrap.h"
 #include "tests/TestFolder.h"
 
 #include <fstream>
@@ -32,6 +34,46 @@ TEST(ObservableList, TellsOfEachChange) {
     list.Clear();
     EXPECT_EQ(told, "A:5@0 A:6@0 P:7@0 R:5@1 C:-1@-1 C:-1@-1 ");
     EXPECT_THROW(list.Insert(1, 0), std::out_of_range);
+    engine::ReadJson("[3,4]", list);
+    EXPECT_EQ(engine::ToJson(list), "[3,4]");
+}
+
+using Prices = GenericDictionary<std::string, int>;
+
+TEST(GenericDictionary, KeepsAKeyThatTheFileRepeats) {
+    const std::string file = R"({"a":1,"b":2,"a":3,"":4})";
+    auto prices = engine::FromJson<Prices>(file);
+    EXPECT_EQ(prices["a"], 1);
+    EXPECT_EQ(prices.Count(), 2);
+    EXPECT_TRUE(prices.KeyCollision());
+    EXPECT_EQ(engine::ToJson(prices), file);
+
+    EXPECT_TRUE(prices.Remove("a"));
+    prices = engine::FromJson<Prices>(engine::ToJson(prices));
+    EXPECT_FALSE(prices.ContainsKey("a")) << "its repetition doesn't come back";
+}
+
+TEST(GenericDictionary, ChangesTheListWithTheMap) {
+    Prices prices{{"a", 1}, {"b", 2}, {"c", 3}};
+    EXPECT_THROW(prices.Add("a", 9), std::invalid_argument);
+    prices.Set("b", 5);
+    prices.Set("d", 4);
+    EXPECT_FALSE(prices.Remove(Prices::KeyValuePair{"c", 2}));
+    EXPECT_TRUE(prices.Remove(Prices::KeyValuePair{"a", 1}));
+    EXPECT_EQ(engine::ToJson(prices), R"({"b":5,"c":3,"d":4})");
+    EXPECT_THROW(prices["a"], std::out_of_range);
+
+    std::array<Prices::KeyValuePair, 4> copy{};
+    EXPECT_THROW(prices.CopyTo(copy, 2), std::invalid_argument);
+    prices.CopyTo(copy, 1);
+    EXPECT_EQ(copy[3].Value, 4);
+}
+
+TEST(Wrap, StandsForItsValue) {
+    Wrap<int> wrap = 3;
+    Wrap<int>::Assign(wrap, wrap + 1);
+    EXPECT_EQ(fmt::format("{:02}", wrap), "04");
+    EXPECT_EQ(std::hash<Wrap<int>>()(wrap), std::hash<int>()(4));
 }
 
 struct Quest : ModelApiNotification<Quest> {
