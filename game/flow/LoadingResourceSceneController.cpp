@@ -109,7 +109,7 @@ Task<> LoadingResourceSceneController::RunSteps() {
     if (DevelopObjectManager::CheckForUpdate()) co_return; // the player can only leave for the store
 
     co_await KovexSDK::InitAsync();
-    AttributionInstance::Instance().Init();
+    co_await AttributionInstance::Instance().Init();
     co_await WaitForDependenciesLoaded();
     Post(EventID::HidePanel, HidePanelEventData{UINameType::LoadingProcessPanel});
     OpenLoginWindow();

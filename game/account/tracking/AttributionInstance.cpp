@@ -44,10 +44,16 @@ void Submit(const Attribution::Report& report) {
     services->attribution.Send(report);
 }
 
+/// Whether it counts once for each account, and has counted.
+bool HasTriggeredEvent(const std::string& eventName) {
+    const auto log = FactoryApi::Get<ApiTracking>();
+    return eventName.starts_with("first_") && log && log->IsTracked(eventName);
+}
+
 /// What counts once for each account counts now, or not at all.
 Task<bool> MaySubmit(std::string eventName) {
     if (!eventName.starts_with("first_")) co_return true;
-    auto* log = FactoryApi::Get<ApiTracking>();
+    const auto log = FactoryApi::Get<ApiTracking>();
     try {
         co_return log&& co_await log->Track(eventName);
     } catch (const Cancelled&) {
@@ -60,8 +66,9 @@ Task<bool> MaySubmit(std::string eventName) {
 
 } // namespace
 
-void AttributionInstance::Init() {
-    if (std::exchange(isListening, true)) return;
+Task<> AttributionInstance::Init() {
+    co_await ATTPermissionRequest::AskForPermission();
+    if (std::exchange(isInitialized, true)) co_return;
     Attribution& service = services->attribution;
     service.onResult.Add(this, &AttributionInstance::OnAttributionResultReceived);
     service.onTrackingLink.Add(this, &AttributionInstance::OnTrackingLinkResponse);
@@ -106,13 +113,14 @@ void AttributionInstance::TrackingTimePass() {
 }
 
 Task<> AttributionInstance::CountMinutes(CancelToken stopped) {
-    if (SecondsPlayed() >= std::rbegin(milestones)->seconds) co_return;
-    for (const Milestone& milestone : milestones) {
-        while (SecondsPlayed() < milestone.seconds) {
-            co_await Delay(1, TimeKind::Scaled, stopped);
-            ++SecondsPlayed();
+    constexpr int retryTicks = 60; // while the server can't note it
+    for (int tick = 0; SecondsPlayed() < std::rbegin(milestones)->seconds; ++tick) {
+        co_await Delay(1, TimeKind::Scaled, stopped);
+        ++SecondsPlayed();
+        for (const auto& [seconds, eventName] : milestones) {
+            const bool isTurn = SecondsPlayed() == seconds || (SecondsPlayed() > seconds && tick % retryTicks == 0);
+            if (isTurn && !HasTriggeredEvent(eventName)) PostAttributionEvent({.eventName = eventName});
         }
-        PostAttributionEvent({.eventName = milestone.eventName}); // dropped when the account had it before
     }
 }
 

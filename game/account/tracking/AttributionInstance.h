@@ -12,6 +12,11 @@ namespace game {
 struct BaseAttributionEventData;
 struct ScreenViewTrackingData;
 
+/// Asks the player whether the app may follow them. This platform has no such question.
+struct ATTPermissionRequest {
+    static engine::Task<> AskForPermission() { co_return; }
+};
+
 /// Tells marketing what becomes of the players that it brought: whatever is posted as `AttributionEvent`, purchases,
 /// and the first minutes of play. Lives as long as the game.
 class AttributionInstance : public helper::PersistentSingleton<AttributionInstance> {
@@ -19,7 +24,8 @@ public:
     REFLECT(AttributionInstance)
 
     /// Begins to listen. Does nothing when it does already.
-    void Init();
+    engine::Task<> Init();
+    bool Initialized() const { return isInitialized; }
 
     /// The name of an event that marketing was told of.
     engine::Event<const std::string&> OnAttributionEventTracked;
@@ -39,7 +45,7 @@ private:
     engine::Task<> OnAttributionResultReceived(std::string json);
     engine::Task<> CountMinutes(engine::CancelToken stopped);
 
-    bool isListening = false;
+    bool isInitialized = false;
     engine::CancelSource counting;
 };
 

@@ -17,7 +17,7 @@ struct AttributionRig : ServerRig {
     AttributionRig() {
         FactoryHelper::Setup({AddCoreProducts, AddAccountProducts});
         engine::localServices->attribution.settings.result = engine::Json::Object({{"attributedChannel", "lanterns"}});
-        for (int retry = 0; retry < 3; retry++) AttributionInstance::Instance().Init();
+        for (int retry = 0; retry < 3; retry++) Start(AttributionInstance::Instance().Init());
     }
     void Enter() {
         LogIn();
@@ -53,6 +53,18 @@ TEST(Attribution, ASecondLoginDoesNotCountTheMinutesTwice) {
     EXPECT_EQ(rig.Sent(), "");
     rig.app.GetLoop().Run(1);
     EXPECT_EQ(seconds, 300);
+    EXPECT_EQ(rig.Sent(), "first_5m_gameplay ");
+}
+
+TEST(Attribution, AMinuteMarkThatTheServerMissedIsToldLater) {
+    AttributionRig rig;
+    FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed = 299;
+    rig.LogIn(); // without the server's log nothing can be reported
+    AttributionInstance::Instance().TrackingTimePass();
+    rig.app.GetLoop().Run(2);
+    EXPECT_EQ(rig.Sent(), "");
+    rig.Wait(FactoryApi::Get<ApiTracking>()->Init());
+    rig.app.GetLoop().Run(61);
     EXPECT_EQ(rig.Sent(), "first_5m_gameplay ");
 }
 
