@@ -26,13 +26,13 @@ double ExtensionCurrency::ParseDecimalNumber(const engine::FormatValue& text) {
 std::string ExtensionCurrency::FormatTokenAuto(std::string_view text, ShortStyle style) {
     constexpr double million = 1000000;
     double amount = ParseDecimalNumber(text);
-    double whole = std::trunc(amount);
-    if (whole >= million) {
+    double whole = std::trunc(std::abs(amount));
+    if (amount >= million) {
         return fmt::format("{}<color=yellow>{}</color>", engine::FormatNumber(whole / million, "N0"),
                            style.space ? " M" : "M");
     }
 
-    std::string shown = engine::FormatNumber(whole, "N0");
+    std::string shown = (amount < 0 ? "-" : "") + engine::FormatNumber(whole, "N0");
     if (!style.twoDecimals) return shown;
     std::string decimals = engine::FormatNumber(std::abs(amount), "0.#########");
     std::size_t point = std::min(decimals.find('.'), decimals.size());

@@ -4,6 +4,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"
 #include "engine/security/Encoding.h"
+#include "game/core/GameHelper.h"
 #include "game/core/time/TimeUtil.h"
 
 #include <cmath>
@@ -54,6 +55,10 @@ bool ExtensionParseValue::NearValue(double a, double b) {
 
 int ExtensionParseValue::ParsePercentToNum(float share) {
     return engine::Saturate<int>(share * 100);
+}
+
+int ExtensionParseValue::RandomWeighted(std::span<const float> weights) {
+    return GameHelper::ChooseRandom(weights);
 }
 
 } // namespace game

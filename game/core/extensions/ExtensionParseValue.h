@@ -3,6 +3,7 @@
 #include "engine/data/Reflect.h"
 
 #include <cstdint>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -45,6 +46,8 @@ public:
     static bool NearValue(double a, double b);
     /// A share as whole percent, cut off.
     static int ParsePercentToNum(float share);
+    /// An index, each as often as its weight says; -1 when there are none.
+    static int RandomWeighted(std::span<const float> weights);
 };
 
 } // namespace game

@@ -93,11 +93,11 @@ std::string ExtensionString::Truncate(std::string_view text, int maxLength, std:
     return fmt::format("{}{}", text.substr(0, end), suffix);
 }
 
-std::string ExtensionString::TruncateFloat(float number) {
+std::string ExtensionString::TruncateFloat(float number, int digits) {
     std::string exact = engine::FormatNumber(number, "0.##########");
     std::size_t point = std::min(exact.find('.'), exact.size());
-    bool hasMore = exact.size() - point > 3;
-    return hasMore ? engine::FormatNumber(number, "F2") : exact;
+    bool hasMore = exact.size() > point + 1 + digits;
+    return hasMore ? engine::FormatNumber(number, fmt::format("F{}", digits)) : exact;
 }
 
 std::string ExtensionString::ToTime(std::int64_t seconds) {
@@ -128,8 +128,9 @@ std::optional<std::map<std::string, std::string>> ExtensionString::ToParams(std:
         std::string_view field = url.substr(start + 1, end - start - 1);
         std::size_t equals = field.find('=');
         if (equals != field.npos) {
+            std::string_view value = field.substr(equals + 1);
             parameters.try_emplace(engine::PercentDecode(field.substr(0, equals)),
-                                   engine::PercentDecode(field.substr(equals + 1)));
+                                   engine::PercentDecode(value.substr(0, value.find('='))));
         }
         start = end;
     }

@@ -28,15 +28,16 @@ public:
     /// The last characters.
     static std::string Right(std::string_view text, int count);
     static std::string Truncate(std::string_view text, int maxLength, std::string_view suffix = "…");
-    /// With two decimals at most.
-    static std::string TruncateFloat(float number);
+    /// With so many decimals at most, the last one rounded.
+    static std::string TruncateFloat(float number, int digits = 2);
 
     /// 23:59:59, from one day on 1d 01:01:01.
     static std::string ToTime(std::int64_t seconds);
     static std::string GetOrdinalNumber(int number);
     static std::string SetHighlightString(const engine::FormatValue& value);
 
-    /// The query of an address, decoded; of several fields of one name the first counts. None when there is no query.
+    /// The query of an address, decoded; of several fields of one name the first counts. A value ends at an equals sign
+    /// that isn't encoded. None when there is no query.
     static std::optional<std::map<std::string, std::string>> ToParams(std::string_view url);
 };
 

@@ -6,7 +6,9 @@
 #include "engine/net/HttpServer.h"
 #include "engine/security/Encoding.h"
 #include "engine/ui/Image.h"
+#include "game/core/AdditionalKeyValue.h"
 #include "game/core/SceneNameType.h"
+#include "game/core/extensions/ExtensionClassProperties.h"
 #include "game/core/extensions/ExtensionColorText.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/extensions/ExtensionGameUtils.h"
@@ -60,10 +62,13 @@ TEST(Extensions, NumbersAndTimesBecomeTexts) {
         {C::FormatTokenAuto("12,500"), "12,500"},
         {C::FormatTokenAuto("1000000"), "1<color=yellow> M</color>"},
         {C::FormatTokenAuto("23400000", {.space = false}), "23<color=yellow>M</color>"},
+        {C::FormatTokenAuto("-0.5", {.twoDecimals = true}), "-0.5"},
+        {C::FormatTokenAuto("-0.5"), "-0"},
         {C::FormatTokenAuto("many"), "0"},
         {S::TruncateFloat(100), "100"},
         {S::TruncateFloat(1.5f), "1.5"},
         {S::TruncateFloat(1.256f), "1.26"},
+        {S::TruncateFloat(1.256f, 1), "1.3"},
         {S::ToTime(59), "00:00:59"},
         {S::ToTime(86399), "23:59:59"},
         {S::ToTime(90061), "1d 01:01:01"},
@@ -90,8 +95,17 @@ TEST(Extensions, TextsAreRead) {
     EXPECT_EQ(ExtensionColorText::ToColor("nothing").a, 0);
 
     using Parameters = std::map<std::string, std::string>;
-    EXPECT_EQ(ExtensionString::ToParams("nimbara://open?a=1&a=2&b&c=x%26y"), (Parameters{{"a", "1"}, {"c", "x&y"}}));
+    EXPECT_EQ(ExtensionString::ToParams("nimbara://open?a=1=2&a=2&b&c=x%26y"), (Parameters{{"a", "1"}, {"c", "x&y"}}));
     EXPECT_FALSE(ExtensionString::ToParams("nimbara://open"));
+}
+
+TEST(Extensions, TheFieldsOfARecordAreFoundByName) {
+    using Properties = ExtensionClassProperties;
+    const AdditionalKeyValue record{"range", "12"};
+    EXPECT_EQ(Properties::GetPropertiesDataInClass(record),
+              (engine::Json::Members{{"label", "range"}, {"value", "12"}}));
+    auto isValue = [](const engine::Field& field) { return field.name == "value"; };
+    EXPECT_EQ(Properties::GetPropertiesDataInClass(record, isValue), (engine::Json::Members{{"value", "12"}}));
 }
 
 TEST(Extensions, AnAccessTokenRunsOutInTheSecondThatItNames) {
