@@ -15,6 +15,14 @@ Answer Page(std::string html) {
     return answer;
 }
 
+Answer Page(std::string_view title, std::string_view body) {
+    return Page(fmt::format(R"(<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>{0}</title><style>body{{font:18px sans-serif;background:#12182b;color:#dfe6ff;text-align:center;margin:15vh 5vw}}
+button{{font:inherit;padding:12px 24px;margin:6px;border:0;border-radius:8px;background:#ffc93c}}</style>
+<h2>{0}</h2>{1})",
+                            title, body));
+}
+
 std::string EscapeHtml(std::string_view text) {
     std::string escaped;
     for (char letter : text) {

@@ -36,6 +36,8 @@ Answer Whole(const T& value) {
 }
 
 Answer Page(std::string html);
+/// In the game's colours. Both parts are HTML.
+Answer Page(std::string_view title, std::string_view body);
 std::string EscapeHtml(std::string_view text);
 Answer Redirect(std::string url);
 Answer Refused(int status, std::string_view message);

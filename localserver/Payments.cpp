@@ -26,11 +26,7 @@ struct Payment {
 };
 
 Answer StandInPage(std::string_view title, std::string_view body) {
-    return Page(fmt::format(R"(<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>{0}</title><style>body{{font:18px sans-serif;background:#12182b;color:#dfe6ff;text-align:center;margin:15vh 0}}
-button{{font:inherit;padding:12px 24px;margin:6px;border:0;border-radius:8px;background:#ffc93c}}</style>
-<h2>{0}</h2><p>This page is a stand-in. It takes only play money.</p>{1})",
-                            title, body));
+    return Page(title, fmt::format("<p>This page is a stand-in. It takes only play money.</p>{}", body));
 }
 
 std::string AddressOf(const Call& call, std::string_view path) {

@@ -148,8 +148,8 @@ Answer ClaimReferralQuest(Call& call) {
 
 /// Where the link of an invitation leads.
 Answer ShowInvitation(Call& call) {
-    return Page(fmt::format("<!doctype html><title>Nimbara</title><h2>You are invited to Nimbara</h2>"
-                            "<p>Open Invite friends in the game and enter the code <b>{}</b>.</p>",
+    return Page("You are invited to Nimbara",
+                fmt::format("<p>Open Invite friends in the game and enter the code <b>{}</b>.</p>",
                             EscapeHtml(call.request.Query("code"))));
 }
 

@@ -236,6 +236,13 @@ TEST(LocalServer, TheArenaFindsAMatchAndItsServerReportsTheRanks) {
     EXPECT_FALSE(rig.Wait(arena.GetTicketData()));
 }
 
+TEST(LocalServer, HasThePagesThatHelpAPlayerWhoCantGoOn) {
+    ServerRig rig;
+    for (const std::string& url : {APIManager::Config().banAppealUrl, APIManager::Config().updateUrl}) {
+        EXPECT_EQ(rig.Wait(engine::httpClient->Send({.url = url})).status, 200) << url;
+    }
+}
+
 TEST(LocalServer, AMakerAccountIsMadeOnAPageAndPlaysOnEveryDevice) {
     ServerRig rig;
     auto& game = *API::APIGame;

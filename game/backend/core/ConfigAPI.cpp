@@ -80,6 +80,8 @@ void ConfigAPI::UseServer(const std::string& url) {
     tracking.baseUrl = tracking.baseUrlDev = url + "tracking/";
     matchMaking.baseUrl = matchMaking.baseUrlDev = url;
     earnAlliance.baseUrl = url + "v2/";
+    banAppealUrl = url + "ban-appeal";
+    updateUrl = url + "update";
 }
 
 } // namespace game
