@@ -3,6 +3,7 @@
 #include "engine/assets/Classes.h"
 #include "game/core/AppRatingConfig.h"
 #include "game/core/AppThemeConfig.h"
+#include "game/core/DeveloperConfigs.h"
 #include "game/core/GameMgr.h"
 #include "game/core/UVAnimation.h"
 
@@ -12,6 +13,7 @@ void AddCoreClasses(engine::Classes& classes) {
     classes.Add<AppRatingConfig>();
     classes.Add<AppThemeConfig>();
     classes.Add<GameMgr>();
+    classes.Add<ScriptableAppVersionConfig>();
     classes.Add<UVAnimation>();
 }
 

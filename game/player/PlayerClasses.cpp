@@ -2,6 +2,7 @@
 
 #include "engine/assets/Classes.h"
 #include "game/player/FeatureUnlockManager.h"
+#include "game/player/GameEventSystemManager.h"
 #include "game/player/SceneData.h"
 #include "game/player/ScriptableAdventurePlayHistory.h"
 #include "game/player/ScriptableCampaignPlayHistory.h"
@@ -34,6 +35,7 @@ void AddPlayerClasses(engine::Classes& classes) {
     classes.Add<ScriptableSettingUIData>();
     classes.Add<ScriptableUserData>();
     classes.Add<FeatureUnlockManager>();
+    classes.Add<GameEventSystemManager>();
     classes.Add<UserAccountManager>();
     classes.Add<UserDataLoadManager>();
     classes.Add<UserInventoryManager>();

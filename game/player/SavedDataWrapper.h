@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/ResetHooks.h"
 #include "game/core/SingletonScriptableObject.h"
 #include "game/core/storage/LocalSaveManager.h"
 
@@ -12,7 +13,7 @@ namespace game {
 ///     user.SavedData.characterChooseID = 101002;
 ///     user.SaveData();
 template <class T, ISavedData TRecord>
-class SavedDataWrapper : public SingletonScriptableObject<T> {
+class SavedDataWrapper : public SingletonScriptableObject<T>, public IResetOnStartPlay, public IResetOnBuild {
 public:
     TRecord SavedData;
 
@@ -22,10 +23,15 @@ public:
         isLoaded = true;
         SaveData();
     }
+    /// Begins a new record. The saved one stays until `SaveData`.
+    void Clear() { Take(NewData()); }
     /// Does nothing before `InitData`: the player's record would be lost.
     void SaveData() const {
         if (isLoaded) LocalSaveManager::Save(SavedData);
     }
+
+    void ResetOnStartPlay() override { Clear(); }
+    void ResetOnBuild() override { Clear(); }
 
 protected:
     virtual TRecord NewData() const { return {}; }

@@ -4,6 +4,7 @@
 #include "engine/data/OrderedMap.h"
 #include "engine/data/Vectors.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/core/ResetHooks.h"
 #include "game/core/SingletonScriptableObject.h"
 #include "game/core/events/InventoryEventData.h"
 
@@ -19,7 +20,9 @@ namespace game {
 struct DungeonGameModel;
 
 /// The tower and floor that the floor window hands to the battle.
-class ScriptableAdventureGameData : public SingletonScriptableObject<ScriptableAdventureGameData> {
+class ScriptableAdventureGameData : public SingletonScriptableObject<ScriptableAdventureGameData>,
+                                    public IResetOnStartPlay,
+                                    public IResetOnBuild {
 public:
     std::string description;
     REFLECT(ScriptableAdventureGameData, description)
@@ -40,6 +43,8 @@ public:
         IsPlayAgain = false;
         selectedAdventureID = selectedStartLevel = 0;
     }
+    void ResetOnStartPlay() override { Clear(); }
+    void ResetOnBuild() override { Clear(); }
 
 private:
     int selectedAdventureID = 0;
@@ -47,7 +52,9 @@ private:
 };
 
 /// What the floor window shows when the player comes back from a tower.
-class ScriptableAdventureLayout1WindowData : public SingletonScriptableObject<ScriptableAdventureLayout1WindowData> {
+class ScriptableAdventureLayout1WindowData : public SingletonScriptableObject<ScriptableAdventureLayout1WindowData>,
+                                             public IResetOnStartPlay,
+                                             public IResetOnBuild {
 public:
     enum class ShowType { Normal, ShowError, ShowRewards };
     enum class ShowErrorType { NotEnoughPlayTurn, NotEnoughResources };
@@ -64,6 +71,8 @@ public:
         collectedGameItemReward.clear();
         collectedEquipmentReward.clear();
     }
+    void ResetOnStartPlay() override { Clear(); }
+    void ResetOnBuild() override { Clear(); }
 };
 
 /// A dungeon, its difficulty and the server's record of a run in it.

@@ -25,6 +25,9 @@ public:
     /// Whether it was unlocked here or by the server, or never asked for anything.
     bool IsUnlockFeature(int idFeature) const;
 
+    void ResetOnStartPlay() override {}
+    void ResetOnBuild() override {}
+
 private:
     WorldBossPersonalRewardUserData NewData() const override { return {.characterChooseID = defaultStartCharacterID}; }
 };

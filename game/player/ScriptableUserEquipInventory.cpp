@@ -72,6 +72,11 @@ ScriptableUserEquipInventory::GetAllEquipByType(const EquipmentDataModel& item) 
     return row ? GetAllEquipByType(row->EquipmentType) : noItems;
 }
 
+const ScriptableUserEquipInventory::Items& ScriptableUserEquipInventory::GetAllEquipByType(int keyData) const {
+    const Item item = GetEquipSavedByKey(keyData);
+    return item ? GetAllEquipByType(*item) : noItems;
+}
+
 bool ScriptableUserEquipInventory::IsEquipedByChar(const EquipmentDataModel& item, const HeroDataModel* hero) {
     return hero && std::ranges::any_of(hero->equipped, [&](const HeroEquipmentDataModel& worn) {
                return worn.equipment && worn.equipment->id == item.id;

@@ -26,6 +26,7 @@ public:
     // By kind, which the content row tells; empty when there is none.
     const Items& GetAllEquipByType(EquipmentType type) const;
     const Items& GetAllEquipByType(const EquipmentDataModel& item) const;
+    const Items& GetAllEquipByType(int keyData) const; // the id that the server gave to one of them
 
     // Who wears it
     static bool IsEquipedByChar(const EquipmentDataModel& item, const HeroDataModel* hero);
@@ -46,6 +47,10 @@ public:
     bool IsEmptyItem(EquipmentType type) const;
     /// The selected hero has a free slot that something unworn would fill.
     bool IsEmtpyEquipedItem() const;
+
+    // Weapons come from the server alone, so these make and note none.
+    static Item AddNewWeapon(int id, int rarityId) { return nullptr; }
+    static void SetIdWeapon(const EquipmentDataModel& weapon) {}
 
 private:
     std::unordered_map<int, Item> dicEquipDataById;

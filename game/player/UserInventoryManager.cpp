@@ -3,7 +3,7 @@
 namespace game {
 
 void UserInventoryManager::OnDestroyed() {
-    if (auto* userData = ScriptableUserData::GetInstance()) userData->SaveData();
+    if (ScriptableUserData* userData = UserData()) userData->SaveData();
 }
 
 } // namespace game

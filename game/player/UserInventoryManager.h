@@ -16,6 +16,8 @@ public:
 
     ScriptableUserInventory UserInventory;
     ScriptableUserEquipInventory EquipInventoryData;
+    /// None when there is no such asset.
+    static ScriptableUserData* UserData() { return ScriptableUserData::GetInstance(); }
 
     /// At least these amounts.
     bool IsInventoryHasItems(const ItemAmounts& items) const { return UserInventory.HaveItems(items); }

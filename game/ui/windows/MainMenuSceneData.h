@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/data/Reflect.h"
+#include "game/core/ResetHooks.h"
 #include "game/core/SingletonScriptableObject.h"
 #include "game/core/UINameType.h"
 
@@ -12,7 +13,9 @@ struct WindowProperties;
 namespace game {
 
 /// What the main menu begins with. Whoever leads the player there may choose another window for that one time.
-class MainMenuSceneData : public SingletonScriptableObject<MainMenuSceneData> {
+class MainMenuSceneData : public SingletonScriptableObject<MainMenuSceneData>,
+                          public IResetOnStartPlay,
+                          public IResetOnBuild {
 public:
     UINameType DefaultStartedWindow = UINameType::MainMenuWindow;
     REFLECT(MainMenuSceneData, (DefaultStartedWindow, AsName))
@@ -27,6 +30,8 @@ public:
         overrideStartedWindowProperties = std::move(properties);
     }
     void Clear() { useOverrideStartedWindow = false; }
+    void ResetOnStartPlay() override { Clear(); }
+    void ResetOnBuild() override { Clear(); }
 };
 
 } // namespace game

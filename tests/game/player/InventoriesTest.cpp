@@ -75,6 +75,8 @@ TEST(UserEquipInventory, KnowsWhatIsWornAndWhatIsBetter) {
     EXPECT_FALSE(equipment.IsHighestRarity(own(2)));
     EXPECT_TRUE(equipment.IsEmtpyEquipedItem()) << "nobody wears the boots";
     EXPECT_EQ(equipment.GetAllEquipByType(EquipmentType::Boots).size(), 1) << "the server may send an item twice";
+    EXPECT_EQ(equipment.GetAllEquipByType(4).size(), 2) << "of the same kind as number 4";
+    EXPECT_TRUE(equipment.GetAllEquipByType(99).empty());
     EXPECT_TRUE(equipment.GetEquipSavedByKey(6));
     EXPECT_NE(rig.log.find("299999not config"), std::string::npos);
 }

@@ -1,6 +1,7 @@
 #include "engine/device/Preferences.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
+#include "game/player/GameEventSystemManager.h"
 #include "game/player/PlayerClasses.h"
 #include "game/player/ScriptableCampaignPlayHistory.h"
 #include "game/player/ScriptableGameSettings.h"
@@ -77,6 +78,20 @@ TEST(PlayerStores, WhoPlaysMusicHearsOfTheSavedVolume) {
     settings.SetMusicVolume(0.5f);
     settings.SetUseMusic(false);
     EXPECT_EQ(heard, "volume 0.5 on false ");
+    settings.ResetOnStartPlay();
+    EXPECT_EQ(heard, "volume 0.5 on false volume 1 on true ");
+}
+
+TEST(GameEventSystemManager, OnlyTheFirstStaysOn) {
+    StoresRig rig;
+    auto add = []() -> engine::SceneObject& {
+        auto& object = engine::SceneObject::Create("EventSystem");
+        object.AddComponent<GameEventSystemManager>();
+        return object;
+    };
+    engine::SceneObject& first = add();
+    EXPECT_FALSE(add().IsActive());
+    EXPECT_TRUE(first.IsActive());
 }
 
 TEST(PlayerStores, TheCampaignRemembersItsLevels) {
