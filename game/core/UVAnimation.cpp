@@ -11,14 +11,13 @@ namespace game {
 void UVAnimation::OnFrame() {
     constexpr float tolerance = 0.001f; // between two frames the old one stays
     auto* animator = GetComponent<engine::Animator>();
-    if (!animator || customProperties.empty()) return;
+    if (!animator || customProperties.empty() || !skinnedMeshRenderer || materialSlot != 0) return;
 
     float value = animator->Number(customProperties.front());
     int frame = engine::RoundToInt(value);
     bool isFrame = frame >= 0 && frame < static_cast<int>(listOffset.size()) && std::abs(value - frame) < tolerance;
     if (!isFrame || frame == current) return;
     current = frame;
-    if (!skinnedMeshRenderer) return;
     engine::Material& material = skinnedMeshRenderer->OwnMaterial();
     material.Set("_BaseMap_X", listOffset[frame].x);
     material.Set("_BaseMap_Y", listOffset[frame].y);

@@ -14,8 +14,9 @@ class UVAnimation : public engine::Component {
 public:
     std::vector<std::string> customProperties; // the first is the parameter
     engine::Ref<engine::Renderer> skinnedMeshRenderer;
+    int materialSlot = 0;              // of the renderer's materials; it has one, so any other shows nothing
     std::vector<glm::vec2> listOffset; // where each frame lies on the texture
-    REFLECT(UVAnimation, customProperties, skinnedMeshRenderer, listOffset)
+    REFLECT(UVAnimation, customProperties, skinnedMeshRenderer, materialSlot, listOffset)
 
     void OnFrame() override;
 

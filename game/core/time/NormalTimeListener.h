@@ -15,7 +15,7 @@ public:
     std::function<void()> EndListener;
 
     void StartSub(std::int64_t milliseconds);
-    void UnSub() { TimerService::Instance().Unsub(*this); }
+    void UnSub();
 
 private:
     void UpdateProgress(float progress) override;
