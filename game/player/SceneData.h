@@ -88,12 +88,9 @@ public:
 };
 
 /// A shop catalogue that ships with the app, for trying out the shop without a server.
-class ScriptableShopFakeData : public engine::DataAsset {
+class ScriptableShopFakeData : public engine::DataAsset, public ShopListDataModel {
 public:
-    std::vector<ShopSectionDataModel> sectionDatas;
-    std::vector<ShopBundleDataModel> bundleDatas;
-    std::vector<std::string> purchased; // product ids
-    REFLECT(ScriptableShopFakeData, sectionDatas, bundleDatas, purchased)
+    REFLECT_DERIVED(ScriptableShopFakeData, ShopListDataModel)
 };
 
 /// Pictures of a hero for the result screen, by path, and where they are anchored.

@@ -19,6 +19,7 @@ double ExtensionCurrency::ParseDecimalNumber(const engine::FormatValue& text) {
     std::string number = text.Text("");
     std::erase_if(number, [](char letter) { return letter == ',' || letter == '$' || letter == ' '; });
     if (number.starts_with('(') && number.ends_with(')')) number = "-" + number.substr(1, number.size() - 2);
+    if (number.ends_with('-')) number = "-" + number.substr(0, number.size() - 1);
     double value = engine::ParseNumber<double>(number).value_or(0);
     return std::isfinite(value) ? value : 0;
 }

@@ -88,7 +88,9 @@ TEST(Extensions, TextsAreRead) {
     EXPECT_EQ(P::ToEnum("Nowhere", SceneNameType::InitResource), SceneNameType::InitResource);
     EXPECT_THROW(P::ToEnum<SceneNameType>("Nowhere"), std::invalid_argument);
     EXPECT_FALSE(P::CanParseToEnum<SceneNameType>(13));
-    EXPECT_EQ(ExtensionCurrency::ParseDecimalNumber("($1,250.5)"), -1250.5);
+    for (const char* text : {"($1,250.5)", "1250.5 -", "-1.2505e3"}) {
+        EXPECT_EQ(ExtensionCurrency::ParseDecimalNumber(text), -1250.5) << text;
+    }
 
     EXPECT_EQ(ExtensionColorText::ToColor("FF8000"), engine::Rgb(0xFF8000));
     EXPECT_EQ(ExtensionColorText::ToColor("#F80F"), engine::Rgb(0xFF8800));
