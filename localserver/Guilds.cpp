@@ -249,6 +249,7 @@ Answer ClaimQuest(Call& call) {
 
 constexpr int seasonLength = 28; // days
 constexpr int seasonsPerYear = 13;
+constexpr float seasonPrizes = 1325; // US dollars: those of `guild_season_pool_reward` together
 
 Answer GetSeasons(Call& call) {
     Season season = call.world.SeasonOf(seasonLength);
@@ -258,6 +259,7 @@ Answer GetSeasons(Call& call) {
                                                  .time_end = date(season.end),
                                                  .description = "The guild with the most trophies wins.",
                                                  .name = fmt::format("Season {}", season.number % seasonsPerYear + 1),
+                                                 .reward_fiat = seasonPrizes,
                                                  .leaderboard_id = "trophy"}});
 }
 

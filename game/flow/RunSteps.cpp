@@ -13,6 +13,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
+#include "game/guild/activities/GuildBossRuns.h"
 #include "game/meta/events/core/EventRuns.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
@@ -23,7 +24,6 @@
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
-#include "game/session/GuildBossItemModel.h"
 #include "game/session/GuildViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -90,21 +90,12 @@ Task<PlayGameEventData> StartEvent(TypeEventGameName type) {
 }
 
 Task<PlayGameEventData> StartGuildBoss(int dungeon) {
-    const auto guild = APIManager::Data().GuildViewModel;
     const auto membership = APIManager::Data().VmMyInfo->MyInfo()->user_guild_profile;
     if (!membership) throw PlayFailure("the player has no guild");
-    const auto bosses = co_await guild->GetGuildBosses(membership->guild_id);
-    const GuildBossDataInfo& boss = ChosenOf(bosses->guild_boss, dungeon, &GuildBossDataInfo::dungeon_id, "boss");
-    SelectDungeon(boss.dungeon_id);
-    guild->SelectedGuildBossItemModel = co_await guild->PostNewGuildBossGame(boss.dungeon_id);
-    guild->GuildBossData = std::make_shared<GuildBossItemModel>(GuildBossItemModel{
-        .id = boss.id,
-        .bossId = boss.extra_data.boss_id,
-        .inGameGuildBossCampaignId = boss.dungeon_id,
-        .bossMaxHp = boss.extra_data.max_hp,
-        .bossCurrentHp = boss.hp,
-    });
-    co_return PlayGameEventData{GameplayModes::GuildBoss, SceneNameType::Gameplay_GuildBoss};
+    const auto bosses = co_await APIManager::Data().GuildViewModel->GetGuildBosses(membership->guild_id);
+    const auto items = GuildBossItemsOf(*bosses, 1);
+    co_return co_await OpenGuildBossRun(
+        ChosenOf(items, dungeon, &GuildBossItemModel::inGameGuildBossCampaignId, "boss"));
 }
 
 Task<PlayGameEventData> StartWorldBoss(int dungeon) {

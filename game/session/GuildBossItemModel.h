@@ -20,12 +20,14 @@ struct GuildBossItemModel {
     int bossMaxHp = 0;
     int bossCurrentHp = 0;
     std::int64_t startDate = 0;
-    std::int64_t remainTime = 0; // seconds until it resets or returns
+    std::int64_t periodEnd = 0; // Unix seconds of its reset or return; 0 when that was due at the fetch
     std::shared_ptr<GuildBossTopUserData> topUser;
     int ticketRequired = 0;
     bool isLock = false;
-    std::string lockContent, lockDescription;
+    std::string lockContent; // how it is unlocked
     int currentTicket = 0;
+
+    bool IsDefeated() const { return bossCurrentHp < 1; }
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
@@ -15,6 +16,8 @@ struct GuildBossWindowProperties : BaseMenuWindowProperties {
         ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = ShouldHeaderBarShowOptionButtons = true;
         OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
     }
+    /// The bosses and tickets of the player's guild as they are now. Fails for who has none.
+    static engine::Task<std::shared_ptr<GuildBossWindowProperties>> Fetch();
 
     std::shared_ptr<GuildBossData> guildBossDatas;
     std::string guildId; // the game server's, not the share platform's

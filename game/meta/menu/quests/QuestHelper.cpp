@@ -183,15 +183,10 @@ Task<std::shared_ptr<GameServerGuildInfo>> FetchOwnGuild() {
 }
 
 Task<> OpenOwnGuildBosses() {
-    auto properties = std::make_shared<GuildBossWindowProperties>();
+    std::shared_ptr<GuildBossWindowProperties> properties;
     {
         ApiLoading loading;
-        const auto guild = co_await FetchOwnGuild();
-        properties->guildBossDatas = co_await APIManager::Data().GuildViewModel->GetGuildBosses(guild->id);
-        properties->guildId = guild->id;
-        properties->guildLevel = guild->level;
-        properties->maxTicket = guild->boss_ticket.total;
-        properties->currentTicket = guild->boss_ticket.total - guild->boss_ticket.used;
+        properties = co_await GuildBossWindowProperties::Fetch();
     }
     SpecialExtensionUI::ShowAfWindow(UINameType::GuildBossWindow, properties);
 }

@@ -1,0 +1,91 @@
+#include "game/guild/activities/GuildQuestWindow.h"
+
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
+#include "game/backend/models/QuestModels.h"
+#include "game/guild/hub/KickedMember.h"
+#include "game/meta/menu/quests/QuestHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/GuildViewModel.h"
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+QuestStatus StatusOf(const GuildQuestData& quest) {
+    if (quest.claimed) return QuestStatus::RewardClaimed;
+    return quest.can_claim ? QuestStatus::Complete : QuestStatus::Opened;
+}
+
+QuestRecordData RowOfGuildQuest(const GuildQuestData& quest) {
+    const auto [reward, count] = quest.data.GetReward();
+    return {.Status = StatusOf(quest),
+            .Name = quest.data.description_eng,
+            .RewardItem = reward,
+            .RewardItemCount = count,
+            .HardPoint = quest.data.event_quantity,
+            .Process = quest.processed,
+            .IsClaim = quest.can_claim,
+            .QuestID = quest.data.quest_id,
+            .Type = quest.data.type};
+}
+
+Task<> ClaimQuestReward(std::string guildId, QuestRecordData quest) {
+    const Prizes prizes{quest.GetPrize()};
+    {
+        ApiLoading loading;
+        co_await APIManager::Data().GuildViewModel->PostClaimGuildQuest(std::move(guildId), quest.QuestID);
+        co_await ReloadAfterClaim(prizes);
+    }
+    PresentPrizes(prizes);
+}
+
+/// False for a kind of quest that this version of the game doesn't know.
+bool GoToQuest(const std::string& type) {
+    if (type.empty()) return true;
+    const auto kind = EnumFromName<DailyQuestType>(type);
+    if (kind && QuestHelper::Go(QuestHelper::DicDailyGoto, *kind)) return true;
+    Logger::LogError("There is no way to guild quests of type " + type);
+    return false;
+}
+
+} // namespace
+
+void GuildQuestWindow::AddListeners() {
+    questScrollView->GetContext().OnCellClicked.Add(this, &GuildQuestWindow::OnQuestItemAction);
+}
+
+void GuildQuestWindow::OnSetProperties(GuildQuestWindowProperties& props) {
+    std::vector<QuestRecordData> quests;
+    for (const GuildQuestData& quest : props.questDatas) quests.push_back(RowOfGuildQuest(quest));
+    quests.empty() ? state->ShowEmpty("There are no quests today") : state->Hide();
+    questScrollView->UpdateContents(std::move(quests));
+    questScrollView->JumpTo(0);
+}
+
+void GuildQuestWindow::OnQuestItemAction(int index) {
+    if (acting.IsRunning() || index >= questScrollView->Count()) return;
+    acting = DoQuest(questScrollView->Items()[index]);
+}
+
+Task<> GuildQuestWindow::DoQuest(QuestRecordData quest) {
+    const bool isKicked = co_await CheckAndShowKickedMember([self = Ref(this)] {
+        self->UI_Close();
+        SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow);
+    });
+    if (isKicked) co_return;
+    if (quest.Status == QuestStatus::Opened && GoToQuest(quest.Type)) UI_Close();
+    if (quest.Status != QuestStatus::Complete) co_return;
+    if (co_await Shown(ClaimQuestReward(Properties().guildId, quest))) MarkAsClaimed(quest.QuestID);
+}
+
+void GuildQuestWindow::MarkAsClaimed(const std::string& questId) {
+    std::vector<QuestRecordData> quests = questScrollView->Items();
+    for (QuestRecordData& quest : quests) {
+        if (quest.QuestID == questId) quest.Status = QuestStatus::RewardClaimed;
+    }
+    questScrollView->UpdateContents(std::move(quests));
+}
+
+} // namespace game
