@@ -4,6 +4,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/core/MathHelper.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/guild/activities/GuildBossRankingRewardWindow.h"

@@ -48,6 +48,11 @@ void GuildUserHistoryTab::OnCreated() {
     state->btnRetry->onClick.Add(this, &GuildUserHistoryTab::LoadHistoryData);
 }
 
+void GuildUserHistoryTab::Show() {
+    GuildTabPanel::Show();
+    LoadHistoryData();
+}
+
 void GuildUserHistoryTab::LoadHistoryData() {
     if (historyScrollView->Items().empty()) state->ShowLoading();
     Start(LoadUserHistoryData(loads.Restart()));

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Task.h"
 #include "engine/screens/ItemList.h"
+#include "game/guild/hub/GuildTabPanel.h"
 #include "game/sdk/GuildHistoryContent.h"
 #include "game/widgets/kit/ListState.h"
 #include "game/widgets/profile/AvatarComponent.h"
@@ -40,14 +41,13 @@ public:
 };
 
 /// The profile's tab of the player's own trades and deeds in guilds, the latest hundred.
-class GuildUserHistoryTab final : public engine::Component {
+class GuildUserHistoryTab final : public GuildTabPanel {
 public:
     engine::Ref<GuildUserHistoryScrollView> historyScrollView;
     engine::Ref<ListState> state;
-    REFLECT(GuildUserHistoryTab, historyScrollView, state)
+    REFLECT_DERIVED(GuildUserHistoryTab, GuildTabPanel, historyScrollView, state)
 
-    void Show() { GetObject().SetActive(true); }
-    void Hide() { GetObject().SetActive(false); }
+    void Show() override;
     /// The former rows stay until the new ones are there.
     void LoadHistoryData();
 

@@ -72,7 +72,7 @@ Task<std::vector<GuildScoreData>> LeaderboardGuildSeasonPanel::LoadData(CancelTo
 }
 
 void LeaderboardGuildSeasonPanel::FillRow(ItemUIRowGuildSeason& row, int index) {
-    row.UpdateContent(ListData[index]);
+    row.LoadData(ListData[index]);
     row.SetItemRank(firstRank + index);
 }
 

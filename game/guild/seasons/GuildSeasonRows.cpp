@@ -19,7 +19,7 @@ void ItemUIRowGuildActivity::LoadData(const ActivityUserData& entry) {
     avatarComponent->ApplyImageIcon(SdkGuildHelper::GetUserAvatarUrl(entry.user.extra_data.avatar_code));
 }
 
-void ItemUIRowGuildSeason::UpdateContent(const GuildScoreData& entry) {
+void ItemUIRowGuildSeason::LoadData(const GuildScoreData& entry) {
     const GuildData guild = entry.guild ? *entry.guild : GuildData{};
     const auto metadata = MetadataOf(guild);
     SetItemRank(-1);

@@ -31,7 +31,8 @@ public:
     REFLECT_DERIVED(ItemUIRowGuildSeason, ListCell, rankComponent, txtGuildName, txtGuildMaster, txtLevel, txtMember,
                     txtTrophies, avatarComponent)
 
-    void UpdateContent(const GuildScoreData& entry) override;
+    void LoadData(const GuildScoreData& entry);
+    void UpdateContent(const GuildScoreData& entry) override { LoadData(entry); }
     void SetItemRank(int rank) { rankComponent->SetRank(rank); }
 
 protected:

@@ -183,10 +183,15 @@ Task<std::shared_ptr<GameServerGuildInfo>> FetchOwnGuild() {
 }
 
 Task<> OpenOwnGuildBosses() {
-    std::shared_ptr<GuildBossWindowProperties> properties;
+    auto properties = std::make_shared<GuildBossWindowProperties>();
     {
         ApiLoading loading;
-        properties = co_await GuildBossWindowProperties::Fetch();
+        const auto guild = co_await FetchOwnGuild();
+        properties->guildBossDatas = co_await APIManager::Data().GuildViewModel->GetGuildBosses(guild->id);
+        properties->guildId = guild->id;
+        properties->guildLevel = guild->level;
+        properties->maxTicket = guild->boss_ticket.total;
+        properties->currentTicket = guild->boss_ticket.total - guild->boss_ticket.used;
     }
     SpecialExtensionUI::ShowAfWindow(UINameType::GuildBossWindow, properties);
 }
