@@ -9,6 +9,7 @@
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/RarityData.h"
+#include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/widgets/CurrencyButton.h"
@@ -97,6 +98,17 @@ void JoinAnyGuild(World& world, const Account& account) {
         AddMember(world, guild, account.Id());
         return;
     }
+}
+
+void JoinStep(Play& play, StepArguments& arguments, LocalServer& server) {
+    const std::string id(arguments.Rest());
+    ChangePlayer(play, server, [&](World& world, const Account& account) {
+        const Guild* guild = FindGuild(world, id);
+        if (!guild) throw PlayFailure("there is no guild " + id);
+        AddMember(world, *guild, account.Id());
+    });
+    const auto fetching = game::SdkGuildHelper::FetchMyGuildData();
+    play.WaitUntil([&] { return !fetching.IsRunning(); });
 }
 
 /// Arranges what the start of a run needs.
@@ -199,6 +211,7 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
     add("gained", GainedStep);
     add("hero", HeroStep);
     add("unlock", UnlockStep);
+    add("join", JoinStep);
     add("start", StartStep);
     add("pay", PayStep);
     add("seed", SeedStep);

@@ -2,6 +2,7 @@
 #include "game/guild/activities/GuildBossRankingRewardWindow.h"
 #include "game/guild/activities/GuildBossWindow.h"
 #include "game/guild/activities/GuildQuestWindow.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 
 namespace game {
 
@@ -13,6 +14,9 @@ void AddGuildActivityClasses(engine::Classes& classes) {
     classes.Add<GuildBossViewItem>();
     classes.Add<GuildBossWindow>();
     classes.Add<GuildQuestWindow>();
+
+    menuRoutes->AddWindow(UINameType::GuildBossWindow, GuildBossWindow::Open);
+    menuRoutes->AddWindow(UINameType::GuildQuestWindow, GuildQuestWindow::Open);
 }
 
 } // namespace game

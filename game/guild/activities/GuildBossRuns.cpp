@@ -1,6 +1,7 @@
 #include "game/guild/activities/GuildBossRuns.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/content/ContentManager.h"
@@ -8,6 +9,7 @@
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/GuildViewModel.h"
+#include "game/session/MyInfoViewModel.h"
 #include "game/ui/widgets/Countdown.h"
 
 #include <algorithm>
@@ -75,6 +77,7 @@ engine::Task<PlayGameEventData> OpenGuildBossRun(GuildBossItemModel boss) {
     session->GuildViewModel->SelectedGuildBossItemModel = run;
     session->GuildViewModel->GuildBossData = std::make_shared<GuildBossItemModel>(std::move(boss));
     dungeons.SelectedDungeon = dungeon;
+    co_await Logged(session->VmMyInfo->FetchMyInfo());
     co_return PlayGameEventData{GameplayModes::GuildBoss, SceneNameType::Gameplay_GuildBoss};
 }
 

@@ -10,11 +10,11 @@
 #include "game/guild/activities/GuildBossRankingRewardWindow.h"
 #include "game/guild/activities/GuildBossRuns.h"
 #include "game/guild/hub/KickedMember.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
-#include "game/session/MyInfoViewModel.h"
 #include "game/ui/panels/ToastNew.h"
 
 #include <algorithm>
@@ -22,19 +22,6 @@
 using namespace engine;
 
 namespace game {
-namespace {
-
-/// Fighting has changed the profile, which the battle doesn't wait for.
-Task<> FightGuildBoss(GuildBossItemModel boss) {
-    const auto profile = APIManager::Data().VmMyInfo;
-    const bool isOpen = co_await Reported(EnterRun(OpenGuildBossRun(std::move(boss))), [](const std::exception& failure) {
-        Logger::LogError(std::string("Start play guild boss error: ") + failure.what());
-        ExtensionException::ShowException(failure);
-    });
-    if (isOpen) co_await Logged(profile->FetchMyInfo());
-}
-
-} // namespace
 
 Task<std::shared_ptr<GuildBossWindowProperties>> GuildBossWindowProperties::Fetch() {
     const std::string id = SdkGuildHelper::GetMyGuildId();
@@ -110,6 +97,12 @@ void GuildBossViewItem::StartCountdown(const GuildBossItemModel& boss) {
 
 // The window
 
+Task<> GuildBossWindow::Open(MenuRequest request) {
+    if (request.properties) co_return request.Open(request.properties);
+    ApiLoading loading;
+    request.Open(co_await GuildBossWindowProperties::Fetch());
+}
+
 void GuildBossWindow::AddListeners() {
     guildBossScrollView->GetContext() = this;
 }
@@ -180,7 +173,10 @@ Task<> GuildBossWindow::Play(GuildBossItemModel boss) {
     if (tickets == 0 || tickets < boss.ticketRequired) {
         co_return ToastNew::Show("You don't have enough tickets to fight this boss");
     }
-    co_await FightGuildBoss(std::move(boss));
+    co_await Reported(EnterRun(OpenGuildBossRun(std::move(boss))), [](const std::exception& failure) {
+        Logger::LogError(std::string("Start play guild boss error: ") + failure.what());
+        ExtensionException::ShowException(failure);
+    });
 }
 
 // The ranking

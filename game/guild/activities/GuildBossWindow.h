@@ -14,6 +14,7 @@
 namespace game {
 
 class GuildBossWindow;
+struct MenuRequest;
 
 /// The card of a boss that can be fought, is defeated or is still locked.
 class GuildBossViewItem final : public engine::ItemCell<GuildBossItemModel, engine::Ref<GuildBossWindow>> {
@@ -64,6 +65,9 @@ public:
     engine::Ref<ListState> state;
     REFLECT_DERIVED(GuildBossWindow, WindowScreen, guildBossScrollView, scrollDuration, textTicket, textRefreshTicket,
                     textTicketFormat, normalTextTicketColor, notValidTextTicketColor, ticketRefresh, state)
+
+    /// Without a record it shows the player's guild as it is now.
+    static engine::Task<> Open(MenuRequest request);
 
     // By the index of an entry.
     void OnPlayAsync(int index);

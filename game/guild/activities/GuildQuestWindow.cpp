@@ -2,11 +2,14 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/QuestModels.h"
 #include "game/guild/hub/KickedMember.h"
+#include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
+#include "game/session/MyInfoViewModel.h"
 
 using namespace engine;
 
@@ -51,6 +54,21 @@ bool GoToQuest(const std::string& type) {
 }
 
 } // namespace
+
+Task<std::shared_ptr<GuildQuestWindowProperties>> GuildQuestWindowProperties::Fetch() {
+    const auto profile = APIManager::Data().VmMyInfo->MyInfo();
+    if (!profile || !profile->user_guild_profile) throw std::runtime_error("You are in no guild");
+    auto record = std::make_shared<GuildQuestWindowProperties>();
+    record->guildId = profile->user_guild_profile->guild_id;
+    record->questDatas = co_await APIManager::Data().GuildViewModel->GetGuildQuestData(record->guildId);
+    co_return record;
+}
+
+Task<> GuildQuestWindow::Open(MenuRequest request) {
+    if (request.properties) co_return request.Open(request.properties);
+    ApiLoading loading;
+    request.Open(co_await GuildQuestWindowProperties::Fetch());
+}
 
 void GuildQuestWindow::AddListeners() {
     questScrollView->GetContext().OnCellClicked.Add(this, &GuildQuestWindow::OnQuestItemAction);

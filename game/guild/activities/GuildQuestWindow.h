@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct MenuRequest;
+
 /// Today's quests of the player's guild, in the server's order. Each button leads to where the quest is done, or claims
 /// its reward.
 class GuildQuestWindow final : public BaseMainMenuWindow<GuildQuestWindowProperties> {
@@ -14,6 +16,9 @@ public:
     engine::Ref<QuestScrollView> questScrollView;
     engine::Ref<ListState> state;
     REFLECT_DERIVED(GuildQuestWindow, WindowScreen, questScrollView, state)
+
+    /// Without a record it shows today's quests of the player's guild.
+    static engine::Task<> Open(MenuRequest request);
 
     void OnQuestItemAction(int index);
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
@@ -12,6 +13,9 @@ struct GuildQuestWindowProperties : BaseMenuWindowProperties {
         ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
         OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
     }
+
+    /// Today's quests of the player's guild. Fails for who has none.
+    static engine::Task<std::shared_ptr<GuildQuestWindowProperties>> Fetch();
 
     std::string guildId; // the game server's
     std::vector<GuildQuestData> questDatas;
