@@ -71,8 +71,7 @@ void GuildBossRankingRewardWindow::OnPropertiesSet() {
     rewardStrip->SetActive(!ranking.joinReward.empty());
     ShowRankingRewards(rankingRewardItems, ranking.joinReward);
 
-    const auto own =
-        std::ranges::find(ranking.bossRankUsers, ranking.userId, &GuildBossRankingItemModel::userId);
+    const auto own = std::ranges::find(ranking.bossRankUsers, ranking.userId, &GuildBossRankingItemModel::userId);
     ShowOwnRow(own == ranking.bossRankUsers.end() ? nullptr : &*own);
     ranking.bossRankUsers.empty() ? state->ShowEmpty("Nobody has fought this boss yet") : state->Hide();
     rankingScrollView->UpdateContents(ranking.bossRankUsers);

@@ -27,8 +27,8 @@ struct GuildBossRankingRewardWindowProperties : engine::WindowProperties {
     static std::shared_ptr<GuildBossRankingRewardWindowProperties> Of(const GuildBossLeaderboardData& ranking,
                                                                       int guildBossId);
 
-    int guildBossId = 0; // the fight
-    int userId = 0;      // the player
+    int guildBossId = 0;                            // the fight
+    int userId = 0;                                 // the player
     std::vector<RankingRewardItemModel> joinReward; // for the kill, to all who fought
     std::vector<GuildBossRankingItemModel> bossRankUsers;
 };

@@ -84,7 +84,9 @@ void GuildBossViewItem::ShowPlayButton(const GuildBossItemModel& boss) {
 }
 
 void GuildBossViewItem::StartCountdown(const GuildBossItemModel& boss) {
-    auto show = [this](std::int64_t left) { textResetTime->text = FormatText(resetTimeFormat, Countdown::Clock(left)); };
+    auto show = [this](std::int64_t left) {
+        textResetTime->text = FormatText(resetTimeFormat, Countdown::Clock(left));
+    };
     auto stay = [](std::int64_t) {};
     if (boss.IsDefeated()) {
         const CivilTime moment = ToCivil(DateTime(std::chrono::seconds(boss.periodEnd)));
@@ -127,7 +129,8 @@ void GuildBossWindow::ShowTickets() {
     if (tickets > 0) return;
     ticketTime.Start(
         Countdown::In(ExtensionTime::SecondsToLocalMidnight()),
-        [this](std::int64_t left) { textRefreshTicket->text = Countdown::Clock(left); }, [this] { reloading.Request(); });
+        [this](std::int64_t left) { textRefreshTicket->text = Countdown::Clock(left); },
+        [this] { reloading.Request(); });
 }
 
 void GuildBossWindow::ShowBosses() {

@@ -111,7 +111,8 @@ std::string GetQuantityText(const TransactionHistoryModel& transaction) {
     const GuildHistoryMetadata meta = transaction.metaData ? *transaction.metaData : GuildHistoryMetadata{};
     const std::string& type = transaction.type;
     const auto amount = static_cast<double>(transaction.amount);
-    if (type == Content::DONATE) return Counted(DecimalText(double(meta.amount)), ItemNameOf(meta.item_id), meta.amount);
+    if (type == Content::DONATE)
+        return Counted(DecimalText(double(meta.amount)), ItemNameOf(meta.item_id), meta.amount);
     if (type == Content::SELL_SHARE || type == Content::BUY_SHARE)
         return Counted(DecimalText(amount), "Fraction", amount);
     if (type == Content::USER_DEAL_DAMAGE_BOSS)

@@ -44,8 +44,8 @@ bool IsPreSeason(const GuildSeasonDataModel& season) {
 
 void OverviewGuildSeasonPanel::OnCreated() {
     btnEndSeason->onClick.Add(this, &OverviewGuildSeasonPanel::OnClickEndSeason);
-    btnGuide->onClick.Add(
-        this, [] { SpecialExtensionUI::ShowPopup(UIId::UIPopupName::GuildSeasonPopupGuideOverview); });
+    btnGuide->onClick.Add(this,
+                          [] { SpecialExtensionUI::ShowPopup(UIId::UIPopupName::GuildSeasonPopupGuideOverview); });
 }
 
 void OverviewGuildSeasonPanel::OpenWithParam(bool isEndSeason) {

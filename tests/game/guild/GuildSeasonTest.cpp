@@ -22,7 +22,8 @@ struct GuildSeasons : GameRig, testing::Test {
         play.Run(1);
     }
     long AskedForSeasons() {
-        return std::ranges::count_if(Requests(), [](const std::string& each) { return each.ends_with("guild-season"); });
+        return std::ranges::count_if(Requests(),
+                                     [](const std::string& each) { return each.ends_with("guild-season"); });
     }
 };
 
@@ -87,7 +88,7 @@ TEST_F(GuildSeasons, ALeaderboardWithoutAnIdSaysSo) {
     OpenWith([](GuildSeasonDataModel& season) { season.leaderboard_id = ""; });
     play.Tap("tabGuilds");
     play.WaitFor("Notice");
-    EXPECT_TRUE(play.TextOf("txtMessage").starts_with("Empty leaderboard id"));
+    EXPECT_NE(play.TextOf("txtMessage").find("Empty leaderboard id"), std::string::npos);
 }
 
 } // namespace

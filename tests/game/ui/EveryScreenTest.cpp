@@ -60,8 +60,9 @@ TEST_F(EveryScreen, OfTheWindowFrameOpensAndClosesAgain) {
     auto& manager = canvas.AddComponent<LoadingUIManager>();
     for (const std::string& name : NamesOf<UINameType>()) {
         const auto id = *engine::EnumFromName<UINameType>(name);
-        // These close by themselves without their event; the events' tests open them.
-        if (id == UINameType::RacingEventPopup || id == UINameType::SurvivalEventWindow) continue;
+        // These close by themselves without their event or season; the tests of these open them.
+        const bool needsEvent = id == UINameType::RacingEventPopup || id == UINameType::SurvivalEventWindow;
+        if (needsEvent || id == UINameType::GuildSeasonWindow) continue;
         if (auto panel = engine::Assets::Load<engine::PanelScreen>("UI/Panels/" + name)) {
             auto& shown = engine::Instantiate(*panel, &canvas);
             manager.UIFrame().Register(name, shown);
