@@ -99,9 +99,12 @@ std::string GuildHistoryContent::GetUserKillBossContent(Name userName, Name boss
     return fmt::format("{} has killed {}.", InGreen(userName), InBlue(bossName));
 }
 
+std::string GuildHistoryContent::GetItemCount(std::int64_t amount, Name itemName) {
+    return fmt::format("{} {}{}", amount, itemName, itemName.ends_with('s') ? "" : PluralMark(amount));
+}
+
 std::string GuildHistoryContent::GetDonateContent(Name userName, std::int64_t amount, Name itemName) {
-    return fmt::format("{} has donated  {} for Guild.", InGreen(userName),
-                       InBlue(fmt::format("{} {}{}", amount, itemName, PluralMark(amount))));
+    return fmt::format("{} has donated  {} for Guild.", InGreen(userName), InBlue(GetItemCount(amount, itemName)));
 }
 
 std::string GuildHistoryContent::GetBurnSlotContent(Name userName) {

@@ -114,6 +114,8 @@ public:
     static std::string GetUserCompleteQuest(Name userName, Name questName);
     static std::string GetUserTrophiesEarned(Name userName, std::int32_t trophies, Name eventName);
     static std::string GetUserKillBossContent(Name userName, Name bossName);
+    /// "5 Gems", also for an item whose name is a plural already.
+    static std::string GetItemCount(std::int64_t amount, Name itemName);
     static std::string GetDonateContent(Name userName, std::int64_t amount, Name itemName);
     static std::string GetBurnSlotContent(Name userName);
     static std::string GetKickContent(Name userName);

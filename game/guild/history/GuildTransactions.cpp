@@ -111,14 +111,14 @@ std::string GetQuantityText(const TransactionHistoryModel& transaction) {
     const GuildHistoryMetadata meta = transaction.metaData ? *transaction.metaData : GuildHistoryMetadata{};
     const std::string& type = transaction.type;
     const auto amount = static_cast<double>(transaction.amount);
-    if (type == Content::DONATE)
-        return Counted(DecimalText(double(meta.amount)), ItemNameOf(meta.item_id), meta.amount);
+    if (type == Content::DONATE) return Content::GetItemCount(meta.amount, ItemNameOf(meta.item_id));
     if (type == Content::SELL_SHARE || type == Content::BUY_SHARE)
         return Counted(DecimalText(amount), "Fraction", amount);
     if (type == Content::USER_DEAL_DAMAGE_BOSS)
         return Counted(MathHelper::ConvertNumberToText(meta.damage), "Damage", meta.damage);
     if (type == Content::CREATE_GUILD) return meta.name;
-    return DecimalText(type == Content::USER_EARN_TROPHIES ? double(meta.earned_trophies) : amount);
+    const double count = type == Content::USER_EARN_TROPHIES ? meta.earned_trophies : amount;
+    return count == 0 ? "" : DecimalText(count);
 }
 
 } // namespace game

@@ -47,7 +47,7 @@ Task<std::vector<ActivityUserData>> ActivityGuildSeasonPanel::LoadData(CancelTok
     const auto season = CurrentGuildSeason();
     const auto board = co_await API::APIGame->GetGuildLeaderboard(RunningSeason(season).id, currentTab,
                                                                   limit * (currentPage - 1), limit, cancel);
-    TakeTotal(board->total);
+    ShowPages(board->total, board->data.empty());
     myRank->LoadData(board->player ? *board->player : UnrankedPlayer());
     co_return board->data;
 }
@@ -67,7 +67,7 @@ Task<std::vector<GuildScoreData>> LeaderboardGuildSeasonPanel::LoadData(CancelTo
     const auto season = CurrentGuildSeason();
     if (RunningSeason(season).leaderboard_id.empty()) throw std::runtime_error("Empty leaderboard id");
     auto board = co_await SdkGuildHelper::GetLeaderboard(season->leaderboard_id, currentPage, limit).Within(cancel);
-    TakeTotal(board.count);
+    ShowPages(board.count, board.data.empty());
     co_return std::move(board.data);
 }
 

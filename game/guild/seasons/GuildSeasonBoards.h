@@ -33,12 +33,12 @@ protected:
         this->InitData();
     }
     /// For `LoadData`, with the number of rows on all pages.
-    void TakeTotal(int rowCount) {
+    void ShowPages(int rowCount, bool isEmpty) {
         const int pageCount = (rowCount + limit - 1) / limit;
         firstRank = (currentPage - 1) * limit + 1;
-        pagination->GetObject().SetActive(pageCount > 0);
+        pagination->GetObject().SetActive(pageCount > 0 && !isEmpty);
         if (pageCount > 0) pagination->SetData(std::min(currentPage, pageCount), pageCount);
-        rowCount > 0 ? state->Hide() : state->ShowEmpty("Nobody is ranked yet");
+        isEmpty ? state->ShowEmpty("Nobody is ranked yet") : state->Hide();
     }
     void ShowFailure() {
         this->ListData.clear();

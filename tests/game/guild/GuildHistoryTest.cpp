@@ -24,13 +24,7 @@ struct GuildHistories : GameRig, testing::Test {
         play.Step("member");
         play.Step("join g2");
     }
-    std::string SentenceOf(const GuildHistory& deed) { return PlainTextOf(Wait(GuildHistorySentence(deed))); }
-    static std::string PlainTextOf(std::string text) {
-        for (std::size_t tag = text.find('<'); tag != std::string::npos; tag = text.find('<')) {
-            text.erase(tag, text.find('>', tag) - tag + 1);
-        }
-        return text;
-    }
+    std::string SentenceOf(const GuildHistory& deed) { return WithoutMarkup(Wait(GuildHistorySentence(deed))); }
 };
 
 TEST_F(GuildHistories, EveryDeedReadsAsASentence) {
@@ -62,6 +56,7 @@ TEST_F(GuildHistories, QuantitiesNameWhatWasTraded) {
         {Deed("game-event", R"({"action": "trophy_event_earned", "earned_trophies": 1})"), "1"},
         {Deed("create_guild", R"({"name": "Pond skaters"})"), "Pond skaters"},
         {Deed("buy_slot"), "3"},
+        {Deed("game-event", R"({"action": "donate", "amount": 5, "item_id": "402001"})"), "5 Gems"},
     };
     for (const auto& [deed, text] : cases) EXPECT_EQ(GetQuantityText(TransactionOf(deed)), text);
 }

@@ -34,6 +34,8 @@ inline const MenuScreen menuScreens[]{
     {"PersonalRanking", {"btnWorldBoss", "btnLeaderboard[0]"}, "Personal", "Not in Guild", "Nobody is ranked yet"},
     {"CampaignRanking", {}, "btnRanking", "Bamboo Bao", "Nobody is ranked yet"},
     {"Guilds", {}, "btnGuild", "card/txtName", "There are no guilds yet"},
+    {"GuildSeason", {}, "btnGuildSeason", "txtPool", "", false},
+    {"GuildSeasonPlayers", {"btnGuildSeason"}, "tabPlayers", "Mai Mango", "Nobody is ranked yet"},
     {"Referral", {}, "btnReferral", "btnQuest[0]", "There are no quests"},
     {"Profile", {}, "btnProfile", "ipfName", "", false},
     {"Avatars", {"btnProfile"}, "btnAvatar", "avatars/cells/avatar[0]", "", false},
