@@ -154,13 +154,6 @@ void GuildBossWindow::OnSelect(int index) {
     guildBossScrollView->JumpTo(index, {.align = 0.5f, .seconds = scrollDuration});
 }
 
-Task<bool> GuildBossWindow::CheckKicked() {
-    return CheckAndShowKickedMember([self = Ref(this)] {
-        self->UI_Close();
-        SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow);
-    });
-}
-
 // A fight
 
 void GuildBossWindow::OnPlayAsync(int index) {
@@ -171,7 +164,7 @@ void GuildBossWindow::OnPlayAsync(int index) {
 }
 
 Task<> GuildBossWindow::Play(GuildBossItemModel boss) {
-    if (co_await CheckKicked()) co_return;
+    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
     const int tickets = Properties().currentTicket;
     if (tickets == 0 || tickets < boss.ticketRequired) {
         co_return ToastNew::Show("You don't have enough tickets to fight this boss");
@@ -190,7 +183,7 @@ void GuildBossWindow::OnViewLeaderboard(int index) {
 }
 
 Task<> GuildBossWindow::ShowLeaderboard(GuildBossItemModel boss) {
-    if (co_await CheckKicked()) co_return;
+    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
     ApiLoading loading;
     const auto ranking = co_await Shown(APIManager::Data().GuildViewModel->GetGuildBossLeaderboard(
         Properties().guildId, boss.inGameGuildBossCampaignId));
@@ -208,7 +201,7 @@ void GuildBossWindow::OnItemRefresh(int index) {
 }
 
 Task<> GuildBossWindow::RefreshBoss(int fightId, CancelToken cancel) {
-    if (co_await CheckKicked()) co_return;
+    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
     const auto list = co_await APIManager::Data().GuildViewModel->GetGuildBosses(Properties().guildId).Within(cancel);
     std::vector<GuildBossItemModel> shown = guildBossScrollView->Items();
     for (GuildBossItemModel& fresh : GuildBossItemsOf(*list, Properties().currentTicket)) {

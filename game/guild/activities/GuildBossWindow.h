@@ -81,7 +81,6 @@ public:
     void OnEnabled() override;
 
 private:
-    engine::Task<bool> CheckKicked();
     engine::Task<> Play(GuildBossItemModel boss);
     engine::Task<> ShowLeaderboard(GuildBossItemModel boss);
     engine::Task<> RefreshBoss(int fightId, engine::CancelToken cancel);

@@ -88,11 +88,7 @@ void GuildQuestWindow::OnQuestItemAction(int index) {
 }
 
 Task<> GuildQuestWindow::DoQuest(QuestRecordData quest) {
-    const bool isKicked = co_await CheckAndShowKickedMember([self = Ref(this)] {
-        self->UI_Close();
-        SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow);
-    });
-    if (isKicked) co_return;
+    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
     if (quest.Status == QuestStatus::Opened && GoToQuest(quest.Type)) UI_Close();
     if (quest.Status != QuestStatus::Complete) co_return;
     if (co_await Shown(ClaimQuestReward(Properties().guildId, quest))) MarkAsClaimed(quest.QuestID);

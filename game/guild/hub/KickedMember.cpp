@@ -1,5 +1,6 @@
 #include "game/guild/hub/KickedMember.h"
 
+#include "engine/screens/ScreenController.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/session/APIData.h"
@@ -18,6 +19,13 @@ engine::Task<bool> CheckAndShowKickedMember(std::function<void()> onConfirmed) {
                                          .onConfirm = std::move(onConfirmed)});
     }
     co_return isKicked;
+}
+
+engine::Task<bool> CheckAndShowKickedMember(engine::Ref<engine::ScreenController> window) {
+    return CheckAndShowKickedMember([window] {
+        window->UI_Close();
+        SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow);
+    });
 }
 
 } // namespace game
