@@ -1,5 +1,7 @@
 #include "game/guild/seasons/GuildSeasonEnd.h"
 
+#include "engine/assets/Assets.h"
+#include "engine/draw/Picture.h"
 #include "game/backend/core/Failures.h"
 #include "game/guild/hub/IGuildDatasource.h"
 #include "game/guild/seasons/GuildSeason.h"
@@ -40,6 +42,8 @@ void GuildSeasonEndEventPopupController::OnSetProperties(const EventLeaderboardR
     Delegate->SetClaimButtonText("Close");
     CreateIconContent(seasonEndIconPath);
     leaderboardPart = &CreateContent<GuildSeasonEndLeaderboardPart>(seasonEndBoardPath);
+    Delegate->SetFrameBackground(Assets::TryLoad<Picture>(leaderboardPart->sprFrameBackground));
+    Delegate->SetHeaderLeaderboard(Assets::TryLoad<Picture>(leaderboardPart->sprFrameHeader));
     leaderboardPart->ShowOwnGuild(nullptr);
     leaderboardPart->state->btnRetry->onClick.Add(this, [this] { OnChangePagination(1); });
     if (const auto season = CurrentGuildSeason()) leaderboardId = season->leaderboard_id;

@@ -17,7 +17,9 @@ public:
     engine::Ref<ItemUIGuildSeasonEndRow> itemMyRank;
     float paddingBottom = 100; // keeps the list's end clear of the own row
     engine::Ref<ListState> state;
-    REFLECT(GuildSeasonEndLeaderboardPart, scrollView, itemMyRank, paddingBottom, state)
+    std::string sprFrameBackground, sprFrameHeader; // pictures for the popup's frame and the table's header
+    REFLECT(GuildSeasonEndLeaderboardPart, scrollView, itemMyRank, paddingBottom, state, sprFrameBackground,
+            sprFrameHeader)
 
     void ShowLoading();
     void ShowRows(std::vector<GuildScoreData> rows);

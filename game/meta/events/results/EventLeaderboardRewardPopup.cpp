@@ -104,8 +104,17 @@ void EventLeaderboardRewardPopup::WhenWindowFade() {
 
 // What it shows
 
+static void ShowIfPresent(Image& image, std::shared_ptr<Picture> picture) {
+    image.color = Color().Faded(picture ? 1 : 0);
+    image.picture = std::move(picture);
+}
+
+void EventLeaderboardRewardPopup::SetFrameBackground(std::shared_ptr<Picture> picture) {
+    ShowIfPresent(*imgFrame, std::move(picture));
+}
+
 void EventLeaderboardRewardPopup::SetHeaderLeaderboard(std::shared_ptr<Picture> picture) {
-    imgHeaderLeaderboard->picture = std::move(picture);
+    ShowIfPresent(*imgHeaderLeaderboard, std::move(picture));
 }
 
 void EventLeaderboardRewardPopup::RenderCharacter3D(int heroId, const UserInfoViewPanel::Equipments& equipments) {

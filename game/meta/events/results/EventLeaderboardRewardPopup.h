@@ -91,7 +91,8 @@ public:
     // For the controller. Each showing begins blank.
     void CloseWindow() { UI_Close(); }
     void SetClaimButtonText(std::string text) { textButtonClaim->text = std::move(text); }
-    void SetFrameBackground(std::shared_ptr<engine::Picture> picture) { imgFrame->picture = std::move(picture); }
+    // None leaves the popup's own look.
+    void SetFrameBackground(std::shared_ptr<engine::Picture> picture);
     void SetHeaderLeaderboard(std::shared_ptr<engine::Picture> picture);
     void SetRankComponent(int rank) { rankComponent->SetRank(rank); }
     void SetTextCurrentTargetName(std::string name) { textCurrentTargetName->text = std::move(name); }
