@@ -1,5 +1,7 @@
 #include "engine/data/Utf8.h"
 
+#include <algorithm>
+
 namespace engine {
 
 std::size_t Utf8Length(std::string_view text, std::size_t position) {
@@ -22,6 +24,10 @@ std::size_t Utf8Length(std::string_view text, std::size_t position) {
         return continues(1) && continues(2) && continues(3) && !overlong && !tooLarge ? 4 : 0;
     }
     return 0;
+}
+
+std::size_t CountLetters(std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
 }
 
 char32_t TakeUtf8(std::string_view& text) {

@@ -26,9 +26,6 @@ bool IsDigit(char32_t letter) {
     return letter >= '0' && letter <= '9';
 }
 
-std::size_t CountLetters(std::string_view text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-}
 /// The byte at which this letter begins.
 std::size_t OffsetOfLetter(std::string_view text, std::size_t letter) {
     std::size_t offset = 0;

@@ -83,8 +83,8 @@ Task<> SdkGuildHelper::BuyShares(std::string guildAddress, std::int32_t amount, 
     return WithRefusalForPlayer(quorrentTech->BuyFractions(std::move(guildAddress), amount, priceIndex, cancel));
 }
 
-Task<> SdkGuildHelper::SellShare(std::string guildAddress, std::int32_t amount) {
-    return WithRefusalForPlayer(quorrentTech->SellFractions(std::move(guildAddress), amount, 0));
+Task<> SdkGuildHelper::SellShare(std::string guildAddress, std::int32_t amount, CancelToken cancel) {
+    return WithRefusalForPlayer(quorrentTech->SellFractions(std::move(guildAddress), amount, 0, cancel));
 }
 
 std::string SdkGuildHelper::FormatSeatPrice(double value) {

@@ -174,7 +174,7 @@ public:
     /// `priceIndex` is that of a quote; 0 takes any price.
     static engine::Task<> BuyShares(std::string guildAddress, std::int32_t amount, std::int64_t priceIndex,
                                     engine::CancelToken cancel = {});
-    static engine::Task<> SellShare(std::string guildAddress, std::int32_t amount);
+    static engine::Task<> SellShare(std::string guildAddress, std::int32_t amount, engine::CancelToken cancel = {});
 
     static std::string FormatSeatPrice(double value);
     static std::string GetGuildCreatePriceText();

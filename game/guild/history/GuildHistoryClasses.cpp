@@ -1,6 +1,7 @@
 #include "engine/assets/Classes.h"
 #include "game/guild/history/GuildHistoryPanel.h"
 #include "game/guild/history/GuildUserHistoryTab.h"
+#include "game/guild/history/GuildRentingWindows.h"
 
 namespace game {
 
@@ -11,6 +12,13 @@ void AddGuildHistoryClasses(engine::Classes& classes) {
     classes.Add<GuildUserHistoryScrollView>();
     classes.Add<GuildUserHistoryTab>();
     classes.Add<GuildUserHistoryViewItem>();
+    classes.Add<GuildLeaseNftPopup>();
+    classes.Add<GuildRentLeaseNftHeroPopup>();
+    classes.Add<GuildRentNftScrollView>();
+    classes.Add<GuildRentNftViewItem>();
+    classes.Add<GuildRentNftWindow>();
+    classes.Add<SelectHeroToLeaseComponent>();
+    classes.Add<UserNftTab>();
 }
 
 } // namespace game
