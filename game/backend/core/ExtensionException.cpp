@@ -51,12 +51,30 @@ std::string ServerText(const BackendRequestException& failure) {
     return reason ? fmt::format("[{}] - {}", reason->statusCode, reason->message) : "";
 }
 
+/// From the first brace to the last; the whole text if there are none.
+std::string JsonWithin(const std::string& text) {
+    const std::size_t begin = text.find('{');
+    const std::size_t end = text.rfind('}');
+    return begin < end && end != text.npos ? text.substr(begin, end + 1 - begin) : text;
+}
+
+/// The sentence with which the account or share service refuses; empty when it gives none.
+std::string RefusalOf(const std::exception& e) {
+    if (!dynamic_cast<const ServiceFailure*>(&e)) return {};
+    try {
+        return engine::Json::Parse(JsonWithin(ServiceFailure::MessageOf(e)))["message"].Text();
+    } catch (const engine::JsonError&) {
+        return {};
+    }
+}
+
 std::string TextOf(const std::exception& e) {
     if (auto* failure = dynamic_cast<const BackendRequestException*>(&e)) {
         std::string text = ServerText(*failure);
         return text.empty() ? fmt::format("({}) {}", failure->statusCode, e.what()) : text;
     }
     if (dynamic_cast<const SDKGuildHelperException*>(&e)) return e.what();
+    if (const std::string refusal = RefusalOf(e); !refusal.empty()) return refusal;
     return fmt::format("An error has occurred!\n{}\nPlease try again.", ServiceFailure::MessageOf(e));
 }
 
@@ -107,10 +125,8 @@ void ExtensionException::ShowException(const std::exception& e, const Options& o
 void ExtensionException::ShowExceptionLogin(const std::exception& e) {
     std::string text = ServiceFailure::MessageOf(e);
     if (text.empty()) text = engine::TypeName(typeid(e));
-    std::size_t begin = text.find('{');
-    std::size_t end = text.rfind('}');
-    if (begin < end && end != text.npos) {
-        text = text.substr(begin, end + 1 - begin);
+    if (const std::string reason = JsonWithin(text); reason.starts_with('{')) {
+        text = reason;
         if (auto code = AuthenCode(text)) {
             text = fmt::format("[{}] {}", *code, AuthenErrorCode::GetAuthenErrorMessage(*code));
         }

@@ -4,6 +4,7 @@
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/SDKGuildHelperException.h"
+#include "game/backend/core/ServiceFailure.h"
 #include "game/core/GameSceneManager.h"
 #include "tests/game/backend/BackendRig.h"
 
@@ -55,6 +56,8 @@ TEST_F(ExtensionExceptionTest, EachFailureHasItsText) {
         EXPECT_EQ(Shown(failure, {.customMessage = "Sorry", .title = "Shop"}), each.withOwnText);
     }
     EXPECT_EQ(Shown(SDKGuildHelperException("No wallet")), "Notice: No wallet");
+    EXPECT_EQ(Shown(ServiceFailure(R"(<color=red>HTTP/1.1 400 Bad Request{"message":"Too dear"}</color>)", 400)),
+              "Notice: Too dear");
     EXPECT_EQ(Shown(std::runtime_error("x")), "Notice: An error has occurred!\nx\nPlease try again.");
 
     rig.log.clear();
