@@ -68,16 +68,20 @@ void EarningInput::OnEndEdit(const std::string& text) {
 
 void GuildForm::OnCreated() {
     textSlotMinimumPrice->text = SdkGuildHelper::GetGuildMinimumSlotPriceText();
-    buttonChangeIcon->onClick.Add(this, [this] { avatarSelectHolder->Show(avatar); });
-    avatarSelectHolder->onConfirmAvatar.Add(this, &GuildForm::ShowAvatar);
+    buttonChangeIcon->onClick.Add(this, [this] { picker->Show(avatar); });
     for (const auto& earning : {inputGuildMasterEarnings, inputFractionOwnerEarnings}) {
         earning->onAccepted.Add(this, [this] { ShowSeatOwnerEarnings(leastEarning); });
         earning->onRefused.Add(this, [this] { refusedAt = engine::Time::UnscaledNow(); });
     }
 }
 
+void GuildForm::SetPicker(AvatarSelectHolder& newPicker) {
+    picker = &newPicker;
+    picker->onConfirmAvatar.Add(this, &GuildForm::ShowAvatar);
+}
+
 void GuildForm::SetData(const GuildFormProperties& guild) {
-    avatarSelectHolder->Hide();
+    picker->Hide();
     ShowAvatar(SdkGuildHelper::GetGuildIconPath(guild.avatarCode));
     guildAvatarComponent->ShowFrameLevel(1);
     inputFieldGuildName->SetText(guild.guildName);

@@ -34,16 +34,17 @@ class GuildForm final : public engine::Component {
 public:
     engine::Ref<AvatarComponent> guildAvatarComponent;
     engine::Ref<engine::Button> buttonChangeIcon;
-    engine::Ref<AvatarSelectHolder> avatarSelectHolder;
     engine::Ref<engine::InputField> inputFieldGuildName, inputFieldGuildDescription;
     engine::Ref<EarningInput> inputGuildMasterEarnings, inputFractionOwnerEarnings;
     engine::Ref<engine::Text> textSeatOwnerEarnings;
     engine::Ref<SeatPriceInput> inputSlotPrice;
     engine::Ref<engine::Text> textSlotMinimumPrice;
-    REFLECT(GuildForm, guildAvatarComponent, buttonChangeIcon, avatarSelectHolder, inputFieldGuildName,
-            inputFieldGuildDescription, inputGuildMasterEarnings, inputFractionOwnerEarnings, textSeatOwnerEarnings,
-            inputSlotPrice, textSlotMinimumPrice)
+    REFLECT(GuildForm, guildAvatarComponent, buttonChangeIcon, inputFieldGuildName, inputFieldGuildDescription,
+            inputGuildMasterEarnings, inputFractionOwnerEarnings, textSeatOwnerEarnings, inputSlotPrice,
+            textSlotMinimumPrice)
 
+    /// Which lies over the form's window. Once.
+    void SetPicker(AvatarSelectHolder& newPicker);
     void SetData(const GuildFormProperties& guild);
     /// What is entered; none if it can't be accepted, which the player is told.
     std::optional<CreateGuildForm> Accept() const;
@@ -54,6 +55,7 @@ private:
     void ShowAvatar(const std::string& icon);
     void ShowSeatOwnerEarnings(float least);
 
+    engine::Ref<AvatarSelectHolder> picker;
     std::string avatar; // stays, even if it can't be chosen any more, until another is confirmed
     double refusedAt = -1000;
 };

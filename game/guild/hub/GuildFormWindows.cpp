@@ -13,6 +13,7 @@ namespace game {
 // Founding
 
 void CreateGuildWindow::AddListeners() {
+    form->SetPicker(*avatarSelectHolder);
     btnClose->onClick.Add(this, &CreateGuildWindow::UI_Close);
     buttonCreate->onClick.Add(this, &CreateGuildWindow::OnClickCreateGuild);
 }
@@ -33,6 +34,7 @@ void CreateGuildWindow::OnClickCreateGuild() {
 // Changing
 
 void GuildSettingWindow::AddListeners() {
+    form->SetPicker(*avatarSelectHolder);
     btnClose->onClick.Add(this, &GuildSettingWindow::UI_Close);
     buttonUpdate->onClick.Add(this, &GuildSettingWindow::OnClickConfirmUpdateGuild);
     buttonDisband->onClick.Add(this, &GuildSettingWindow::OnDisbandClicked);

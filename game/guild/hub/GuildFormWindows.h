@@ -9,9 +9,10 @@ namespace game {
 class CreateGuildWindow final : public engine::WindowController<CreateGuildWindowProperties> {
 public:
     engine::Ref<GuildForm> form;
+    engine::Ref<AvatarSelectHolder> avatarSelectHolder;
     engine::Ref<engine::Text> textCreatePrice;
     engine::Ref<engine::Button> buttonCreate, btnClose;
-    REFLECT_DERIVED(CreateGuildWindow, WindowScreen, form, textCreatePrice, buttonCreate, btnClose)
+    REFLECT_DERIVED(CreateGuildWindow, WindowScreen, form, avatarSelectHolder, textCreatePrice, buttonCreate, btnClose)
 
     void AddListeners() override;
     void OnPropertiesSet() override;
@@ -24,12 +25,13 @@ private:
 class GuildSettingWindow final : public engine::WindowController<GuildSettingWindowProperties> {
 public:
     engine::Ref<GuildForm> form;
+    engine::Ref<AvatarSelectHolder> avatarSelectHolder;
     engine::Ref<engine::Text> textTitle, textGuildEditLimit, textGuildEditTimeTitle, textGuildEditTimeLimit;
     std::vector<engine::Ref<engine::SceneObject>> editIcons; // beside what can be locked
     engine::Ref<UltimateButton> buttonDisband;
     engine::Ref<engine::Button> buttonUpdate, btnClose;
-    REFLECT_DERIVED(GuildSettingWindow, WindowScreen, form, textTitle, textGuildEditLimit, textGuildEditTimeTitle,
-                    textGuildEditTimeLimit, editIcons, buttonDisband, buttonUpdate, btnClose)
+    REFLECT_DERIVED(GuildSettingWindow, WindowScreen, form, avatarSelectHolder, textTitle, textGuildEditLimit,
+                    textGuildEditTimeTitle, textGuildEditTimeLimit, editIcons, buttonDisband, buttonUpdate, btnClose)
 
     void AddListeners() override;
     void OnPropertiesSet() override;

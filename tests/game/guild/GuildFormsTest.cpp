@@ -5,7 +5,6 @@
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
-using namespace std::chrono_literals;
 
 namespace {
 
@@ -123,7 +122,7 @@ TEST_F(GuildForms, NameAndEarningsAreOpenWithinTheirPeriod) {
     play.Type("ipfName", "");
     play.Key("enter");
     EXPECT_EQ(play.TextOf("ipfName"), "Pond skaters");
-    PassTime(26h);
+    play.Step("pass 26");
     play.Run(2);
     EXPECT_FALSE(IsEditable("ipfName"));
     EXPECT_TRUE(IsEditable("price/ipfPrice"));

@@ -203,6 +203,22 @@ TEST_F(GuildProfile, WhoWasKickedCanOnlyBurnTheSeat) {
     EXPECT_EQ(play.TextOf("role/txtValue"), "Not join guild yet");
 }
 
+TEST_F(GuildProfile, AMasterKeepsTheSeatAndOneFraction) {
+    ChangeGuild([this](World& world, const Guild& guild) { MakeMaster(world, guild, me); });
+    play.Key("back");
+    play.Run(1);
+    OpenProfile();
+    play.Hides("seat");
+    Ask("btnSell", "2");
+    Press("btnConfirm");
+    play.Shows("You cannot sell all of your Fractions if you are owner of this guild.");
+    Press("ConfirmPopup/btnConfirm");
+    play.Type("ipfAmount", "1");
+    Press("btnConfirm");
+    play.Run(5);
+    ExpectBooks(1);
+}
+
 TEST_F(GuildProfile, AFailureIsShownAndLeavesNoSpinner) {
     server.Disturb("quorrent/v1/guilds/share", {.status = 500});
     play.Tap("Guilds");

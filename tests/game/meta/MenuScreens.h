@@ -36,6 +36,7 @@ inline const MenuScreen menuScreens[]{
     {"Guilds", {}, "btnGuild", "card/txtName", "There are no guilds yet"},
     {"GuildSeason", {}, "btnGuildSeason", "txtPool", "", false},
     {"GuildSeasonPlayers", {"btnGuildSeason"}, "tabPlayers", "Mai Mango", "Nobody is ranked yet"},
+    {"GuildProfile", {"btnGuild"}, "Profile", "You hold no fractions yet", "You hold no fractions yet"},
     {"Referral", {}, "btnReferral", "btnQuest[0]", "There are no quests"},
     {"Profile", {}, "btnProfile", "ipfName", "", false},
     {"Avatars", {"btnProfile"}, "btnAvatar", "avatars/cells/avatar[0]", "", false},

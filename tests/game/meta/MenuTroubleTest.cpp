@@ -29,7 +29,7 @@ struct MenuTrouble : MenuRig, testing::Test {
     }
     bool SaysToWait() {
         return !engine::playSteps->whatBlocks().empty() || play.IsShown("state/waiting") ||
-               play.IsShown("Loading the world boss…");
+               play.IsShown("card/loading") || play.IsShown("Loading the world boss…");
     }
 };
 
