@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Device.h"
 #include "game/backend/core/Secrets.h"
+#include "game/backend/core/ServiceFailure.h"
 #include "game/core/DecimalText.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/sdk/KovexSDK.h"
@@ -171,8 +172,14 @@ Task<bool> QuorrentTech::NotifyWalletApp(std::string dAppLink, CancelToken cance
 Task<> QuorrentTech::WaitAction(std::string actionId, CancelToken cancel) {
     while (true) {
         co_await engine::Delay(actionPollInterval, engine::TimeKind::Unscaled, cancel);
-        const std::string status = co_await _quorrentTechApi.Request<std::string>(
-            {.path = API::Path("actions/{0}", actionId), .selectToken = "status", .cancel = cancel});
+        std::string status;
+        try {
+            status = co_await _quorrentTechApi.Request<std::string>(
+                {.path = API::Path("actions/{0}", actionId), .selectToken = "status", .cancel = cancel});
+        } catch (const ServiceFailure& failure) {
+            // The wallet may sign all the same. Who was told of a failure would pay a second time.
+            if (!failure.IsOutage()) throw;
+        }
         if (status == "success") co_return;
         if (status == "error") throw DappException(status);
     }

@@ -8,8 +8,8 @@ namespace game {
 // The guild's heroes
 
 void GuildRentNftWindow::AddListeners() {
-    rentNftScrollView->GetContext().onItemSelect.Add(
-        this, [](int index) { engine::Log::Info("On nft select {}", index); });
+    rentNftScrollView->GetContext().onItemSelect.Add(this,
+                                                     [](int index) { engine::Log::Info("On nft select {}", index); });
 }
 
 void GuildRentNftWindow::OnSetProperties(GuildRentNftWindowProperties& props) {

@@ -6,7 +6,6 @@
 #include "game/core/DecimalText.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/sdk/SdkGuildHelper.h"
-#include "game/ui/panels/ToastNew.h"
 
 #include <algorithm>
 #include <cmath>

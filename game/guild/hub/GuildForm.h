@@ -2,6 +2,7 @@
 #include "game/guild/hub/AvatarSelectHolder.h"
 #include "game/guild/hub/GuildForms.h"
 #include "game/guild/hub/SeatPriceInput.h"
+#include "game/ui/panels/ToastNew.h"
 
 #include <optional>
 
@@ -57,7 +58,7 @@ private:
 
     engine::Ref<AvatarSelectHolder> picker;
     std::string avatar; // stays, even if it can't be chosen any more, until another is confirmed
-    double refusedAt = -1000;
+    double refusedAt = -ToastNew::usualSeconds;
 };
 
 } // namespace game

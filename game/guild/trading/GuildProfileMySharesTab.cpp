@@ -136,13 +136,12 @@ Task<> AskHowManyToBuy(GuildSharesDataModel share) {
     form->isBuyAction = true;
     form->onConfirmAction = [address = share.guildAddress](int amount, std::int64_t index, bool useCurrentPrice) {
         const std::int64_t accepted = useCurrentPrice ? index : 0;
-        guildTrades->Start({.action = UpdateGuildEventData::BUY_SHARE,
-                            .failureLine = "Buy share error | ",
-                            .carryOut =
-                                [=](CancelToken cancel) {
-                                    return SdkGuildHelper::BuyShares(address, amount, accepted, cancel);
-                                },
-                            .isSigned = true});
+        guildTrades->Start(
+            {.action = UpdateGuildEventData::BUY_SHARE,
+             .failureLine = "Buy share error | ",
+             .carryOut =
+                 [=](CancelToken cancel) { return SdkGuildHelper::BuyShares(address, amount, accepted, cancel); },
+             .isSigned = true});
     };
     SpecialExtensionUI::ShowAfPopup(UINameType::SellBuyFractionWindow, form);
 }

@@ -142,6 +142,17 @@ TEST_F(GuildProfile, AWalletThatStaysSilentOrRefusesBuysNothing) {
     ExpectBooks(2);
 }
 
+TEST_F(GuildProfile, ATradeOutlastsALostConnection) {
+    Ask("btnBuy", "1");
+    Press("btnConfirm");
+    server.Disturb("", {.isUnreachable = true});
+    play.Run(5);
+    play.Shows("Sign the trade in your wallet");
+    server.Recover();
+    play.Run(5);
+    ExpectBooks(3);
+}
+
 TEST_F(GuildProfile, ASecondTapOnAnOrderIsIgnored) {
     Ask("btnBuy", "1");
     auto& confirm = *play.Find("btnConfirm").GetComponent<engine::Button>();
