@@ -1,7 +1,7 @@
 #include "engine/assets/Classes.h"
 #include "game/guild/history/GuildHistoryPanel.h"
-#include "game/guild/history/GuildUserHistoryTab.h"
 #include "game/guild/history/GuildRentingWindows.h"
+#include "game/guild/history/GuildUserHistoryTab.h"
 
 namespace game {
 

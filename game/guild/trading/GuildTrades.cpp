@@ -14,17 +14,15 @@ void SetTrading(bool isBusy, bool isSigned) {
     guildTrades->onChanged.Post();
 }
 
-/// Until the end of the block, however that is reached.
-struct Trading {
-    explicit Trading(bool isSigned) { SetTrading(true, isSigned); }
-    ~Trading() { SetTrading(false, false); }
-};
-
 Task<> CarryOutTrade(GuildTrade trade) {
-    {
-        const Trading trading(trade.isSigned);
+    SetTrading(true, trade.isSigned);
+    try {
         co_await trade.carryOut(guildTrades->waiting.Restart());
+    } catch (...) {
+        SetTrading(false, false);
+        throw;
     }
+    SetTrading(false, false);
     PostGuildUpdate(trade.action);
     if (trade.onDone) trade.onDone();
 }

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/guild/history/GuildHeroGrid.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/ServerSteps.h"
 #include "tests/game/flow/GameRig.h"
@@ -228,6 +229,15 @@ TEST_F(GuildProfile, AMasterKeepsTheSeatAndOneFraction) {
     Press("btnConfirm");
     play.Run(5);
     ExpectBooks(1);
+}
+
+TEST_F(GuildProfile, RentedHeroesAreSamples) {
+    Press("Rented heroes");
+    EXPECT_EQ(engine::FindFirst<GuildRentNftScrollView>()->Count(), 50);
+    Press("rented/hero[2]");
+    play.Run(0.5);
+    play.Shows("Character Name");
+    play.Shows("Lv.5");
 }
 
 TEST_F(GuildProfile, AFailureIsShownAndLeavesNoSpinner) {
