@@ -1,7 +1,12 @@
 #include "engine/screens/Popup.h"
+#include "game/meta/events/EventGameManager.h"
+#include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/monsters/MonsterDefeatLeaderboardPopup.h"
 #include "game/meta/events/monsters/MonsterLeaderboardPopup.h"
+#include "game/meta/events/overview/EventPlayGameBoard.h"
 #include "game/meta/events/rankings/PersonalLeaderboardWindow.h"
+#include "game/meta/events/windows/EventWindows.h"
+#include "game/session/BaseEventViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/PersonalLeaderboardViewModel.h"
 #include "tests/game/meta/LobbyRig.h"
@@ -95,5 +100,98 @@ void BigBoardOfTheCampaign(benchmark::State& state) {
     state.counters["requests"] = static_cast<double>(game.Requests().size() - before);
 }
 BENCHMARK(BigBoardOfTheCampaign)->Unit(benchmark::kMillisecond)->Iterations(30);
+
+// Races and survivals
+
+std::string EventIdOf(TypeEventGameName type) {
+    const BaseEventViewModel& events = *APIManager::Data().EventViewModel;
+    return (type == TypeEventGameName::SURVIVAL ? events.GetSurvival() : events.GetRacing())->EventID;
+}
+
+/// Every row has the reward of the first place, which has the most parts.
+ModelApiEventLeaderboard BigRunBoard(TypeEventGameName type, int ownId) {
+    const std::vector<DataEventLeaderboardReward> rewards =
+        EventGameManager::Instance().GetPlayEvent(type)->rewards;
+    ModelApiEventLeaderboard board;
+    for (int rank = 1; rank <= boardLength; rank++) {
+        auto row = std::make_shared<DataEventLeaderboard>();
+        row->rank = rank;
+        row->user_id = rank == boardLength ? ownId : rank;
+        row->time = 100 + rank;
+        row->user.extra_data = {.avatar_code = "101001", .nickname = fmt::format("Runner {}", rank)};
+        row->extra_data = {.hero_id = "101001", .finished = true};
+        board.leaderboard.push_back(std::move(row));
+        board.rewards.push_back(rewards.at(0));
+        board.rewards.back().Rank = rank;
+    }
+    return board;
+}
+
+void BigBoardOfARun(benchmark::State& state, TypeEventGameName type) {
+    LobbyRig game;
+    game.EnterLobby();
+    game.ChangeAccount([id = EventIdOf(type)](localserver::Account& player) {
+        localserver::Counter(player, "event:" + id, localserver::Per::Week)++;
+    });
+    game.Wait(EventGameManager::FetchAll());
+    const ModelApiEventLeaderboard board = BigRunBoard(type, game.Info()->id);
+    game.play.Tap("btnEvents");
+    game.play.Run(1);
+    game.play.Tap(type == TypeEventGameName::SURVIVAL ? "tabSurvival" : "tabRace");
+    game.play.Run(1);
+    EventPlayGameResultPart& part = *FindFirst<EventPlayGameResultPart>();
+    const std::size_t before = game.Requests().size();
+    for (auto _ : state) {
+        part.SetData(type, board);
+        game.play.Frame();
+    }
+    state.counters["rows"] = part.scroller->scroller->Count();
+    state.counters["requests"] = static_cast<double>(game.Requests().size() - before);
+}
+BENCHMARK_CAPTURE(BigBoardOfARun, race, TypeEventGameName::ZUMBO_RACING)->Unit(benchmark::kMillisecond)->Iterations(30);
+BENCHMARK_CAPTURE(BigBoardOfARun, survival, TypeEventGameName::SURVIVAL)->Unit(benchmark::kMillisecond)->Iterations(30);
+
+/// The board in an event's own window.
+void BigBoardOfTheRunWindow(benchmark::State& state, UINameType window, TypeEventGameName type) {
+    LobbyRig game;
+    game.EnterLobby();
+    const ModelApiEventLeaderboard board = BigRunBoard(type, game.Info()->id);
+    *(type == TypeEventGameName::SURVIVAL ? MainMenuWindow::survivalShowed : MainMenuWindow::racingShowed) = true;
+    SpecialExtensionUI::ShowAfWindow(window);
+    game.play.Run(1);
+    EventLeaderboardPart& part = *FindFirst<EventLeaderboardPart>();
+    const std::size_t before = game.Requests().size();
+    for (auto _ : state) {
+        part.SetData(board.leaderboard);
+        part.Open();
+        game.play.Frame();
+    }
+    state.counters["rows"] = part.scroller->Count();
+    state.counters["requests"] = static_cast<double>(game.Requests().size() - before);
+}
+BENCHMARK_CAPTURE(BigBoardOfTheRunWindow, race, UINameType::RacingEventPopup, TypeEventGameName::ZUMBO_RACING)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(30);
+BENCHMARK_CAPTURE(BigBoardOfTheRunWindow, survival, UINameType::SurvivalEventWindow, TypeEventGameName::SURVIVAL)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(30);
+
+void BigBoardOfTheAirdrop(benchmark::State& state) {
+    GameRig game;
+    for (const char* step : {"member", "tap btnAirdrop", "run 1", "tap btnJoin", "run 2", "tap tabRanking", "run 1"}) {
+        game.play.Step(step);
+    }
+    std::vector<ModelApiAirdropRankingData> rows;
+    for (int rank = 1; rank <= boardLength; rank++) rows.push_back({.rank = rank, .user_id = rank});
+    AirdropScrollerRanking& list = *FindFirst<AirdropScrollerRanking>();
+    const std::size_t before = game.Requests().size();
+    for (auto _ : state) {
+        list.SetData(rows);
+        game.play.Frame();
+    }
+    state.counters["rows"] = list.scroller->Count();
+    state.counters["requests"] = static_cast<double>(game.Requests().size() - before);
+}
+BENCHMARK(BigBoardOfTheAirdrop)->Unit(benchmark::kMillisecond)->Iterations(30);
 
 } // namespace

@@ -18,22 +18,29 @@ namespace {
 
 constexpr std::string_view race = "RaceEvent";
 
-/// Gives an event of the offers its dates and its name in this week.
-template <class Event>
-Event ThisWeeks(World& world, Event event) {
-    Season season = world.ThisWeek();
-    event.EventID += fmt::format("-{}", season.number);
-    event.ShowTimeStart = season.start;
+/// Gives an event of the offers its dates and its name in one of the server's weeks.
+BaseEventModel InWeek(BaseEventModel event, int weeksAhead) {
+    const Season season = World::ThisWeek();
+    const std::int64_t shift = weeksAhead * week * day;
+    event.EventID += fmt::format("-{}", season.number + weeksAhead);
+    event.ShowTimeStart = season.start + shift;
     // West of UTC the server's week begins on a Sunday, for which this week's calendar has no column.
-    event.DateTimeStart = std::max(season.start, LocalMidnight(season.start));
-    event.DateTimeEnd = season.end;
-    event.ShowTimeEnd = season.gone;
+    event.DateTimeStart = std::max(event.ShowTimeStart, LocalMidnight(event.ShowTimeStart));
+    event.DateTimeEnd = season.end + shift;
+    event.ShowTimeEnd = season.gone + shift;
     event.rewards = RewardsByRank(event.rewards, event.EventID);
     return event;
 }
 
+/// Those of the server's week are played. Between its Monday and the local one, the calendar shows another week, whose
+/// events are listed, too.
 Answer GetEvents(Call& call) {
-    return Data(EventsOf(call.world, call.Player()));
+    std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
+    if (const int weeksAhead = CalendarWeeksAhead()) {
+        for (const BaseEventModel& offered : call.world.GetOffers().events.events)
+            events.push_back(InWeek(offered, weeksAhead));
+    }
+    return Data(events);
 }
 
 std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(World& world, const Board& board, std::int32_t monster) {
@@ -213,10 +220,16 @@ std::int64_t LocalMidnight(std::int64_t utcMidnight) {
     return utcMidnight - App::Current().GetClock().LocalOffset(moment).count();
 }
 
+int CalendarWeeksAhead() {
+    const std::int64_t now = World::Now();
+    const std::int64_t monday = World::ThisWeek().start;
+    return now < LocalMidnight(monday) ? -1 : now < LocalMidnight(monday + week * day) ? 0 : 1;
+}
+
 std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
     std::vector<BaseEventModel> events;
     for (const BaseEventModel& offered : world.GetOffers().events.events) {
-        BaseEventModel& event = events.emplace_back(ThisWeeks(world, offered));
+        BaseEventModel& event = events.emplace_back(InWeek(offered, 0));
         event.play_count = Counter(player, "event:" + event.EventID, Per::Week);
         const Score* score = ScoreOf(world, event.EventID, player.Id());
         event.claimed = score && score->claimed;

@@ -36,11 +36,9 @@ Answer GetShownHunts(Call& call) {
 }
 
 Answer GetWeeksHunts(Call& call) {
-    const std::int64_t now = World::Now();
-    const int weeksAhead = now < TimeIn(0, 0) ? -1 : now < TimeIn(1, 0) ? 0 : 1; // the local week may not be UTC's
     std::vector<ModelApiMonsterDefeat> events;
     for (const ModelApiMonsterDefeat& offered : call.world.GetOffers().events.monsters)
-        events.push_back(HuntOfWeek(call.world, call.Player(), offered, weeksAhead));
+        events.push_back(HuntOfWeek(call.world, call.Player(), offered, CalendarWeeksAhead()));
     return Data(events);
 }
 

@@ -27,6 +27,7 @@ struct EventCalendarRows : AppRig, testing::Test {
         DateTime EndDate() const override { return Local(end); }
         DateTime start, end;
     };
+    using Records = std::vector<AGameEvent::Record>;
     struct Bar {
         int dayStart, dayLength, column;
         bool operator==(const Bar&) const = default;
@@ -39,7 +40,7 @@ struct EventCalendarRows : AppRig, testing::Test {
     }
     template <class Kind>
     std::vector<Bar> BarsOf(const std::vector<std::pair<DateTime, DateTime>>& spans) {
-        std::vector<AGameEvent::Record> records;
+        Records records;
         for (const auto& [start, end] : spans) records.push_back(std::make_shared<Dated>(start, end));
         const auto event = AGameEvent::OfWeek<Kind>(records);
         std::vector<Bar> bars;
@@ -87,6 +88,8 @@ TEST_F(EventCalendarRows, ASeasonIsCutToTheWeekButAnEarlierStartIsNot) {
     SetNow(MakeDateTime(2040, 4, 11, 12)); // in the week from the 9th to the 15th
     auto april = [](int day) { return MakeDateTime(2040, 4, day); };
     EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(5), april(20)}}), (std::vector<Bar>{{9, 6, 0}}));
+    EXPECT_FALSE(AGameEvent::OfWeek<GameEventWorldBoss>(Records{std::make_shared<Dated>(april(2), april(8))})
+                     ->DataRowCalendar);
     EXPECT_EQ(BarsOf<GameEventSurvival>({{april(8), april(10)}, {april(14), april(16)}}),
               (std::vector<Bar>{{8, 1, -1}}));
     EXPECT_EQ(BarsOf<GameEventLuckySpin>({}), (std::vector<Bar>{{9, 7, 0}}));
@@ -173,16 +176,77 @@ TEST_F(EventOverview, TheServersEventsHaveTheSameBarsInEveryTimeZone) {
         }
         return columns;
     };
-    play.Step("pass 20"); // the week has begun everywhere
-    for (const std::chrono::hours zone : {-11h, -3h, 1h, 13h}) {
-        SCOPED_TRACE(zone.count());
-        dynamic_cast<VirtualClock&>(app.GetClock()).SetLocalOffset(zone);
-        Wait(EventGameManager::FetchAll());
-        play.Run(0.3);
-        EXPECT_EQ(columnsOf(ZUMBO_RACING), std::vector{0});
-        EXPECT_EQ(columnsOf(SURVIVAL), std::vector{0});
-        EXPECT_EQ(columnsOf(MONSTER_DEFEAT), (std::vector{0, 2, 4}));
+    std::int64_t left = 0;
+    server.Between([&](World&) { left = World::ThisWeek().gone - World::Now(); });
+    play.Step(fmt::format("pass {}", static_cast<double>(left) / 3600 - 2)); // a Sunday, 22:00 UTC
+    for (int hours = 0; hours <= 24; hours += 4) {
+        if (hours > 0) play.Step("pass 4");
+        play.Step("renew");
+        for (const std::chrono::hours zone : {-11h, -3h, 1h, 13h}) {
+            SCOPED_TRACE(fmt::format("{} hours later, {} hours from UTC", hours, zone.count()));
+            dynamic_cast<VirtualClock&>(app.GetClock()).SetLocalOffset(zone);
+            Wait(EventGameManager::FetchAll());
+            play.Run(0.3);
+            EXPECT_EQ(columnsOf(ZUMBO_RACING), std::vector{0});
+            EXPECT_EQ(columnsOf(SURVIVAL), std::vector{0});
+            EXPECT_EQ(columnsOf(MONSTER_DEFEAT), (std::vector{0, 2, 4}));
+        }
     }
+}
+
+TEST_F(EventOverview, AHeroThatTheRaceDoesNotAskForIsRefusedBeforeAnythingIsPaid) {
+    const std::string refusal = "You have to use hero " +
+                                APIManager::Data().EventViewModel->GetRacing()->GetHeroCondition() + " to participate";
+    play.Step("hero 104001 3");
+    TapAndWait("btnEvents");
+    TapAndWait("tabRace");
+    play.Hides("btnLetGo");
+    TapAndWait("btnNotMet");
+    play.Shows(refusal);
+    play.WaitUntilGone(refusal); // a toast takes the back key
+    KeyAndWait();
+
+    TakePart("dragon-boats", 1);
+    Wait(EventGameManager::FetchAll());
+    TapAndWait("btnEvents");
+    TapAndWait("tabRace");
+    const std::size_t asked = Requests().size();
+    TapAndWait("btnPlay");
+    play.Shows(refusal);
+    EXPECT_EQ(Requests().size(), asked);
+}
+
+TEST_F(EventOverview, AGuestIsToldToSignInAndNothingIsAsked) {
+    Info()->kovex_id.clear();
+    TapAndWait("btnEvents");
+    TapAndWait("tabSurvival");
+    const std::size_t asked = Requests().size();
+    TapAndWait("btnLetGo");
+    play.Shows("Guest accounts are not allowed in events.\n Please sign in or create an account to participate.");
+    EXPECT_EQ(Requests().size(), asked);
+}
+
+TEST_F(EventOverview, AResultWaitsForTheEndOfATutorial) {
+    TakePart("dragon-boats", 1);
+    TutorialSystem::Instance().isShowingTutorial = true;
+    PassToTheEnd(60);
+    play.Run(3);
+    play.Hides("EventLeaderboardRewardPopup");
+    TutorialSystem::Instance().isShowingTutorial = false;
+    Wait(EventGameManager::FetchAll());
+    play.WaitFor("EventLeaderboardRewardPopup");
+}
+
+TEST_F(EventOverview, AnAdSkipsTheWaitForTheNextSpin) {
+    TapAndWait("btnEvents");
+    TapAndWait("tabLuckySpin");
+    play.Tap("btnSpin");
+    play.WaitFor("Tap to continue");
+    TapAndWait("RewardCollectedPopup/btnClose");
+    play.Hides("btnSpin");
+    play.Tap("btnSkipWait");
+    play.WaitFor("btnSpin", 30);
+    EXPECT_EQ(Asked("POST v1/online-gift/force-enable-roll"), 1);
 }
 
 TEST_F(EventOverview, EveryScreenSaysSoAndCanBeLeftWithAnEmptyBoardOrWithoutAServer) {
@@ -210,6 +274,13 @@ TEST_F(EventOverview, EveryScreenSaysSoAndCanBeLeftWithAnEmptyBoardOrWithoutASer
     dismissNotice();
     play.Hides("SurvivalEventWindow");
     play.Step("online");
+    play.Step("open SurvivalEventWindow");
+    play.WaitFor("btnLetGo"); // with an empty board, which must not pass for that of the next failure
+    KeyAndWait();
+    server.Disturb(boards, {.status = 500});
+    play.Step("open SurvivalEventWindow");
+    dismissNotice();
+    play.Hides("SurvivalEventWindow");
 
     // The result's popup ignores the back key, so its button must lead out.
     server.Recover();

@@ -139,6 +139,21 @@ TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
     play.Shows("Hello");
 }
 
+TEST_F(HuntScreens, TheBoardOfHeroesExplainsALostServerAndAnEmptyList) {
+    server.Disturb("v1/leaderboard/hero", {.isUnreachable = true});
+    TapAndWait("btnRanking");
+    play.Tap("PersonalLeaderboardTabItem[1]");
+    DismissNotice();
+    play.Shows("campaign"); // the former board, with its tab chosen
+    server.Disturb("v1/leaderboard/hero", {.hasEmptyLists = true});
+    TapAndWait("PersonalLeaderboardTabItem[1]");
+    play.Shows("Nobody is ranked yet");
+    play.Hides("campaign");
+    play.Key("back");
+    play.Run(1);
+    play.Shows("btnRanking");
+}
+
 TEST_F(HuntScreens, AHuntThatEndsOnScreenClosesItsBoardAndIsFetchedOnce) {
     const ModelApiMonsterDefeat event = JoinWithKills(0);
     play.frameLength = 0.25;
@@ -183,6 +198,17 @@ TEST_F(HuntScreens, TheWindowExplainsALostServerAndEmptyListsAndCanBeLeft) {
     play.Run(1);
     play.Key("back");
     play.WaitUntilGone("MonsterDefeatWindow", 2);
+
+    server.Recover();
+    Wait(EventGameManager::FetchAll());
+    TapAndWait("btnEvents");
+    server.Disturb("v1/game-event", {.hasEmptyLists = true});
+    Wait(FetchHunts()); // the tab is there, but no hunt any more
+    TapAndWait("tabMonsters");
+    play.Shows("No monsters are hunted just now");
+    play.Hides("monsters/timer");
+    play.Key("back");
+    play.WaitUntilGone("EventOverviewPopup", 2);
 
     server.Recover();
     const ModelApiMonsterDefeat event = JoinWithKills(3);

@@ -100,6 +100,7 @@ void AirdropReward::SetData(const std::optional<ModelApiAirdropReward>& reward) 
     const int rank = reward->rank;
     const int count = static_cast<int>(backgrounds.size());
     for (int i = 0; i < count; i++) backgrounds[i]->SetActive(i + 1 == std::min(rank, count));
+    if (!amounts.empty()) textAmount->SetNumber(amounts[std::min<std::size_t>(rank, amounts.size()) - 1]);
     textRank1->SetNumber(rank);
     textRank2->SetNumber(rank);
     objectReward->SetActive(rank <= 10);

@@ -79,8 +79,10 @@ public:
     engine::Ref<engine::SceneObject> rewardNormal, rewardNft, objectReward, objectTop10, objectTop10Plus;
     engine::Ref<engine::Text> textRank1, textRank2;
     std::vector<engine::Ref<engine::SceneObject>> backgrounds; // by rank; the last serves all further ranks
+    engine::Ref<engine::Text> textAmount;                      // of the first prize
+    std::vector<int> amounts;                                  // likewise by rank; the server mails as much
     REFLECT(AirdropReward, rewardNormal, rewardNft, objectReward, objectTop10, objectTop10Plus, textRank1, textRank2,
-            backgrounds)
+            backgrounds, textAmount, amounts)
 
     void SetData(const std::optional<ModelApiAirdropReward>& reward);
 };

@@ -89,7 +89,7 @@ void AGameEvent::ParseEventCalendar(std::vector<Record> records) {
 }
 
 void GameEventWorldBoss::ParseEventCalendar(std::vector<Record> seasons) {
-    if (seasons.empty()) return;
+    if (seasons.empty() || DayOf(seasons.front()->EndDate()) < week.First()) return;
     const sys_days start = std::max(DayOf(seasons.front()->StartDate()), week.First());
     const sys_days end = std::min(DayOf(seasons.front()->EndDate()), week.Last());
     // A difference of days, not a count: a season that fills the week is six days long.

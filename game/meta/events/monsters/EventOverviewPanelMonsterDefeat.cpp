@@ -26,7 +26,7 @@ Task<> EventOverviewPanelMonsterDefeat::OnFetchData() {
 void EventOverviewPanelMonsterDefeat::ReloadData() {
     const std::vector<Hunt>& events = APIManager::Data().VmMonsterDefeat->VmListMonsterDefeat->Value();
     if (events.empty()) {
-        if (scroller->GetData().empty()) state->ShowEmpty("No monsters are hunted just now");
+        if (scroller->GetData().empty()) ShowNoHunts();
         return;
     }
     state->Hide();
@@ -35,6 +35,12 @@ void EventOverviewPanelMonsterDefeat::ReloadData() {
     SpecialExtensionGame::SetStatusLabel(*txtStatusEvent, first.IsEnded(), first.IsStarted());
     CountDownHunt(countdown, *itemTimer, first, [this] { refresher.Request(); });
     scroller->SetData(events);
+}
+
+void EventOverviewPanelMonsterDefeat::ShowNoHunts() {
+    txtStatusEvent->text.clear();
+    itemTimer->GetObject().SetActive(false);
+    state->ShowEmpty("No monsters are hunted just now");
 }
 
 void EventOverviewPanelMonsterDefeat::OnJoinEvent(Hunt event) {

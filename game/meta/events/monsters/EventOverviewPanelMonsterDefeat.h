@@ -24,6 +24,7 @@ public:
 
 private:
     engine::Task<> OnFetchData() override;
+    void ShowNoHunts();
     void OnJoinEvent(Hunt event);
 
     Countdown countdown{*this};

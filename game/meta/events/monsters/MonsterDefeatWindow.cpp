@@ -70,7 +70,7 @@ void ItemUIMonsterDefeatOld::ShowState(std::int64_t now) {
 }
 
 void ItemUIMonsterDefeatOld::CountDown(std::int64_t seconds, std::int64_t lastSecond) {
-    auto show = [this, lastSecond](std::int64_t left) { txtTime->text = Countdown::Clock(left - lastSecond); };
+    auto show = [this, lastSecond](std::int64_t left) { txtTime->text = ExtensionString::ToTime(left - lastSecond); };
     countdown.Start(Countdown::In(seconds + lastSecond), show, OnRefreshData);
 }
 

@@ -21,13 +21,11 @@ BaseEventViewModel& PlayEvents() {
 
 Task<> FetchBoardOf(std::string eventId) {
     ApiLoading loading;
+    const auto before = PlayEvents().ModelApiEventLeaderboard();
     co_await PlayEvents().GetEventLeaderboard(eventId);
-    // A failed fetch keeps the board before it, which may be that of another event.
+    // A failed fetch is only logged and keeps the board before it, which may be that of another event.
     const auto board = PlayEvents().ModelApiEventLeaderboard();
-    auto isForeign = [&](const auto& row) { return !row->event_id.empty() && row->event_id != eventId; };
-    if (!board || std::ranges::any_of(board->leaderboard, isForeign)) {
-        throw std::runtime_error("The leaderboard could not be loaded");
-    }
+    if (!board || board == before) throw std::runtime_error("The leaderboard could not be loaded");
 }
 
 Task<> ClaimAndShowReward(std::shared_ptr<BaseEventModel> event, int rank) {

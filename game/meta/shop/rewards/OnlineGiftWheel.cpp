@@ -81,14 +81,17 @@ std::vector<WheelPiece> OnlineGiftWheel::ConvertItems(const std::vector<OnlineGi
 void OnlineGiftWheel::OnCreated() {
     spinButton->onClick.Add(this, &OnlineGiftWheel::OnSpinClicked);
     buttonSkipWaiting->onClick.Add(this, &OnlineGiftWheel::OnSkipWaiting);
+    state->btnRetry->onClick.Add(this, [this] { engine::Start(Shown(RefreshView())); });
 }
 
-void OnlineGiftWheel::ApplySpinStatus(std::shared_ptr<OnlineGiftData> state) {
+void OnlineGiftWheel::ApplySpinStatus(std::shared_ptr<OnlineGiftData> fresh) {
     constexpr float highlighterStep = 60; // degrees, however many slices there are
-    onlineGiftData = state ? std::move(state) : std::make_shared<OnlineGiftData>();
+    onlineGiftData = fresh ? std::move(fresh) : std::make_shared<OnlineGiftData>();
     const OnlineGiftData& data = *onlineGiftData;
     refresher.Withdraw();
     pickerWheel->SetPieces(ConvertItems(data.data));
+    pickerWheel->GetObject().SetActive(!data.data.empty());
+    data.data.empty() ? state->ShowFailed("The prizes could not be loaded") : state->Hide();
     const float degrees = static_cast<float>(std::ssize(data.data) - 1) * highlighterStep;
     highlighter->GetTransform().SetLocalRotation(glm::angleAxis(glm::radians(degrees), glm::vec3(0, 0, 1)));
 

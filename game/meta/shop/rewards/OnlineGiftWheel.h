@@ -4,6 +4,7 @@
 #include "game/backend/core/Refresher.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/UltimateButton.h"
+#include "game/widgets/kit/ListState.h"
 #include "game/widgets/kit/PickerWheel.h"
 
 #include <memory>
@@ -23,6 +24,7 @@ public:
     engine::Ref<engine::Text> textStatus, textRemainSpins;
     engine::Ref<engine::SceneObject> highlighter;
     engine::Ref<PickerWheel> pickerWheel;
+    engine::Ref<ListState> state; // in place of a wheel without slices
     // In the formats, {0} is a colour.
     std::string textNormalStatus = "Spin the wheel to win valuable rewards";
     std::string textNextSpinFormat = "Next spins refresh in <color=#{0}>{1}</color>";
@@ -35,7 +37,7 @@ public:
     engine::Color colorAvailable, colorUnavailable, colorTomorrow;
     float spinDuration = 1.8f;    // seconds
     float delayShowReward = 0.5f; // seconds after the wheel has stopped
-    REFLECT(OnlineGiftWheel, spinButton, buttonSkipWaiting, textStatus, textRemainSpins, highlighter, pickerWheel,
+    REFLECT(OnlineGiftWheel, spinButton, buttonSkipWaiting, textStatus, textRemainSpins, highlighter, pickerWheel, state,
             textNormalStatus, textNextSpinFormat, textRemainSpinsFormat, textOutOfSpinFormat, textSpinsButtonNormal,
             textSpinButtonOutOfSpin, textNoAd, skipAdName, colorAvailable, colorUnavailable, colorTomorrow,
             spinDuration, delayShowReward)
@@ -48,7 +50,7 @@ public:
     /// A slice without a content row has no icon and no label.
     static std::vector<WheelPiece> ConvertItems(const std::vector<OnlineGiftItemData>& items);
 
-    void ApplySpinStatus(std::shared_ptr<OnlineGiftData> state);
+    void ApplySpinStatus(std::shared_ptr<OnlineGiftData> fresh);
     bool IsBusy() const { return isSpinning || isRefreshing; }
 
     void OnCreated() override;

@@ -101,6 +101,16 @@ TEST_F(LuckyWheel, ShowsWhatWasGrantedWhateverGoesWrongAfterwards) {
     play.WaitFor("btnSkipWait");
 }
 
+TEST_F(LuckyWheel, SaysSoWithoutPrizesAndAsksForThemAgain) {
+    server.Disturb("v1/online-gift/today", {.hasEmptyLists = true});
+    Open();
+    play.Shows("The prizes could not be loaded");
+    server.Recover();
+    play.Tap("btnRetry");
+    play.WaitFor("slices");
+    play.Hides("The prizes could not be loaded");
+}
+
 TEST_F(LuckyWheel, CountsDownAndRefetchesWithoutFlooding) {
     Open();
     Show([](OnlineGiftData& state) { state.claimed_count = state.max_roll_per_day; });
