@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
+#include "engine/core/Scenes.h"
 #include "engine/screens/Shade.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Screen.h"
@@ -49,6 +50,17 @@ Popup* Popup::Get(std::string_view name) {
     popup.SetSortingOrder(popup.isNotice ? noticeOrder : 0);
     shade.onClick.Add(&popup, &Popup::HideByOverlay);
     return &popup;
+}
+
+bool Popup::IsAnyAbove(const SceneObject& object) {
+    const Screen* below = object.GetInParents<Screen>();
+    bool isCovered = false;
+    ForEach<Popup>([&](const Popup& popup) {
+        const Screen* screen = popup.IsVisible() && popup.hasShade ? popup.GetInParents<Screen>() : nullptr;
+        if (!screen || !below) return;
+        isCovered |= std::pair(screen->sortingOrder, screen->rank) > std::pair(below->sortingOrder, below->rank);
+    });
+    return isCovered;
 }
 
 void Popup::SetSortingOrder(int order) {

@@ -21,6 +21,8 @@ public:
     /// A fresh one from the template "Popups/" + name, created and not yet visible. None when there is no such
     /// template.
     static Popup* Get(std::string_view name);
+    /// Whether the shade of one lies over this object.
+    static bool IsAnyAbove(const SceneObject& object);
 
     bool hidesOnAnyButton = false;
     bool hidesOnBackButton = true; // else it keeps the key from what lies below

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Time.h"
 #include "engine/models/Figure.h"
+#include "engine/screens/Popup.h"
 #include "engine/screens/ScreenController.h"
 #include "engine/screens/WindowLayer.h"
 #include "engine/ui/Glow.h"
@@ -28,7 +29,7 @@ void RestWhenCovered::OnFrame() {
 }
 
 bool RestWhenCovered::IsCovered() const {
-    if (ownCover && ownCover->IsActive()) return true;
+    if ((ownCover && ownCover->IsActive()) || Popup::IsAnyAbove(GetObject())) return true;
     const auto* layer = GetInParents<WindowLayer>();
     const WindowScreen* top = layer ? layer->Current() : nullptr;
     return top && &top->GetObject() != &GetObject();

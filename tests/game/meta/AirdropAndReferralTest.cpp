@@ -1,5 +1,9 @@
+#include "engine/core/Paths.h"
+#include "engine/data/Json.h"
+#include "engine/device/Files.h"
 #include "engine/security/Password.h"
 #include "engine/services/local/LocalServices.h"
+#include "engine/ui/Display.h"
 #include "game/backend/core/APIManager.h"
 #include "game/meta/events/airdrop/AirdropBattlePass.h"
 #include "game/meta/events/airdrop/AirdropQuests.h"
@@ -9,6 +13,7 @@
 #include "game/session/APIData.h"
 #include "localserver/MakerAccounts.h"
 #include "localserver/Quests.h"
+#include "localserver/Scores.h"
 #include "tests/game/meta/LobbyRig.h"
 
 using namespace game;
@@ -265,6 +270,31 @@ TEST_F(EventMember, ALongAirdropRankingHasCellsOnlyForRowsInSightAndAsksNothing)
     play.Shows("\"User 10000\"");
     EXPECT_LT(list.GetAllInChildren<AirdropRanking>(true).size(), 20u);
     EXPECT_EQ(Requests().size(), asked);
+}
+
+TEST_F(EventMember, NothingIsDrawnAnewWhileTheReferralPopupIsLeftAlone) {
+    engine::display->SetSize({432, 768});
+    Tap("btnReferral");
+    play.Run(1);
+    for (int frame = 0; frame < 5; frame++) {
+        const auto before = engine::display->TakePicture();
+        play.Frame();
+        EXPECT_TRUE(std::ranges::equal(before->Pixels(), engine::display->TakePicture()->Pixels()));
+    }
+}
+
+TEST_F(EventMember, TheAirdropsTablePromisesWhatTheServerMails) {
+    const auto offer = engine::Json::Parse(*engine::ReadFile(engine::Paths::Assets() / "localserver/airdrop.json"));
+    Join();
+    Tap("tabRewards");
+    AirdropReward& row = *FindFirst<AirdropReward>();
+    for (int rank = 1; rank <= 15; rank++) {
+        const auto share = std::ranges::find_if(offer["shares"].Items(), [&](const engine::Json& of) {
+            return localserver::CoversRank(of["rank"].To<std::string>(), rank);
+        });
+        row.SetData(ModelApiAirdropReward{rank});
+        EXPECT_EQ(row.textAmount->text, (*share)["items"][0]["quantity"].To<std::string>()) << rank;
+    }
 }
 
 TEST_F(EventMember, AReferralTabThatFailsKeepsItsRowsOrOffersToTryAgain) {
