@@ -6,6 +6,7 @@
 #include "game/meta/events/overview/EventPlayGameBoard.h"
 #include "game/meta/events/rankings/PersonalLeaderboardWindow.h"
 #include "game/meta/events/windows/EventWindows.h"
+#include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/PersonalLeaderboardViewModel.h"
@@ -128,9 +129,9 @@ ModelApiEventLeaderboard BigRunBoard(TypeEventGameName type, int ownId) {
 }
 
 void BigBoardOfARun(benchmark::State& state, TypeEventGameName type) {
-    LobbyRig game;
-    game.EnterLobby();
-    game.ChangeAccount([id = EventIdOf(type)](localserver::Account& player) {
+    GameRig game;
+    game.play.Step("member");
+    localserver::ChangePlayer(game.play, game.server, [id = EventIdOf(type)](auto&, localserver::Account& player) {
         localserver::Counter(player, "event:" + id, localserver::Per::Week)++;
     });
     game.Wait(EventGameManager::FetchAll());
@@ -153,8 +154,8 @@ BENCHMARK_CAPTURE(BigBoardOfARun, survival, TypeEventGameName::SURVIVAL)->Unit(b
 
 /// The board in an event's own window.
 void BigBoardOfTheRunWindow(benchmark::State& state, UINameType window, TypeEventGameName type) {
-    LobbyRig game;
-    game.EnterLobby();
+    GameRig game;
+    game.play.Step("member");
     const ModelApiEventLeaderboard board = BigRunBoard(type, game.Info()->id);
     *(type == TypeEventGameName::SURVIVAL ? MainMenuWindow::survivalShowed : MainMenuWindow::racingShowed) = true;
     SpecialExtensionUI::ShowAfWindow(window);
