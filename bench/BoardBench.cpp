@@ -111,8 +111,7 @@ std::string EventIdOf(TypeEventGameName type) {
 
 /// Every row has the reward of the first place, which has the most parts.
 ModelApiEventLeaderboard BigRunBoard(TypeEventGameName type, int ownId) {
-    const std::vector<DataEventLeaderboardReward> rewards =
-        EventGameManager::Instance().GetPlayEvent(type)->rewards;
+    const std::vector<DataEventLeaderboardReward> rewards = EventGameManager::Instance().GetPlayEvent(type)->rewards;
     ModelApiEventLeaderboard board;
     for (int rank = 1; rank <= boardLength; rank++) {
         auto row = std::make_shared<DataEventLeaderboard>();

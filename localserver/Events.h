@@ -19,8 +19,8 @@ std::vector<Reward> RewardsByRank(const std::vector<Reward>& tiers, const std::s
 
 /// When the same date begins in this machine's time zone, by which the game's calendar goes.
 std::int64_t LocalMidnight(std::int64_t utcMidnight);
-/// Which of the server's weeks the game's calendar shows, from the local Monday on: far from UTC it may be the last (-1)
-/// or the next one (1) for some hours.
+/// Which of the server's weeks the game's calendar shows, from the local Monday on: far from UTC it may be the last
+/// (-1) or the next one (1) for some hours.
 int CalendarWeeksAhead();
 
 /// This week's events, as the player sees them.

@@ -19,6 +19,8 @@ public:
     REFLECT(ListState, waiting, notice, imageReason, txtReason, btnRetry, emptyIcon)
 
     void Hide();
+    /// Whether it says why there are no rows.
+    bool HasNotice() const { return notice->IsActiveSelf(); }
     void ShowLoading();
     void ShowEmpty(std::string reason = "Nothing here yet");
     void ShowLocked(std::string reason);

@@ -158,6 +158,13 @@ TEST_F(EventMember, TheAirdropSaysSoWhenTheServerIsDownOrItsListsAreEmpty) {
     Tap("btnAirdrop");
     Tap("tabRanking");
     play.Shows("Nobody has points yet");
+    server.Disturb("v1/airdrop-event/ranking", {.status = 500});
+    Tap("tabAirdrop");
+    Tap("tabRanking");
+    DismissError();
+    play.Hides("Nobody has points yet");
+    play.Shows("btnRetry");
+    server.Disturb("v1/airdrop-event", {.hasEmptyLists = true});
     Back();
     Tap("btnBattlePass");
     play.Shows("This pass has no rewards");

@@ -88,8 +88,8 @@ TEST_F(EventCalendarRows, ASeasonIsCutToTheWeekButAnEarlierStartIsNot) {
     SetNow(MakeDateTime(2040, 4, 11, 12)); // in the week from the 9th to the 15th
     auto april = [](int day) { return MakeDateTime(2040, 4, day); };
     EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(5), april(20)}}), (std::vector<Bar>{{9, 6, 0}}));
-    EXPECT_FALSE(AGameEvent::OfWeek<GameEventWorldBoss>(Records{std::make_shared<Dated>(april(2), april(8))})
-                     ->DataRowCalendar);
+    EXPECT_FALSE(
+        AGameEvent::OfWeek<GameEventWorldBoss>(Records{std::make_shared<Dated>(april(2), april(8))})->DataRowCalendar);
     EXPECT_EQ(BarsOf<GameEventSurvival>({{april(8), april(10)}, {april(14), april(16)}}),
               (std::vector<Bar>{{8, 1, -1}}));
     EXPECT_EQ(BarsOf<GameEventLuckySpin>({}), (std::vector<Bar>{{9, 7, 0}}));

@@ -149,6 +149,13 @@ TEST_F(HuntScreens, TheBoardOfHeroesExplainsALostServerAndAnEmptyList) {
     TapAndWait("PersonalLeaderboardTabItem[1]");
     play.Shows("Nobody is ranked yet");
     play.Hides("campaign");
+    server.Disturb("v1/leaderboard", {.status = 500});
+    play.Tap("PersonalLeaderboardTabItem[0]");
+    DismissNotice();
+    play.Hides("Nobody is ranked yet");
+    server.Recover();
+    TapAndWait("btnRetry");
+    play.Shows("campaign");
     play.Key("back");
     play.Run(1);
     play.Shows("btnRanking");

@@ -23,10 +23,11 @@ void AirdropPanel::OnCreated() {
 }
 
 Task<> AirdropPanel::Load() {
-    if (state && !wasFilled) state->ShowLoading();
+    const bool hasRows = state && wasFilled && !state->HasNotice();
+    if (state && !hasRows) state->ShowLoading();
     const bool isLoaded = co_await ShownAsApiError(Fetch());
     wasFilled = wasFilled || isLoaded;
-    if (state && !wasFilled) state->ShowFailed();
+    if (state && !isLoaded && !hasRows) state->ShowFailed();
 }
 
 void AirdropPanel::ShowFilled(bool isEmpty, std::string whyEmpty) {

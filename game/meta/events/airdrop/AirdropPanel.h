@@ -28,7 +28,7 @@ public:
     REFLECT(AirdropPanel, state)
 
     virtual engine::Task<> Fetch() = 0;
-    /// Fetches and shows a failure. A panel that was never filled offers to try again.
+    /// Fetches and shows a failure. A panel without rows offers to try again.
     engine::Task<> Load();
 
     void OnCreated() override;

@@ -68,16 +68,22 @@ void PersonalLeaderboardWindow::OnSelectTab(int tab) {
 
 Task<> PersonalLeaderboardWindow::OpenTab(Tab tab, CancelToken cancel) {
     state->Hide();
-    const bool hasCome = co_await Shown(FetchBoardOf(tab)).Within(cancel);
-    if (!hasCome && !shownTab) co_return state->ShowFailed();
-    if (!hasCome) {
+    if (!co_await Shown(FetchBoardOf(tab)).Within(cancel)) co_return ShowFailure();
+    BoardOf(tab == Tab::Hero ? Tab::Campaign : Tab::Hero).Close();
+    BoardOf(tab).Open();
+    shownTab = tab;
+}
+
+void PersonalLeaderboardWindow::ShowFailure() {
+    if (shownTab && !BoardOf(*shownTab).state->HasNotice()) {
         // The former board stays, so its tab is the chosen one again.
         currentTab = *shownTab;
-        co_return tabBar->SelectTab(static_cast<int>(currentTab), false);
+        return tabBar->SelectTab(static_cast<int>(currentTab), false);
     }
-    shownTab = tab;
-    (tab == Tab::Hero ? leaderboardCampaign : leaderboardHero)->Close();
-    (tab == Tab::Hero ? leaderboardHero : leaderboardCampaign)->Open();
+    // An empty board would say that nobody is ranked.
+    if (shownTab) BoardOf(*shownTab).Close();
+    shownTab.reset();
+    state->ShowFailed();
 }
 
 } // namespace game

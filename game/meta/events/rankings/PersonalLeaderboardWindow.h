@@ -29,6 +29,8 @@ private:
     void InitShowUserInfo();
     void OnSelectTab(int tab);
     engine::Task<> OpenTab(Tab tab, engine::CancelToken cancel);
+    void ShowFailure();
+    BaseLeaderboardView& BoardOf(Tab tab) { return tab == Tab::Hero ? *leaderboardHero : *leaderboardCampaign; }
 
     Tab currentTab = Tab::Campaign;
     std::optional<Tab> shownTab;

@@ -146,8 +146,10 @@ void ReferralPanel::OnCreated() {
 
 Task<> ReferralPanel::OnFetchData() {
     canvas->alpha = 0;
-    if (co_await Shown(FillBehindLoadingScreen())) wasFilled = true;
-    if (!wasFilled) state->ShowFailed(); // it would lie across the rows of an earlier load
+    const bool hasRows = wasFilled && !state->HasNotice();
+    const bool isFilled = co_await Shown(FillBehindLoadingScreen());
+    wasFilled = wasFilled || isFilled;
+    if (!isFilled && !hasRows) state->ShowFailed(); // it would lie across the rows of an earlier load
     canvas->alpha = 1;
 }
 

@@ -37,10 +37,10 @@ public:
     engine::Color colorAvailable, colorUnavailable, colorTomorrow;
     float spinDuration = 1.8f;    // seconds
     float delayShowReward = 0.5f; // seconds after the wheel has stopped
-    REFLECT(OnlineGiftWheel, spinButton, buttonSkipWaiting, textStatus, textRemainSpins, highlighter, pickerWheel, state,
-            textNormalStatus, textNextSpinFormat, textRemainSpinsFormat, textOutOfSpinFormat, textSpinsButtonNormal,
-            textSpinButtonOutOfSpin, textNoAd, skipAdName, colorAvailable, colorUnavailable, colorTomorrow,
-            spinDuration, delayShowReward)
+    REFLECT(OnlineGiftWheel, spinButton, buttonSkipWaiting, textStatus, textRemainSpins, highlighter, pickerWheel,
+            state, textNormalStatus, textNextSpinFormat, textRemainSpinsFormat, textOutOfSpinFormat,
+            textSpinsButtonNormal, textSpinButtonOutOfSpin, textNoAd, skipAdName, colorAvailable, colorUnavailable,
+            colorTomorrow, spinDuration, delayShowReward)
 
     bool refreshesBehindLoadingScreen = false;
 
