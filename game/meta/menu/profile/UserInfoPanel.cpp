@@ -2,11 +2,14 @@
 
 #include "engine/core/Loop.h"
 #include "engine/data/TextFormat.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
 #include "game/core/extensions/ExtensionColorText.h"
 #include "game/meta/menu/profile/OtherUserProfilePopup.h"
 #include "game/sdk/SdkGuildHelper.h"
+
+#include <algorithm>
 
 using namespace engine;
 
@@ -37,6 +40,18 @@ void UserInfoPanel::Setup(UserInfoPanelProperties properties) {
     buttonKick->SetText(buttonKickText);
     buttonKick->GetObject().SetActive(user.canKick && isSeated);
     buttonPromoteMaster->GetObject().SetActive(user.canPromote && isSeated);
+    KeepOnScreen();
+}
+
+void UserInfoPanel::KeepOnScreen() {
+    constexpr float margin = 24;
+    UiRect& card = *panelHolder->rect;
+    const Rect screen = GetObject().rect->CanvasArea();
+    const float wished = card.CanvasArea().Center().y;
+    const float reach = WishedLength(card, 1) / 2 + margin;
+    const float kept = std::clamp(wished, screen.y + reach, std::max(screen.y + reach, screen.Bottom() - reach));
+    card.anchoredPosition.y += wished - kept;
+    for (const auto& arrow : arrObjArrow) arrow->rect->anchoredPosition.y = kept - wished; // points at the row
 }
 
 void UserInfoPanel::OnFrame() {

@@ -49,6 +49,7 @@ public:
     void BackClick() override { TurnOff(); }
 
 private:
+    void KeepOnScreen();
     void CloseAndRun(std::function<void()> action);
     engine::Task<> OnClickViewProfile();
 
