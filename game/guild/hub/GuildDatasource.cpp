@@ -151,7 +151,9 @@ Task<std::vector<GuildMemberViewData>> GuildWindow::GetGuildMembers(std::string 
     const auto members = co_await APIManager::Data().GuildViewModel->GetGuildMember(record->id);
 
     // Three services know a member by three ids: the account's is what joins them.
-    const std::vector<QuorrentTechUser> platformUsers = co_await SdkGuildHelper::GetUsersOfGuild(guildId);
+    // Who has just joined can be made the master at once, so the player's own guild is asked for anew.
+    const std::vector<QuorrentTechUser> platformUsers =
+        co_await SdkGuildHelper::GetUsersOfGuild(guildId, isInThisGuild);
     std::vector<std::string> accounts;
     for (const QuorrentTechUser& user : platformUsers) accounts.push_back(user.userId);
     std::set<std::string> online;
