@@ -9,10 +9,12 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/GuildModels.h"
 #include "game/flow/RunSteps.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
+#include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/BaseUIManager.h"
@@ -106,6 +108,13 @@ void OpenScreen(Play& play, StepArguments& arguments) {
     play.Run(screenSettles);
 }
 
+void FoundGuild(Play& play, StepArguments& arguments) {
+    const auto looks = Json::From(GuildInfoMetadata{.description = "Founded by a script", .avatar = "guild_icon_fish"});
+    const auto founding = SdkGuildHelper::CreateGuild(std::string(arguments.Rest()), 0.001, looks, 30, 20);
+    play.WaitUntil([&] { return !founding.IsRunning(); }, 30);
+    founding.Result();
+}
+
 std::string OpenLoadingScreen() {
     using enum UINameType;
     for (BaseUIManager* manager : FindAll<BaseUIManager>()) {
@@ -133,6 +142,7 @@ void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.Add("account", [serverUrl](Play& play, StepArguments&) { FillInNewAccount(play, serverUrl); });
     steps.Add("renew", RenewLogin);
     steps.Add("open", OpenScreen);
+    steps.Add("found", FoundGuild);
     AddRunSteps(steps);
 }
 
