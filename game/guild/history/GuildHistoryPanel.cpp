@@ -35,13 +35,26 @@ Task<> GuildActivityItem::ShowSentence(Task<std::string> sentence) {
 }
 
 void GuildHistoryPanel::OnCreated() {
+    guildOfficeDetail->onClaimTrophySuccess = [this] { Show(); };
     pullToRefreshBehaviour->onRefreshWithSign.Add(this, &GuildHistoryPanel::OnPullRefresh);
     state->btnRetry->onClick.Add(this, [this] { OnPullRefresh(1); });
 }
 
 void GuildHistoryPanel::Show() {
     GuildTabPanel::Show();
+    Start(LoadMyGuildDetail(loadingDetail.Restart()));
     OnPullRefresh(1);
+}
+
+Task<> GuildHistoryPanel::LoadMyGuildDetail(CancelToken latest) {
+    guildOfficeDetail->ShowLoadingObject(true);
+    const auto members = co_await Logged(Datasource().GetGuildMembers("", true));
+    const auto guild = co_await Logged(Datasource().GetMyGuildDetailData());
+    if (latest.IsCancelled()) co_return;
+    guildOfficeDetail->ShowLoadingObject(false);
+    if (!members || !guild) co_return;
+    guildOfficeDetail->SetMemberData(*members);
+    guildOfficeDetail->SetData(*guild);
 }
 
 void GuildHistoryPanel::OnPullRefresh(float sign) {

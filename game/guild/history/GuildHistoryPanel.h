@@ -3,6 +3,7 @@
 #include "engine/screens/ItemList.h"
 #include "engine/screens/PullToRefresh.h"
 #include "game/guild/hub/GuildTabPanel.h"
+#include "game/guild/office/GuildOfficeDetail.h"
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/widgets/kit/ListState.h"
 
@@ -31,25 +32,29 @@ public:
     REFLECT_DERIVED(GuildHistoryScrollView, RecyclingList, cellPrefab, cellSize)
 };
 
-/// The guild window's tab of what happened in the player's guild, the latest first. A pull at the list's end loads
-/// older deeds.
+/// The guild window's tab of what happened in the player's guild, the latest first, below the guild itself. A pull at
+/// the list's end loads older deeds.
 class GuildHistoryPanel final : public GuildTabPanel {
 public:
+    engine::Ref<GuildOfficeDetail> guildOfficeDetail;
     engine::Ref<GuildHistoryScrollView> historyScrollView;
     engine::Ref<engine::PullToRefresh> pullToRefreshBehaviour;
     engine::Ref<ListState> state;
-    REFLECT_DERIVED(GuildHistoryPanel, GuildTabPanel, historyScrollView, pullToRefreshBehaviour, state)
+    REFLECT_DERIVED(GuildHistoryPanel, GuildTabPanel, guildOfficeDetail, historyScrollView, pullToRefreshBehaviour,
+                    state)
 
     void Show() override;
 
     void OnCreated() override;
 
 private:
+    engine::Task<> LoadMyGuildDetail(engine::CancelToken latest);
     void OnPullRefresh(float sign);
     engine::Task<> LoadPage(int page);
 
     int currentPage = 0; // the last one that is shown
     engine::Task<> loading;
+    engine::CancelSource loadingDetail;
 };
 
 } // namespace game
