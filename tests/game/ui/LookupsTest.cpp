@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
+#include "game/content/ResourceType.h"
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
@@ -65,6 +66,13 @@ TEST_F(Lookups, LeasesOfMoreThanFourWeeksAreUnlimited) {
     for (const auto& [days, text] : cases) EXPECT_EQ(Utils::GetLeaseTimeString(days), text);
     EXPECT_EQ(Utils::GetLeaseTimeString(Utils::GetPeriodTimeByIndex(5)), "Unlimited");
     EXPECT_EQ(Utils::GetPeriodTimeByIndex(6), 0);
+}
+
+TEST_F(Lookups, EveryResourceHasAnIcon) {
+    for (ResourceType type : engine::EnumValues<ResourceType>()) {
+        if (type != ResourceType::None) ControllerSprite::GetResourceIcon(static_cast<int>(type));
+    }
+    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 TEST_F(Lookups, AMissingIconIsNamed) {
