@@ -1,5 +1,6 @@
 #include "game/ui/panels/BasePanel.h"
 
+#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "game/ui/ScreenViews.h"
 #include "game/ui/panels/PanelM.h"
@@ -7,6 +8,15 @@
 using namespace engine;
 
 namespace game {
+namespace {
+
+/// Owned by nobody: the panel may end with its way out.
+Task<> WaitUntilOut(Ref<BasePanel> panel) {
+    auto isOut = [panel] { return !panel || !panel->IsMoving(); };
+    if (!isOut()) co_await Until(isOut);
+}
+
+} // namespace
 
 BasePanel::BasePanel() {
     inTransitionFinished.Add(this, &BasePanel::TurnOnDone);
@@ -15,6 +25,12 @@ BasePanel::BasePanel() {
 void BasePanel::OnDestroyed() {
     PanelM::Forget(*this);
     RemoveListener();
+    OnDestroyEvent.Post();
+}
+
+Task<> BasePanel::TurnOffWaitAnim() {
+    TurnOff();
+    return WaitUntilOut(this);
 }
 
 void BasePanel::TurnOnDone() {
@@ -29,7 +45,7 @@ void BasePanel::AfterTurnOn() {
 void BasePanel::OnHiding() {
     // Known as closed from here on: it may be opened again on its way out.
     if (!PanelM::Keep(*this)) destroyOnTurnOff = true;
-    if (hideBackPanel) SetActiveBackPanel(true);
+    if (!std::exchange(skipActiveBackPanel, false) && hideBackPanel) SetActiveBackPanel(true);
 }
 
 void BasePanel::OnHidden() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "engine/screens/AnimatedContainer.h"
 
 namespace game {
@@ -17,6 +18,10 @@ public:
     bool hideBackPanel = false;    // nothing below it in its container is seen meanwhile
     REFLECT_DERIVED(BasePanel, AnimatedContainer, destroyOnTurnOff, hideBackPanel)
 
+    /// Set it before `TurnOff` to leave hidden what `hideBackPanel` hid, as when another panel takes its place.
+    bool skipActiveBackPanel = false;
+    engine::Event<> OnDestroyEvent;
+
     BasePanel();
 
     /// Once, when the object is created, and once when it is destroyed.
@@ -25,6 +30,8 @@ public:
     /// Either may be called while the other is still on its way.
     virtual void TurnOn() { Show(); }
     virtual void TurnOff() { Hide(); }
+    /// Ends when it is out of sight, or was opened again on its way out.
+    engine::Task<> TurnOffWaitAnim();
     /// It has come in. The base tells analytics that the player saw it.
     virtual void AfterTurnOn();
 

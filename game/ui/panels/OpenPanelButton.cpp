@@ -13,7 +13,7 @@ void OpenPanelButton::OnStarted() {
 void OpenPanelButton::Click() {
     OnBtnClick.Post();
     if (!panelKeyName.empty()) {
-        PanelM::Open(panelKeyName);
+        sheets ? sheets->OpenClick(panelKeyName) : (void)PanelM::Open(panelKeyName);
     } else if (isShowToast) {
         ToastNew::ShowToastComingSoon();
     }

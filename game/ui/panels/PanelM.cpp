@@ -82,7 +82,7 @@ UIPanel& PanelM::DefaultContainer() {
 }
 
 UIPanel& PanelM::Top() {
-    if (auto* found = FindFirst<TopContainer>()) return *found;
+    if (auto* found = GetContainer<TopContainer>()) return *found;
     Screen& screen = Screen::Create("TopContainer", screenOrder);
     screen.rank = std::numeric_limits<double>::max(); // also above the panels of a scene without a screen
     return screen.GetObject().AddComponent<TopContainer>();
@@ -122,7 +122,7 @@ void PanelM::Forget(const BasePanel& panel) {
 }
 
 void PanelM::ClearAll() {
-    *lists = {};
+    lists->open.clear();
 }
 
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Scenes.h"
 #include "engine/core/TypeName.h"
 #include "game/ui/panels/BasePanel.h"
 
@@ -58,6 +59,11 @@ public:
         return last;
     }
 
+    /// The oldest container of a class.
+    template <class T>
+    static T* GetContainer() {
+        return engine::FindFirst<T>(true);
+    }
     /// That of the scene, on its own screen. Made when there is none.
     static UIPanel& DefaultContainer();
     /// Above all scenes, and kept when they change.
@@ -69,7 +75,7 @@ public:
     /// Whether it waits for its next opening.
     static bool IsClosed(const BasePanel& panel);
 
-    /// Forgets which panels are open and which are closed, without touching them.
+    /// Forgets which panels are open, without touching them. Closed ones still serve the next opening.
     static void ClearAll();
 
 private:

@@ -1,5 +1,7 @@
 #include "game/ui/panels/UIPanel.h"
 
+#include "engine/ui/UiInput.h"
+
 using namespace engine;
 
 namespace game {
@@ -20,6 +22,7 @@ std::vector<BasePanel*> UIPanel::Panels() const {
 
 void RootUIContainer::OnCreated() {
     BackKey::Listen();
+    uiInput->onKey.Add(this, &RootUIContainer::OnKey);
     std::vector<BasePanel*> panels = Panels();
     for (auto panel = panels.rbegin(); panel != panels.rend(); panel++) {
         if ((*panel)->GetObject().IsActiveSelf()) {
@@ -31,6 +34,17 @@ void RootUIContainer::OnCreated() {
 }
 
 bool RootUIContainer::TakeBack() {
+    return KeyByName(backKeyCode) == Key::Back && CloseTopmost();
+}
+
+/// Never hears of the back key itself, whose way leads through `TakeBack`.
+void RootUIContainer::OnKey(const KeyEvent& event) {
+    if (!event.isDown || event.isRepeat || event.key != KeyByName(backKeyCode)) return;
+    const auto* top = PanelM::GetContainer<TopContainer>();
+    if (!top || !top->HavePanelOpen()) CloseTopmost();
+}
+
+bool RootUIContainer::CloseTopmost() {
     bool isCovered = false;
     for (BasePanel* panel : Panels()) {
         if (!panel->GetObject().IsActiveSelf()) continue;

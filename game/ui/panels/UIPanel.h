@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/SceneObject.h"
+#include "engine/input/InputEvent.h"
 #include "engine/screens/BackKey.h"
 #include "game/ui/panels/PanelM.h"
 
@@ -24,13 +25,18 @@ public:
 /// Where a scene's panels open. Those that lie in it from the start are opened or closed as its layout has them.
 class RootUIContainer final : public UIPanel, public engine::IBackTaker {
 public:
-    REFLECT_DERIVED(RootUIContainer, UIPanel)
+    std::string backKeyCode = "back"; // or another key by its name, which then closes its panels instead
+    REFLECT_DERIVED(RootUIContainer, UIPanel, backKeyCode)
 
     void OnCreated() override;
     /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay, and so does
     /// what lies below them.
     bool TakeBack() override;
     engine::SceneObject* Frontmost() override;
+
+private:
+    void OnKey(const engine::KeyEvent& event);
+    bool CloseTopmost();
 };
 
 /// For toasts, notices and whatever else lies above everything and survives scene loads. While one of them is shown,
@@ -58,6 +64,10 @@ public:
         currentBasePanel = sheet;
         return sheet;
     }
+    /// Above the current sheet, which stays.
+    BasePanel* OpenByName(const std::string& panelKey) { return UIPanel::Open(panelKey); }
+    /// The same for a button; see `OpenPanelButton`.
+    void OpenClick(const std::string& panelKey) { OpenByName(panelKey); }
     void Reset();
 
     void OnCreated() override;

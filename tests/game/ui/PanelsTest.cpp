@@ -78,6 +78,24 @@ TEST_F(Panels, HideWhatIsBelowDownToTheNextOneThatDoes) {
     EXPECT_TRUE(IsSeen(c));
 }
 
+TEST_F(Panels, LeaveTheirPlaceToAnother) {
+    BasePanel& below = AddToScene("Below");
+    BasePanel& first = AddToScene("First");
+    first.hideBackPanel = true;
+    auto& fade = first.GetObject().AddComponent<engine::FadeTransition>();
+    fade.isOut = true;
+    first.animOut = &fade;
+    below.GetObject().SetActive(false);
+    first.skipActiveBackPanel = true;
+    rig.Wait(first.TurnOffWaitAnim());
+    EXPECT_FALSE(IsSeen(first)) << "it was still on its way";
+    EXPECT_FALSE(IsSeen(below));
+
+    first.TurnOn();
+    first.TurnOff();
+    EXPECT_TRUE(IsSeen(below)) << "only once";
+}
+
 TEST_F(Panels, TellWhatThePlayerSees) {
     std::string seen;
     engine::Watched listener;
@@ -101,6 +119,19 @@ TEST_F(Panels, OnlyThoseOfTheSceneHearTheBackKey) {
     EXPECT_FALSE(engine::BackKey::Press());
 }
 
+TEST_F(Panels, ASceneMayCloseThemWithAnotherKey) {
+    dynamic_cast<RootUIContainer&>(PanelM::DefaultContainer()).backKeyCode = "q";
+    BasePanel& map = AddToScene("Map");
+    rig.play.Key("back");
+    EXPECT_TRUE(IsSeen(map));
+    ToastNew::Show("Saved");
+    rig.play.Key("q");
+    EXPECT_TRUE(IsSeen(map)) << "the toast takes the key";
+    rig.play.Run(3);
+    rig.play.Key("q");
+    EXPECT_FALSE(IsSeen(map));
+}
+
 TEST_F(Panels, SheetsReplaceEachOther) {
     auto& sheets =
         engine::UiRect::Create("sheets", PanelM::Top().GetObject()).GetObject().AddComponent<SheetUIContainer>();
@@ -108,6 +139,8 @@ TEST_F(Panels, SheetsReplaceEachOther) {
     auto* toast = sheets.Open<ToastNew>();
     EXPECT_FALSE(IsSeen(*card));
     EXPECT_TRUE(IsSeen(*toast));
+    sheets.OpenClick("Card");
+    EXPECT_TRUE(IsSeen(*card) && IsSeen(*toast));
     sheets.GetObject().SetActive(false);
     EXPECT_TRUE(PanelM::IsClosed(*toast));
 }
@@ -123,6 +156,10 @@ TEST_F(Panels, ANewToastReplacesTheLast) {
     rig.play.Shows("Saved");
     rig.play.Run(1);
     rig.play.Hides("Saved");
+
+    PanelM::ClearAll(); // as when the player logs out
+    ToastNew::Show("Welcome");
+    EXPECT_EQ(engine::FindAll<ToastNew>(true).size(), 1u);
 }
 
 TEST_F(Panels, ANoticeWaitsForItsAnswer) {
