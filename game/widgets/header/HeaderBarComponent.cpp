@@ -11,10 +11,10 @@ void HeaderBarComponent::OnCreated() {
     buttonSettings->onClick.Add(this, &HeaderBarComponent::OpenSettings);
 }
 
-void HeaderBarComponent::ReloadData(const DataMyInfo& info) {
-    buttonEnergy->SetAmount(info.energy, {.maxValue = energyLimit, .silent = true});
-    buttonCoin->SetAmount(info.gold, {.silent = true});
-    buttonDiamond->SetAmount(info.gem, {.silent = true});
+void HeaderBarComponent::ReloadData(const DataMyInfo& info, const Amounts& amounts) {
+    buttonEnergy->SetAmount(info.energy, {.maxValue = amounts.energyLimit, .silent = amounts.silent});
+    buttonCoin->SetAmount(info.gold, {.maxValue = amounts.coinLimit, .silent = amounts.silent});
+    buttonDiamond->SetAmount(info.gem, {.maxValue = amounts.gemLimit, .silent = amounts.silent});
 }
 
 void HeaderBarComponent::SetWindowName(const std::string& name) {
@@ -23,12 +23,33 @@ void HeaderBarComponent::SetWindowName(const std::string& name) {
 
 void HeaderBarComponent::ShowAs(const IHeaderBarAppearanceConfig& wish) {
     SetWindowName(wish.HeaderBarWindowName);
-    textWindowName->GetObject().SetActive(wish.ShouldHeaderBarShowWindowName);
-    buttonBack->GetObject().SetActive(wish.ShouldHeaderBarShowButtonBack);
-    tokenBar->SetActive(wish.ShouldHeaderBarShowCurrencyButtons);
-    buttonMail->GetObject().SetActive(wish.ShouldHeaderBarShowOptionButtons);
-    buttonSettings->GetObject().SetActive(wish.ShouldHeaderBarShowOptionButtons);
-    buttonBack->GetObject().Parent()->SetActive(!wish.HideBackButton);
+    ShouldShowWindowName(wish.ShouldHeaderBarShowWindowName);
+    ShouldShowButtonBack(wish.ShouldHeaderBarShowButtonBack);
+    ShouldShowCurrencyButtons(wish.ShouldHeaderBarShowCurrencyButtons);
+    ShouldShowOptionButtons(wish.ShouldHeaderBarShowOptionButtons);
+    TurnOnBackButton(!wish.HideBackButton);
+}
+
+void HeaderBarComponent::ShouldShowWindowName(bool isShown) {
+    textWindowName->GetObject().SetActive(isShown);
+}
+
+void HeaderBarComponent::ShouldShowButtonBack(bool isShown) {
+    buttonBack->GetObject().SetActive(isShown);
+}
+
+void HeaderBarComponent::ShouldShowCurrencyButtons(bool isShown) {
+    tokenBar->SetActive(isShown);
+}
+
+void HeaderBarComponent::ShouldShowOptionButtons(bool isShown) {
+    buttonMail->GetObject().SetActive(isShown);
+    buttonSettings->GetObject().SetActive(isShown);
+    buttonHelp->GetObject().SetActive(false);
+}
+
+void HeaderBarComponent::TurnOnBackButton(bool isOn) {
+    buttonBack->GetObject().Parent()->SetActive(isOn);
 }
 
 void HeaderBarComponent::OpenMails() {

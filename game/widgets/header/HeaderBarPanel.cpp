@@ -44,7 +44,9 @@ void HeaderBarPanel::OnPropertiesSet() {
 
 void HeaderBarPanel::RefreshData() {
     const auto& viewModel = Properties().myInfoData;
-    if (const auto info = viewModel ? viewModel->MyInfo() : nullptr) headerBarComponent->ReloadData(*info);
+    const auto info = viewModel ? viewModel->MyInfo() : nullptr;
+    if (!info) return;
+    headerBarComponent->ReloadData(*info, {.energyLimit = HeaderBarComponent::energyLimit, .silent = true});
 }
 
 void HeaderBarPanel::OnChangeAppearance(const IHeaderBarAppearanceConfig& wish) {
