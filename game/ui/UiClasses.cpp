@@ -14,6 +14,7 @@
 #include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
 #include "game/ui/tabs/TabBar.h"
+#include "game/ui/transitions/AnchorPosTransition.h"
 #include "game/ui/transitions/LayoutElementFlexibleSizeTransition.h"
 #include "game/ui/transitions/SelectableInteractableTransition.h"
 #include "game/ui/views/LoadingWindow.h"
@@ -87,6 +88,7 @@ void AddPopups(engine::Classes& classes) {
 }
 
 void AddWidgets(engine::Classes& classes) {
+    classes.Add<AnchorPosTransition>();
     classes.Add<BackgroundRotateEffect>();
     classes.Add<BackgroundScrollingEffect>();
     classes.Add<BannerSafeArea>();

@@ -21,10 +21,10 @@ void UIWindowAdapter::ProcessSignal(const Signal& signal) {
     SetUIFrameVisible(change->name == EnumName(UIId::UIViewName::MainMenu));
 }
 
-/// In the next frame: the window whose button opened the view is still at work.
-void UIWindowAdapter::SetUIFrameVisible(bool isVisible) {
+void UIWindowAdapter::SetUIFrameVisible(bool isVisible, float delay) {
     pending.Kill();
-    pending = CallAfter(*this, 0, [this, isVisible] {
+    // Never at once: the window whose button opened the view is still at work.
+    pending = CallAfter(*this, delay, [this, isVisible] {
         if (uiManager) uiManager->UIFrame().Windows().GetObject().SetActive(isVisible);
     });
 }

@@ -15,8 +15,10 @@ public:
     void DisconnectReceiver() override;
     void ProcessSignal(const engine::Signal& signal) override;
 
+    /// In the next frame at the earliest. The latest call counts.
+    void SetUIFrameVisible(bool isVisible, float delay = 0);
+
 private:
-    void SetUIFrameVisible(bool isVisible);
     engine::Tween pending;
 };
 

@@ -37,6 +37,8 @@ public:
     void SetYellow(bool isInteractable = true) { SetState(State::yellow, isInteractable); }
     /// Other looks keep a wording of their own.
     void SetText(const std::string& newText) { text->text = newText; }
+    /// Greys or brightens the button's box; an empty material takes that off.
+    void SetImageMaterial(const engine::OrderedMap<std::string, float>& material) { imageButton->SetValues(material); }
 
     void OnCreated() override;
 

@@ -58,6 +58,10 @@ WindowScreen* BaseUIManager::GetWindow(UINameType window) {
     return UIFrame().Windows().Find(NameOf(window));
 }
 
+bool BaseUIManager::IsPanelRegistered(UINameType panel) {
+    return UIFrame().Panels().Find(NameOf(panel)) != nullptr;
+}
+
 bool BaseUIManager::Holds(UINameType screen, bool isWindow) {
     return Lists(screen, isWindow) || GetWindow(screen) ||
            std::ranges::count(layoutDefinition, screen, &UIDefineData::layoutName) > 0;

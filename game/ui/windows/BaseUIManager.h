@@ -39,6 +39,7 @@ public:
     void CloseCurrentWindow() { UIFrame().Windows().CloseCurrent(); }
     /// None before it was first opened, unless it lies in the scene.
     engine::WindowScreen* GetWindow(UINameType window);
+    bool IsPanelRegistered(UINameType panel);
     /// Whether the screen is this manager's: it lies in the scene, was opened before, or is in the matching list.
     bool Holds(UINameType screen, bool isWindow);
     /// Whether the screen is in the matching list, but has neither a layout nor a class yet.

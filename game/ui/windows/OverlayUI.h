@@ -12,7 +12,7 @@ struct SceneLoadParameters;
 struct ShowPanelEventData;
 
 /// The windows that any scene may need: loading screens, collected rewards, item details. Lies above all scenes and
-/// survives them; a second one ends itself. Nobody calls it: it hears the requests on the event bus.
+/// survives them; a second one ends itself. It hears the requests on the event bus.
 class OverlayUI final : public BaseUIManager {
 public:
     REFLECT_DERIVED(OverlayUI, BaseUIManager)
@@ -21,6 +21,8 @@ public:
     static engine::Ref<OverlayUI>& Instance();
     /// Lets failed requests show their popups.
     static void FillErrorScreens();
+
+    void HideEventLeaderboard() { CloseWindow(UINameType::EventLeaderboardRewardPopup); }
 
     void OnCreated() override;
 
