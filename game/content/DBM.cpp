@@ -5,11 +5,18 @@
 
 namespace game {
 
-std::vector<const CharacterData*> HeroCollectionConfig::TestListHeroNft() const {
-    std::vector<const CharacterData*> heroes;
+HeroSOData HeroCollectionConfig::GetHero(TypeCharName name) const {
+    const int id = dictHero[name];
+    const ContentDataStorage& tables = ContentManager::Instance()->Storage;
+    return {tables.CharacterDatas.Find(id), tables.CharacterBaseStatsData.Find(id), tables.RarityUpData.Find(id),
+            tables.LevelupData.Find(id)};
+}
+
+std::vector<HeroSOData> HeroCollectionConfig::TestListHeroNft() const {
+    std::vector<HeroSOData> heroes;
     for (const auto& [name, id] : dictHero) {
-        const CharacterData* hero = ContentManager::Instance()->GetCharacterData(id);
-        if (hero && hero->IsNft) heroes.push_back(hero);
+        const HeroSOData hero = GetHero(name);
+        if (hero.heroData && hero.heroData->IsNft) heroes.push_back(hero);
     }
     return heroes;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/ColorFields.h"
+#include "game/content/Table.h"
 #include "game/content/TypeRarityNFT.h"
 #include "game/core/GenericDictionary.h"
 #include "game/core/SingletonScriptableObject.h"
@@ -10,6 +11,9 @@
 namespace game {
 
 struct CharacterData;
+struct CharacterStatsData;
+struct LevelUpData;
+struct RarityUpData;
 
 enum class TypeCharName {
     FIRE_FOX,
@@ -100,13 +104,22 @@ struct VisualConfigSOData {
     const engine::Color& GetColorRow(TypeColorRow row) const;
 };
 
+/// All that the content tables hold of one hero. Rows are none, and lists empty, where a table doesn't know the hero.
+struct HeroSOData {
+    const CharacterData* heroData;
+    const CharacterStatsData* baseStatData;
+    RowList<RarityUpData> rarityUpData;
+    RowList<LevelUpData> levelUpData;
+};
+
 struct HeroCollectionConfig {
-    GenericDictionary<TypeCharName, int> dictHero; // rows of `CharacterDatas`; other tables know a hero by the same id
+    GenericDictionary<TypeCharName, int> dictHero; // by the id that all tables know a hero by
 
     REFLECT(HeroCollectionConfig, dictHero)
 
+    HeroSOData GetHero(TypeCharName name) const;
     /// The blockchain heroes among them, for trying out screens.
-    std::vector<const CharacterData*> TestListHeroNft() const;
+    std::vector<HeroSOData> TestListHeroNft() const;
 };
 
 struct DBMConfig {

@@ -10,6 +10,7 @@
 #include "game/content/helpers/CountTime.h"
 #include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
+#include "game/content/levels/PropDebugColors.h"
 #include "game/content/levels/PropTile.h"
 #include "game/content/rows/AccountExpConfig.h"
 #include "game/content/rows/AchivementData.h"
@@ -67,6 +68,7 @@
 #include "game/content/rows/PropShadowColorConfig.h"
 #include "game/content/rows/RarityData.h"
 #include "game/content/rows/RarityUpData.h"
+#include "game/content/rows/ScriptableGuildSeasonConfig.h"
 #include "game/content/rows/SfxData.h"
 #include "game/content/rows/SfxPlayData.h"
 #include "game/content/rows/SpellData.h"
@@ -473,6 +475,9 @@ void AddContentClasses(engine::Classes& classes) {
     classes.Add<HitEffectData>("Scriptable/GameConfig/HitEffectData");
     classes.Add<HeroUnlockConfig>("Scriptable/GameConfig/HeroUnlockConfig");
     classes.Add<HeroShopUnlockConfig>("Scriptable/GameConfig/HeroShopUnlockConfig");
+    classes.Add<PropDebugColors>();
+    classes.Add<ScriptableDungeonFloorsConfig>();
+    classes.Add<ScriptableGuildSeasonConfig>();
     // Rows that extend others; files name them as "class".
     classes.Add<RowAsset<GuildBossDungeonConfig>>();
 

@@ -6,6 +6,7 @@
 #include "game/content/CharacterType.h"
 #include "game/content/FieldCheck.h"
 #include "game/content/rows/HeroUnlockConfig.h"
+#include "game/content/rows/ObjectData.h"
 
 #include <string>
 #include <vector>
@@ -15,7 +16,7 @@ namespace game {
 class RowReport;
 
 /// A body that fights or stands on a screen: a hero, or what monsters are built on.
-struct CharacterData {
+struct CharacterData : ObjectData {
     static constexpr int defaultSkin = -1; // as `SkinID`
 
     int CharID = 0;
@@ -48,16 +49,19 @@ struct CharacterData {
     int HudID = 0;
     float VfxScale = 0;      // of all effects on it
     float DelayDeadTime = 0; // seconds of real time that its body stays
+    float BaseCritRate = 0;  // not used: `CharacterStatsData` says how it hits
+    float BaseCritDamage = 0;
     bool IsDefaultUnlock = false;
     int DefaultWeaponId = 0; // comes with it
     engine::Ref<HeroUnlockConfig> SpecialUnlockConfig;
     engine::Ref<HeroShopUnlockConfig> CoinUnlockConfig;
 
-    REFLECT(CharacterData, CharID, IsNft, ModelCode, ShowOnUI, IsUseWeaponAnim, UIModelScale, SkinID, DefaultSkin,
-            RarityId, CharacterName, CharacterDescription, CharacterType, AttackType, CharacterClass,
-            CharacterLogicName, AnimatorName, AnimatorWeaponPrefix, IconPath, AvatarPath, NormalAttackSpellID,
-            PassiveSpellsID, ActiveSpellsID, PerkIDs, DieSfxID, DieVfxID, ShowBulletBar, HudID, VfxScale, DelayDeadTime,
-            IsDefaultUnlock, DefaultWeaponId, SpecialUnlockConfig, CoinUnlockConfig)
+    REFLECT_DERIVED(CharacterData, ObjectData, CharID, IsNft, ModelCode, ShowOnUI, IsUseWeaponAnim, UIModelScale,
+                    SkinID, DefaultSkin, RarityId, CharacterName, CharacterDescription, CharacterType, AttackType,
+                    CharacterClass, CharacterLogicName, AnimatorName, AnimatorWeaponPrefix, IconPath, AvatarPath,
+                    NormalAttackSpellID, PassiveSpellsID, ActiveSpellsID, PerkIDs, DieSfxID, DieVfxID, ShowBulletBar,
+                    HudID, VfxScale, DelayDeadTime, BaseCritRate, BaseCritDamage, IsDefaultUnlock, DefaultWeaponId,
+                    SpecialUnlockConfig, CoinUnlockConfig)
     static constexpr FieldCheck checks[]{
         {.fields = "CharID", .linksTo = "CharacterBaseStatsData", .min = 0},
         {.fields = "ModelCode CharacterName CharacterType CharacterLogicName AnimatorName VfxScale", .needed = true},

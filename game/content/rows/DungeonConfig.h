@@ -16,7 +16,8 @@ REFLECT_ENUM(ExperienceGainType, Undefined, Flat, Percent)
 
 /// A chapter of the campaign, or another row of floors to clear.
 struct DungeonConfig {
-    int ID = 0; // as screens and server know it
+    std::string notes; // for designers
+    int ID = 0;        // as screens and server know it
     std::string IconPath;
     std::string Name;
     std::string Description;
@@ -38,9 +39,10 @@ struct DungeonConfig {
     int DungeonReviveConfigID = 0;
     int BuffRerollPaymentConfigID = 0;
 
-    REFLECT(DungeonConfig, ID, IconPath, Name, Description, IsListingOnUI, UnlockConditionID, FloorNum, DungeonID,
-            PlayCostItem, PlayCostItemAmount, EnergyPlayCost, RewardIDs, PowerUp, PowerUpMaxFloor, ExperiencePerPower,
-            ExperienceGain, ExperienceGainType, BuffIDs, BuffIDsPlus, DungeonReviveConfigID, BuffRerollPaymentConfigID)
+    REFLECT(DungeonConfig, notes, ID, IconPath, Name, Description, IsListingOnUI, UnlockConditionID, FloorNum,
+            DungeonID, PlayCostItem, PlayCostItemAmount, EnergyPlayCost, RewardIDs, PowerUp, PowerUpMaxFloor,
+            ExperiencePerPower, ExperienceGain, ExperienceGainType, BuffIDs, BuffIDsPlus, DungeonReviveConfigID,
+            BuffRerollPaymentConfigID)
     static constexpr FieldCheck checks[]{
         {.fields = "Name FloorNum", .needed = true},
         {.fields = "IconPath", .needed = true, .when = "IsListingOnUI"},

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/DataAsset.h"
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
 
@@ -11,6 +12,7 @@ class RowReport;
 
 /// One floor of a dungeon.
 struct DungeonFloorConfig {
+    std::string notes; // for designers, as `Note` is
     int ID = 0;        // the dungeon, by its DungeonID
     int DungeonID = 0; // the number of the floor, from 1
     std::string Note;
@@ -20,7 +22,7 @@ struct DungeonFloorConfig {
     std::string GameScript;
     int AccountExp = 0;
 
-    REFLECT(DungeonFloorConfig, ID, DungeonID, Note, ThemeID, MonsterLevel, MapIDs, GameScript, AccountExp)
+    REFLECT(DungeonFloorConfig, notes, ID, DungeonID, Note, ThemeID, MonsterLevel, MapIDs, GameScript, AccountExp)
     static constexpr FieldCheck checks[]{
         {.fields = "DungeonID", .min = 1},
         {.fields = "ThemeID", .linksTo = "DungeonThemeConfigs"},
@@ -30,6 +32,13 @@ struct DungeonFloorConfig {
         {.fields = "GameScript", .script = ScriptKind::GameScript},
     };
     void Check(RowReport& report) const;
+};
+
+/// Floors that an author keeps together in one asset. The content tables don't read these.
+class ScriptableDungeonFloorsConfig : public engine::DataAsset {
+public:
+    std::vector<DungeonFloorConfig> configs;
+    REFLECT(ScriptableDungeonFloorsConfig, configs)
 };
 
 } // namespace game

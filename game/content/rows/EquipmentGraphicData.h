@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/ObjectData.h"
 
 #include <string>
 
@@ -9,7 +9,7 @@ namespace game {
 class RowReport;
 
 /// A model that equipment attaches to whoever wears it.
-struct EquipmentGraphicData {
+struct EquipmentGraphicData : ObjectData {
     int ID = 0;
     int GraphicID = 0; // names the model
     std::string AttachBoneName;
@@ -21,8 +21,8 @@ struct EquipmentGraphicData {
     float RotationOffsetY = 0;
     float RotationOffsetZ = 0;
 
-    REFLECT(EquipmentGraphicData, ID, GraphicID, AttachBoneName, SetupScript, PositionOffsetX, PositionOffsetY,
-            PositionOffsetZ, RotationOffsetX, RotationOffsetY, RotationOffsetZ)
+    REFLECT_DERIVED(EquipmentGraphicData, ObjectData, ID, GraphicID, AttachBoneName, SetupScript, PositionOffsetX,
+                    PositionOffsetY, PositionOffsetZ, RotationOffsetX, RotationOffsetY, RotationOffsetZ)
     static constexpr FieldCheck checks[]{{.fields = "GraphicID SetupScript", .needed = true}};
 
     void Check(RowReport& report) const;

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/ObjectData.h"
 #include "game/core/Flags.h"
 
 #include <string>
@@ -29,7 +29,7 @@ REFLECT_ENUM(ProjectileColliderType, None, Box, Sphere)
 class RowReport;
 
 /// One kind of projectile that spells launch.
-struct ProjectileData {
+struct ProjectileData : ObjectData {
     static constexpr float livesForever = -1; // as a life time
     static constexpr int noLimit = -1;
 
@@ -55,10 +55,10 @@ struct ProjectileData {
     std::vector<float> PositionOffset; // x, y, z; missing ones are 0
     std::vector<float> Scale;
 
-    REFLECT(ProjectileData, ProjectileID, Path, Name, ProjectileScript, FlyType, ColliderType, LifeTime, Speed,
-            TurnRate, DelayDeadTime, AllowHitSameTarget, CanPierceWall, CanBounce, FaceToFlyDirection,
-            HitTargetTimeLimitation, ThroughWallTimeLimitation, BounceTimeLimitation, SphereRadius, BoxSize,
-            PositionOffset, Scale)
+    REFLECT_DERIVED(ProjectileData, ObjectData, ProjectileID, Path, Name, ProjectileScript, FlyType, ColliderType,
+                    LifeTime, Speed, TurnRate, DelayDeadTime, AllowHitSameTarget, CanPierceWall, CanBounce,
+                    FaceToFlyDirection, HitTargetTimeLimitation, ThroughWallTimeLimitation, BounceTimeLimitation,
+                    SphereRadius, BoxSize, PositionOffset, Scale)
     static constexpr FieldCheck checks[]{
         {.fields = "Path LifeTime HitTargetTimeLimitation Scale", .needed = true},
         {.fields = "SphereRadius", .min = 0},

@@ -53,6 +53,7 @@ struct SpellData {
     // What it does
     SpellActionFlag ActionFlags{};
     game::ApplyEffectType ApplyEffectType{};
+    std::string SpellActionData;
     std::string CustomSpellAction;
     std::string OverrideLogicScript; // the class that casts it; without one it works as these fields say
     std::vector<AdditionalKeyValue> AdditionalDatas; // for that class
@@ -152,7 +153,7 @@ struct SpellData {
             SpellCost, SpellSlotType, UseNormalAttackLogic, UseAttackCastPoint, CanExecuteWhenStunned, CastRange,
             TargetFilterFlags, CastingTypeFlags, UseFaceDirectionDefault, AutoFindTarget, UseRaycastFindTarget,
             SpellIndicatorPath, IsSupportHoldingLogic, NonTargetingIndicate, IsIndicatorRotate, RangeIndicatorConfig,
-            ActionFlags, ApplyEffectType, CustomSpellAction, OverrideLogicScript, AdditionalDatas,
+            ActionFlags, ApplyEffectType, SpellActionData, CustomSpellAction, OverrideLogicScript, AdditionalDatas,
             SpellPhysicDamageBonus, SpellBasePhysicDamageMultiply, SpellMagicDamageBonus, SpellBaseMagicDamageMultiply,
             AlwaysCrit, AlwaysHit, NormalAttackBuffs, CastBuffIds, ChannelBuffIds, HitBuffIds, HitVfxIDs, HitSfxID,
             HitStackData, HitEffectData, ChannelDuration, MinChannelTime, ChannelAnimation, ChannelAnimationSpeed,

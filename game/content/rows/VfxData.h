@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/ObjectData.h"
 #include "game/core/AdditionalKeyValue.h"
 
 #include <string>
@@ -18,7 +18,7 @@ enum class VfxRotationAttachType { None, FaceToActor, UseActorFaceDirection, Ign
 REFLECT_ENUM(VfxRotationAttachType, None, FaceToActor, UseActorFaceDirection, IgnoreRotation)
 
 /// One visual effect of the battle, and how it hangs on what it is shown for.
-struct VfxData {
+struct VfxData : ObjectData {
     int VfxID = 0;
     int VariantID = 0;
     std::string Name;
@@ -44,10 +44,10 @@ struct VfxData {
     float DelayDeadTime = 0;                         // seconds that its object stays after the end
     std::vector<AdditionalKeyValue> AdditionalDatas; // for the plugin
 
-    REFLECT(VfxData, VfxID, VariantID, Name, Path, PluginName, AttachType, AttachTarget, AttachBoneName, LifeTime,
-            FollowSpeed, OffsetX, OffsetY, OffsetZ, RotationX, RotationY, RotationZ, ScaleX, ScaleY, ScaleZ,
-            IgnoreAttachModelScale, StopVisualizeWhenAttachObjectRemove, RotationAttachType, DelayDeadTime,
-            AdditionalDatas)
+    REFLECT_DERIVED(VfxData, ObjectData, VfxID, VariantID, Name, Path, PluginName, AttachType, AttachTarget,
+                    AttachBoneName, LifeTime, FollowSpeed, OffsetX, OffsetY, OffsetZ, RotationX, RotationY, RotationZ,
+                    ScaleX, ScaleY, ScaleZ, IgnoreAttachModelScale, StopVisualizeWhenAttachObjectRemove,
+                    RotationAttachType, DelayDeadTime, AdditionalDatas)
     static constexpr FieldCheck checks[]{
         {.fields = "Path ScaleX ScaleY ScaleZ", .needed = true},
         {.fields = "AttachTarget", .needed = true, .when = "AttachType"},

@@ -73,11 +73,11 @@ void APICheatUI::CheatListener() {
 void APICheatUI::CheatNftHero() {
     if (!cheatServices->showRewardHeroes) return ToastNew::ShowToastComingSoon();
     std::vector<HeroDataModel> heroes;
-    for (const CharacterData* row : DBM::Config().heroCollectionConfig.TestListHeroNft()) {
+    for (const HeroSOData& hero : DBM::Config().heroCollectionConfig.TestListHeroNft()) {
         heroes.push_back({.id = Random::Range(0, 1000),
-                          .ingame_id = row->CharID,
-                          .hero_type = std::string(EnumName(row->CharacterType)),
-                          .hero_class = std::string(EnumName(row->CharacterClass)),
+                          .ingame_id = hero.heroData->CharID,
+                          .hero_type = std::string(EnumName(hero.heroData->CharacterType)),
+                          .hero_class = std::string(EnumName(hero.heroData->CharacterClass)),
                           .level = 1,
                           .rarity = 1,
                           .nft_data = NftDataModel{.nft_rarity = Random::Range(0, 4),

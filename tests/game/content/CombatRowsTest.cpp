@@ -99,6 +99,7 @@ TEST(BuffRows, OnlyDebuffsAreShortened) {
 TEST(ContentCsv, CombatRowsDifferFromTheirAssets) {
     EXPECT_FALSE(ReadRow<SpellData>("SpellID,HitStackData,AoeOffset\n19,,").UseCalculatedDashDistance);
     EXPECT_EQ(ReadRow<VfxData>("VfxID\n19").ScaleX, 0);
+    EXPECT_EQ(ReadRow<VfxData>("IdleAnimation,VfxID\nglow,19").IdleAnimation, "glow");
     EXPECT_THROW(ReadRow<SpellData>("SpellID,AoeOffset\n19,1;2;3"), ContentError);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/draw/Fonts.h"
 #include "engine/ui/Image.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/content/rows/CharacterStatsData.h"
 #include "tests/game/content/ContentRig.h"
 
 using namespace game;
@@ -22,6 +23,17 @@ TEST(DBM, ShipsWithTheLooksThatScreensAskFor) {
     EXPECT_EQ(button.Value("grey"), 1);
     button.SetValues({});
     EXPECT_EQ(button.Value("grey"), 0);
+}
+
+TEST(DBM, KnowsAllRowsOfAHero) {
+    ContentRig rig;
+    engine::SceneObject::Create("Shipped").AddComponent<ContentManager>();
+    rig.app.GetLoop().RunFrame(0.01);
+    for (const auto& [name, id] : DBM::Config().heroCollectionConfig.dictHero) {
+        const HeroSOData hero = DBM::Config().heroCollectionConfig.GetHero(name);
+        ASSERT_TRUE(hero.heroData && hero.baseStatData) << id;
+        EXPECT_FALSE(hero.levelUpData.empty() || hero.rarityUpData.empty()) << id;
+    }
 }
 
 TEST(DBM, WhiteStandsInForMissingColours) {
@@ -46,6 +58,6 @@ TEST(DBM, ListsItsBlockchainHeroesInOrder) {
                                              {TypeCharName::BUCK, 900404},
                                              {TypeCharName::NFT_JACK, 900002}}};
     std::vector<int> listed;
-    for (const CharacterData* hero : heroes.TestListHeroNft()) listed.push_back(hero->CharID);
+    for (const HeroSOData& hero : heroes.TestListHeroNft()) listed.push_back(hero.heroData->CharID);
     EXPECT_EQ(listed, (std::vector{900003, 900002}));
 }
