@@ -1,5 +1,6 @@
 #include "game/world/PoolServices.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
@@ -85,10 +86,24 @@ SceneObject& PoolServices::Spawn(PoolName pool, const SceneObject& original, con
     return object;
 }
 
+SceneObject& PoolServices::SpawnEffect(std::string_view name, const Place& place) {
+    return Spawn(PoolName::EffectPool, *Assets::Load<SceneObject>(name), place);
+}
+
 void PoolServices::DeSpawn(PoolName pool, SceneObject& object, Stranger stranger) {
     if (PoolOf(pool).Despawn(object)) return;
     if (stranger == Stranger::IsDestroyed) return Destroy(&object);
     object.SetActive(false);
+}
+
+void PoolServices::DespawnEffectManual(SceneObject& effect) {
+    SpawnPool& pool = PoolOf(PoolName::ProjectilePool);
+    effect.SetParent(&pool.GetObject());
+    pool.Despawn(effect);
+}
+
+SceneObject& PoolServices::PoolObject(PoolName pool) {
+    return PoolOf(pool).GetObject();
 }
 
 } // namespace game

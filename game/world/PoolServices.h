@@ -1,6 +1,7 @@
 #pragma once
 #include <glm/gtc/quaternion.hpp>
 #include <glm/vec3.hpp>
+#include <string_view>
 
 namespace engine {
 class SceneObject;
@@ -24,10 +25,18 @@ public:
     /// A copy of the template, in use until it is given back. An effect of particles gives itself back when the last is
     /// gone.
     static engine::SceneObject& Spawn(PoolName pool, const engine::SceneObject& original, const Place& place);
+    /// The same for an effect by the name of its template.
+    static engine::SceneObject& SpawnEffect(std::string_view name, const Place& place);
 
     enum class Stranger { IsSwitchedOff, IsDestroyed };
     /// What the pool never lent is a stranger to it.
     static void DeSpawn(PoolName pool, engine::SceneObject& object, Stranger stranger = Stranger::IsSwitchedOff);
+    /// Takes an effect off a projectile that goes back to its pool. It stays with the pool, which takes it back if the
+    /// effect is its own.
+    static void DespawnEffectManual(engine::SceneObject& effect);
+
+    /// Holds what the pool has to lend.
+    static engine::SceneObject& PoolObject(PoolName pool);
 };
 
 } // namespace game

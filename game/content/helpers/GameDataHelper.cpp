@@ -1,9 +1,46 @@
 #include "game/content/helpers/GameDataHelper.h"
 
+#include "engine/data/Numbers.h"
 #include "game/content/ContentManager.h"
 #include "game/core/events/APIEventManager.h"
 
+#include <ranges>
+
 namespace game {
+namespace {
+
+std::vector<std::string> SplitAt(char separator, std::string_view text) {
+    std::vector<std::string> pieces;
+    for (auto piece : std::views::split(text, separator)) pieces.emplace_back(piece.begin(), piece.end());
+    return pieces;
+}
+
+template <class Number>
+std::vector<Number> NumbersIn(std::string_view text) {
+    std::vector<Number> numbers;
+    for (const std::string& piece : SplitAt(';', text)) {
+        const std::optional<Number> number = engine::ParseNumber<Number>(piece);
+        if (!number) throw ContentError(fmt::format("'{}' in '{}' is no number", piece, text));
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+} // namespace
+
+std::vector<int> GameDataHelper::GetIds(std::string_view keys) {
+    return NumbersIn<int>(keys);
+}
+
+std::vector<UpStatFLoat> GameDataHelper::GetStatByString(std::string_view ids, std::string_view values) {
+    return GetStats(NumbersIn<int>(ids), NumbersIn<float>(values));
+}
+
+std::vector<std::string> GameDataHelper::GetStringIds(std::string_view keys) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const std::size_t first = std::min(keys.find_first_not_of(blanks), keys.size());
+    return SplitAt('-', keys.substr(first, keys.find_last_not_of(blanks) + 1 - first));
+}
 
 std::vector<UpStatFLoat> GameDataHelper::GetStats(std::span<const int> ids, std::span<const float> values) {
     std::vector<UpStatFLoat> stats;

@@ -21,10 +21,12 @@ void EquipmentData::Check(RowReport& report) const {
     checkForgotten("Cooldown", Cooldown, spell->Cooldown);
 }
 
-bool EquipmentData::IsMatchEquip(const CharacterData* hero) const {
-    if (!hero) return true;
-    if (AttackType != AttackType::None && AttackType != hero->AttackType) return false;
-    return TargetHeros.empty() || std::ranges::count(TargetHeros, hero->CharID) > 0;
+bool EquipmentData::IsDifAttackType(const CharacterData* hero) const {
+    return hero && AttackType != AttackType::None && AttackType != hero->AttackType;
+}
+
+bool EquipmentData::IsWeaponContainHero(const CharacterData* hero) const {
+    return !hero || TargetHeros.empty() || std::ranges::count(TargetHeros, hero->CharID) > 0;
 }
 
 } // namespace game

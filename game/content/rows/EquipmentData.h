@@ -72,8 +72,12 @@ struct EquipmentData {
     std::string GetIconPath() const { return "Graphics/Weapons/" + std::to_string(ID); }
     bool HasPrimarySpell() const { return PrimarySpellID != -1; }
     bool HasOptionalSpell() const { return OptionalSpellID != -1; }
-    /// Whether that hero may use it. Without a hero, everybody may.
-    bool IsMatchEquip(const CharacterData* hero) const;
+    bool HasAdditionalAnimatorLayer() const { return !AdditionalAnimatorLayer.empty(); }
+
+    // Whether a hero may use it. Without a hero, everybody may.
+    bool IsDifAttackType(const CharacterData* hero) const;
+    bool IsWeaponContainHero(const CharacterData* hero) const;
+    bool IsMatchEquip(const CharacterData* hero) const { return !IsDifAttackType(hero) && IsWeaponContainHero(hero); }
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/content/helpers/AdventureHelper.h"
 #include "game/content/helpers/CharacterDataHelper.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
+#include "game/content/helpers/GameDataHelper.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/PropShadowColorConfig.h"
 #include "game/content/rows/SpellRangeIndicator.h"
@@ -74,6 +75,15 @@ TEST(Content, NamesColoursAsHtmlDoes) {
     EXPECT_EQ(shadow("green"), engine::Rgb(0x008000));
     EXPECT_EQ(shadow("#123"), engine::Rgb(0x112233));
     EXPECT_EQ(shadow("dusk"), engine::Rgb(0xFF00FF));
+}
+
+TEST(Content, ReadsListsOutOfOneText) {
+    EXPECT_EQ(GameDataHelper::GetIds("1;2;3"), (std::vector{1, 2, 3}));
+    EXPECT_TRUE(GameDataHelper::GetIds("").empty());
+    EXPECT_THROW(GameDataHelper::GetIds("1;2;"), ContentError);
+    EXPECT_EQ(GameDataHelper::GetStringIds(" 10--20 "), (std::vector<std::string>{"10", "", "20"}));
+    EXPECT_TRUE(GameDataHelper::GetStringIds("  ").empty());
+    EXPECT_EQ(GameDataHelper::GetStatByString("7;8;9", "0.5;2").size(), 2u);
 }
 
 TEST(Spells, JsonIsReadableAgainAfterASpreadsheet) {
