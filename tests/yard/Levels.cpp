@@ -73,7 +73,7 @@ void LevelStage::AddFighters(LevelSceneData& level, int spawningGroup) {
     const ContentManager& content = *ContentManager::Instance();
     Stand(shownHero, 1, level.GetPlayerSpawnPoint()->Position(), 0, level.GetObject());
     for (const auto& wave : level.SpawnArea()) {
-        for (const auto& area : wave) {
+        for (const auto& area : wave.SpawnAreas) {
             for (int id : content.GetAreaConfig(spawningGroup, area->ID)->MonsterIDs) {
                 const MonsterData& monster = *content.GetMonsterData(id);
                 Stand(monster.CharacterID, monster.ModelScale, Random::Pick(area->Points), Random::Range(140.f, 220.f),

@@ -43,6 +43,11 @@ void LevelDrawing::OnCreated() {
     for (const LevelDrawnArea& area : areas) AddArea(area);
 }
 
+glm::vec3 LevelDrawing::CellCenter(const glm::vec3& place) const {
+    const glm::vec3 corner = glm::floor(GetTransform().ToLocal(place));
+    return GetTransform().ToWorld({corner.x + 0.5f, 0, corner.z + 0.5f});
+}
+
 void LevelDrawing::AddPoint(const LevelLetter& letter, const glm::vec3& place) {
     std::string name(engine::EnumName(letter.PropType));
     engine::SceneObject& object = engine::SceneObject::Create(std::move(name), {.parent = &GetObject()});

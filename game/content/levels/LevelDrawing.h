@@ -46,6 +46,9 @@ public:
 
     void OnCreated() override;
 
+    /// The middle of the cell that a place of the world lies in, on the ground. Cells go on beyond the drawing.
+    glm::vec3 CellCenter(const glm::vec3& place) const;
+
 private:
     template <class Visit>
     void ForEachCell(Visit visit) const;

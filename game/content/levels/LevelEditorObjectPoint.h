@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/core/Transform.h"
+#include "engine/draw/ColorFields.h"
 #include "game/content/levels/ObjectPropType.h"
 
 namespace game {
@@ -10,7 +11,9 @@ class LevelEditorObjectPoint : public engine::Component {
 public:
     game::ObjectPropType PropType{};
     int GroupID = 0; // of `LevelObjectGroupConfigs`
-    REFLECT(LevelEditorObjectPoint, PropType, GroupID)
+    std::string suffix;
+    engine::Color debugColor; // for authors of levels
+    REFLECT(LevelEditorObjectPoint, PropType, GroupID, suffix, debugColor)
 
     const glm::vec3& Position() const { return GetTransform().Position(); }
     const glm::quat& Rotation() const { return GetTransform().Rotation(); }

@@ -24,22 +24,28 @@ LevelEditorObjectPoint* LevelSceneData::GetPlayerSpawnPoint() {
     return nullptr;
 }
 
-const std::vector<LevelSceneData::SpawningWave>& LevelSceneData::SpawnArea() {
-    if (!waves) {
-        engine::OrderedMap<int, SpawningWave> byNumber;
-        for (auto* area : GetAllInChildren<LevelEditorSpawningArea>(true)) byNumber[area->Wave].push_back(area);
-        waves.emplace();
-        for (auto& [number, areas] : byNumber) {
-            waves->push_back(std::move(areas));
-            for (const auto& area : waves->back()) area->Wave = MaxWave();
-        }
+const LevelSceneData::SpawningWaves& LevelSceneData::SpawnArea() {
+    if (!hasWaves && areas.empty()) {
+        std::vector<LevelEditorSpawningArea*> found = GetAllInChildren<LevelEditorSpawningArea>(true);
+        SetLevelSpawningData({found.begin(), found.end()});
     }
-    return *waves;
+    hasWaves = true;
+    return areas;
+}
+
+void LevelSceneData::SetLevelSpawningData(const SpawningWave& all) {
+    engine::OrderedMap<int, SpawningWave> byNumber;
+    for (const auto& area : all) byNumber[area->Wave].push_back(area);
+    areas.clear();
+    for (auto& [number, wave] : byNumber) {
+        areas.push_back({std::move(wave)});
+        for (const auto& area : areas.back().SpawnAreas) area->Wave = static_cast<int>(areas.size());
+    }
 }
 
 const LevelSceneData::SpawningWave& LevelSceneData::GetSpawnAreaByWave(int wave) {
     static const SpawningWave none;
-    return wave >= 0 && wave < MaxWave() ? SpawnArea()[wave] : none;
+    return wave >= 0 && wave < MaxWave() ? SpawnArea()[wave].SpawnAreas : none;
 }
 
 const LevelSceneData::SpawningWave& LevelSceneData::GetSpawnAreaByWaveLoop(int wave) {
@@ -47,9 +53,9 @@ const LevelSceneData::SpawningWave& LevelSceneData::GetSpawnAreaByWaveLoop(int w
 }
 
 int LevelSceneData::CountEnemy() {
-    std::size_t areas = 0;
-    for (const SpawningWave& wave : SpawnArea()) areas += wave.size();
-    return static_cast<int>(areas);
+    std::size_t count = 0;
+    for (const auto& wave : SpawnArea()) count += wave.SpawnAreas.size();
+    return static_cast<int>(count);
 }
 
 void LevelSceneData::Check(int spawningGroup, RowReport& report) {
@@ -64,8 +70,8 @@ void LevelSceneData::Check(int spawningGroup, RowReport& report) {
         report.Mistake(fmt::format("'{}' in its layout names {}, which LevelObjectGroupConfigs doesn't have",
                                    point->Name(), point->GroupID));
     }
-    for (const SpawningWave& wave : SpawnArea()) {
-        for (const auto& area : wave) {
+    for (const auto& wave : SpawnArea()) {
+        for (const auto& area : wave.SpawnAreas) {
             if (area->Points.empty()) report.Mistake(fmt::format("'{}' in its layout has no points", area->Name()));
             if (report.Storage().SpawningAreaConfigs.Find(spawningGroup, area->ID)) continue;
             report.Mistake(fmt::format("no monsters appear in '{}': SpawningAreaConfigs {} has no area {}",
@@ -82,7 +88,7 @@ void LevelSceneData::Check(int spawningGroup, RowReport& report) {
 bool LevelSceneData::HasArea(int id) {
     auto isWanted = [id](const auto& area) { return area->ID == id; };
     return std::ranges::any_of(SpawnArea(),
-                               [&](const SpawningWave& wave) { return std::ranges::any_of(wave, isWanted); });
+                               [&](const auto& wave) { return std::ranges::any_of(wave.SpawnAreas, isWanted); });
 }
 
 } // namespace game

@@ -6,7 +6,10 @@ namespace game {
 void AddEditorClasses(engine::Classes& classes) {
     classes.Add<GridInfo>();
     classes.Add<LevelEditorContentManager>();
+    classes.Add<LevelEditorDependencies>();
     classes.Add<LevelEditorGraphicLoader>();
+    classes.Add<LevelEditorMarks>();
+    classes.Add<LevelEditorPropManager>();
 }
 
 } // namespace game

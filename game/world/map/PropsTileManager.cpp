@@ -20,15 +20,15 @@ const PropsTileData::Theme* PropsTileData::GetPropTileByThemeID(int theme) const
 
 void PropsTileManager::AddLevelProps(const glm::vec3& position, ObjectPropType type) {
     tiles.push_back({position, type, {}});
-    taken.insert(CellOf(position));
+    places[CellOf(position)] = tiles.size() - 1;
 }
 
 void PropsTileManager::PopulatePropsData() {
     for (Tile& tile : tiles) {
         const PropsTileData::Theme* look = LookOf(tile.type);
-        if (!look || !look->propTile) continue;
+        if (!look) continue;
         try {
-            tile.model = &Lay(tile, *look->propTile);
+            tile.model = &Lay(tile);
             auto* renderer = tile.model->GetComponent<engine::Renderer>();
             if (renderer && look->material) renderer->SetSharedMaterial(look->material);
         } catch (const std::exception& error) {
@@ -42,7 +42,22 @@ void PropsTileManager::ClearAllProps() {
         if (tile.model) PoolServices::DeSpawn(PoolName::PropsPool, *tile.model);
     }
     tiles.clear();
-    taken.clear();
+    places.clear();
+}
+
+const PropsTileManager::Tile* PropsTileManager::GetPropTileAtPosition(Cell cell) const {
+    auto place = places.find(cell);
+    return place == places.end() ? nullptr : &tiles[place->second];
+}
+
+const engine::Ref<engine::SceneObject>& PropsTileManager::DefaultProps(ObjectPropType type) const {
+    const PropsTileData::Theme* look = LookOf(type);
+    return look ? look->propTile->defaultPropTile : defaultPropForAllType;
+}
+
+const std::vector<PropTileRule>* PropsTileManager::GetObjectPropTypeRules(ObjectPropType type) const {
+    const PropsTileData::Theme* look = LookOf(type);
+    return look ? &look->propTile->propTileRules : nullptr;
 }
 
 PropsTileManager::Cell PropsTileManager::CellOf(const glm::vec3& position) {
@@ -51,21 +66,22 @@ PropsTileManager::Cell PropsTileManager::CellOf(const glm::vec3& position) {
 
 const PropsTileData::Theme* PropsTileManager::LookOf(ObjectPropType type) const {
     auto found = std::ranges::find(propTileDatas, type, &PropsTileData::propType);
-    return found == propTileDatas.end() ? nullptr : found->GetPropTileByThemeID(themeID);
+    const auto* look = found == propTileDatas.end() ? nullptr : found->GetPropTileByThemeID(themeID);
+    return look && look->propTile ? look : nullptr;
 }
 
 PropNeighbors PropsTileManager::NeighborsOf(Cell cell) const {
     PropNeighbors neighbors{};
     for (std::size_t i = 0; i < neighbors.size(); i++) {
-        neighbors[i] = taken.contains({cell.first + offsets[i].first, cell.second + offsets[i].second});
+        neighbors[i] = GetPropTileAtPosition({cell.first + offsets[i].first, cell.second + offsets[i].second});
     }
     return neighbors;
 }
 
-engine::SceneObject& PropsTileManager::Lay(const Tile& tile, const PropTile& look) const {
+engine::SceneObject& PropsTileManager::Lay(const Tile& tile) const {
     Cell cell = CellOf(tile.position);
     PropNeighbors neighbors = NeighborsOf(cell);
-    for (const PropTileRule& rule : look.propTileRules) {
+    for (const PropTileRule& rule : *GetObjectPropTypeRules(tile.type)) {
         std::optional<glm::quat> rotation = rule.Match(neighbors);
         if (!rotation) continue;
         const auto& model = engine::Random::Pick(rule.graphics);
@@ -73,7 +89,7 @@ engine::SceneObject& PropsTileManager::Lay(const Tile& tile, const PropTile& loo
     }
     engine::Log::Error("Can't found rule for props at ({}, {}, {})", cell.first,
                        static_cast<int>(std::floor(tile.position.y)), cell.second);
-    return PoolServices::Spawn(PoolName::PropsPool, *look.defaultPropTile, {.position = tile.position});
+    return PoolServices::Spawn(PoolName::PropsPool, *DefaultProps(tile.type), {.position = tile.position});
 }
 
 } // namespace game

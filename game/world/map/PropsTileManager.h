@@ -4,7 +4,7 @@
 #include "game/core/Singleton.h"
 
 #include <glm/vec3.hpp>
-#include <set>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -33,15 +33,6 @@ struct PropsTileData {
 ///     tiles.PopulatePropsData();
 class PropsTileManager : public helper::Singleton<PropsTileManager> {
 public:
-    std::vector<PropsTileData> propTileDatas; // kinds without a look are not shown
-    REFLECT(PropsTileManager, propTileDatas)
-
-    void InitializeManager(int theme) { themeID = theme; }
-    void AddLevelProps(const glm::vec3& position, ObjectPropType type);
-    void PopulatePropsData();
-    void ClearAllProps();
-
-private:
     struct Tile {
         glm::vec3 position;
         ObjectPropType type;
@@ -49,14 +40,31 @@ private:
     };
     using Cell = std::pair<int, int>; // x and z
 
+    std::vector<PropsTileData> propTileDatas; // kinds without a look are not shown
+    engine::Ref<engine::SceneObject> defaultPropForAllType;
+    REFLECT(PropsTileManager, propTileDatas, defaultPropForAllType)
+
+    void InitializeManager(int theme) { themeID = theme; }
+    void AddLevelProps(const glm::vec3& position, ObjectPropType type);
+    void PopulatePropsData();
+    void ClearAllProps();
+
+    /// The tile that was added last in that cell, or none.
+    const Tile* GetPropTileAtPosition(Cell cell) const;
+    /// The model of such a tile where no rule fits; `defaultPropForAllType` for a kind without a look.
+    const engine::Ref<engine::SceneObject>& DefaultProps(ObjectPropType type) const;
+    /// None for a kind without a look.
+    const std::vector<PropTileRule>* GetObjectPropTypeRules(ObjectPropType type) const;
+
+private:
     static Cell CellOf(const glm::vec3& position);
     const PropsTileData::Theme* LookOf(ObjectPropType type) const;
     PropNeighbors NeighborsOf(Cell cell) const;
-    engine::SceneObject& Lay(const Tile& tile, const PropTile& look) const;
+    engine::SceneObject& Lay(const Tile& tile) const;
 
     int themeID = 0;
     std::vector<Tile> tiles;
-    std::set<Cell> taken;
+    std::map<Cell, std::size_t> places; // in `tiles`
 };
 
 } // namespace game

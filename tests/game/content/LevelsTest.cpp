@@ -1,4 +1,6 @@
 #include "engine/assets/Instantiate.h"
+#include "engine/effects/Lines.h"
+#include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/world/PoolServices.h"
@@ -41,6 +43,37 @@ TEST(Levels, KnowTheirWavesAndWhereThePlayerStarts) {
     EXPECT_TRUE(level.GetSpawnAreaByWave(-1).empty());
     ASSERT_EQ(level.GetSpawnAreaByWaveLoop(7).size(), 1u);
     EXPECT_EQ(level.GetSpawnAreaByWaveLoop(7)[0]->ID, 2);
+}
+
+TEST(Levels, MayListTheirWavesThemselves) {
+    ContentRig rig;
+    rig.AddTemplate("Levels/900007", R"({
+        "LevelSceneData": {"areas": [{"SpawnAreas": ["left", "right"]}, {"SpawnAreas": ["left"]}]},
+        "children": [{"name": "left", "LevelEditorSpawningArea": {"ID": 1}},
+                     {"name": "right", "LevelEditorSpawningArea": {"ID": 2}}]})");
+    rig.Load();
+    LevelSceneData& level = engine::Instantiate(*engine::Assets::Load<LevelSceneData>("Levels/900007"));
+    EXPECT_EQ(level.CountEnemy(), 3) << rig.log;
+    ASSERT_EQ(level.GetSpawnAreaByWave(1).size(), 1u);
+    EXPECT_EQ(level.GetSpawnAreaByWave(1)[0], level.GetInChildren<LevelEditorSpawningArea>());
+}
+
+TEST(SpawningAreas, TakeTheCellsWithinTheirOutline) {
+    ContentRig rig;
+    auto& area = engine::SceneObject::Create("Area").AddComponent<LevelEditorSpawningArea>();
+    area.GetTransform().SetPosition({10, 0, 20});
+    area.Tilemap = &engine::SceneObject::Create("Grid").AddComponent<LevelDrawing>();
+    area.Outline().isLocal = true;
+    area.Outline().points = {{0.2f, 0, 0.2f}, {3.1f, 0, 0.2f}, {0.2f, 0, 3.1f}}; // half a square
+    area.GeneratePoints();
+    EXPECT_EQ(area.Points, (std::vector<glm::vec3>{{10.5f, 0, 20.5f},
+                                                   {10.5f, 0, 21.5f},
+                                                   {10.5f, 0, 22.5f},
+                                                   {11.5f, 0, 20.5f},
+                                                   {11.5f, 0, 21.5f},
+                                                   {12.5f, 0, 20.5f}}));
+    EXPECT_EQ(LevelEditorSpawningArea::GetColorById(1), (engine::Color{1, 0, 0, 1}));
+    EXPECT_NEAR(LevelEditorSpawningArea::GetColorById(4).r, 0.3, 1e-6);
 }
 
 TEST(Levels, CanBeDrawnInLetters) {
@@ -138,6 +171,11 @@ TEST(PropTiles, TakeTheirLookFromTheTilesBesideThemAndComeFromAPool) {
     tiles.PopulatePropsData();
     EXPECT_EQ(shown(), "End 3.5, Alone 8.5, ");
     EXPECT_EQ(rig.log, "Can't found rule for props at (8, 0, 5)\n");
+
+    EXPECT_EQ(tiles.GetPropTileAtPosition({4, 5})->type, ObjectPropType::Hole);
+    EXPECT_FALSE(tiles.GetPropTileAtPosition({5, 5}));
+    EXPECT_TRUE(tiles.DefaultProps(ObjectPropType::RoadOption1));
+    EXPECT_FALSE(tiles.GetObjectPropTypeRules(ObjectPropType::Hole));
 
     tiles.ClearAllProps();
     EXPECT_EQ(shown(), "");

@@ -32,9 +32,7 @@ constexpr std::string_view testDungeon = R"({
 
 /// Mirroring moves the props' models, but neither tiles nor the hero's start.
 bool IsItsOwnMirrorImage(std::vector<std::string> drawing, const LevelMapConfig& row) {
-    for (std::string& line : drawing)
-        std::ranges::replace_if(
-            line, [](char c) { return std::isdigit(c); }, '.');
+    for (std::string& line : drawing) std::ranges::replace_if(line, [](char c) { return std::isdigit(c); }, '.');
     std::vector<std::string> mirrored = drawing;
     if (row.CanFlipZ) std::ranges::reverse(mirrored);
     for (std::string& line : mirrored) {
@@ -59,7 +57,7 @@ TEST(Maps, EveryExitAndSpawningAreaCanBeReachedFromTheEntrance) {
         auto want = [&](const glm::vec3& place) { goals.emplace(place.x, place.z); };
         want(battle.map.ExitGate->Position());
         for (const auto& wave : level.SpawnArea()) {
-            for (const auto& area : wave) std::ranges::for_each(area->Points, want);
+            for (const auto& area : wave.SpawnAreas) std::ranges::for_each(area->Points, want);
         }
         const glm::vec3 start = level.GetPlayerSpawnPoint()->Position();
         for (auto [x, z] : goals) {
