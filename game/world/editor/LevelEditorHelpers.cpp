@@ -53,7 +53,9 @@ void LevelEditorMarks::Draw(engine::WorldCanvas& canvas, engine::ViewPass pass) 
     for (const auto& wave : level->SpawnArea()) {
         for (const auto& area : wave.SpawnAreas) {
             const engine::Color color = LevelEditorSpawningArea::GetColorById(area->Wave);
-            for (const glm::vec3& place : area->Points) DrawBox(canvas, place, glm::vec3(pointSize), color);
+            // Waves often share their places, so each stands on the one before.
+            const glm::vec3 step(0, pointSize * static_cast<float>(area->Wave - 1), 0);
+            for (const glm::vec3& place : area->Points) DrawBox(canvas, place + step, glm::vec3(pointSize), color);
         }
     }
 }
