@@ -2,6 +2,7 @@
 
 #include "engine/assets/Lineage.h"
 #include "engine/core/App.h"
+#include "engine/core/IdleClock.h"
 #include "engine/core/Time.h"
 
 #include <algorithm>
@@ -146,10 +147,13 @@ void Animator::FollowTriggers() {
 bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
     const Parameter* stateSpeed = speedOf[playing.state];
     float length = states[playing.state].Length();
-    playing.moment = std::max(0.0f, playing.moment + seconds * (stateSpeed ? stateSpeed->value : 1));
-    if (playing.moment < length) return true;
-    playing.moment = repeats ? std::fmod(playing.moment, length) : length;
-    return repeats;
+    seconds *= stateSpeed ? stateSpeed->value : 1;
+    if (repeats) {
+        playing.moment = idleClock->Advance(playing.moment, seconds, length);
+        return true;
+    }
+    playing.moment = std::clamp(playing.moment + seconds, 0.0f, length);
+    return playing.moment < length;
 }
 
 Pose Animator::PoseOf(const Playing& playing) const {

@@ -1,6 +1,7 @@
 #include "engine/effects/ParticleSystem.h"
 
 #include "engine/core/App.h"
+#include "engine/core/IdleClock.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
@@ -120,19 +121,18 @@ void ParticleSystem::OnLateFrame() {
     Move(seconds);
     if (!isPlaying) return;
 
+    if (emission.loops && moment >= emission.duration) {
+        if (idleClock->IsResting()) return;
+        moment = 0;
+        owesBurst = true;
+    }
     moment += seconds;
     if (moment < 0) return;
     if (std::exchange(owesBurst, false)) Emit(emission.burst);
     owed += emission.rate * seconds;
     Emit(static_cast<int>(owed));
     owed -= std::floor(owed);
-    if (moment < emission.duration) return;
-    if (emission.loops) {
-        moment = 0;
-        owesBurst = true;
-    } else {
-        isPlaying = false;
-    }
+    if (moment >= emission.duration && !emission.loops) isPlaying = false;
 }
 
 void ParticleSystem::Emit(int count) {

@@ -1,5 +1,6 @@
 #include "engine/models/ChestView.h"
 
+#include "engine/core/IdleClock.h"
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/models/FigurePicture.h"
@@ -13,7 +14,7 @@ namespace {
 constexpr float wideOpen = 100; // degrees of the lid
 
 void DrawChestLight(Canvas& canvas, glm::vec2 inside, float reach, const Color& light) {
-    float time = static_cast<float>(std::fmod(Time::UnscaledNow(), 1000.0));
+    float time = static_cast<float>(std::fmod(idleClock->UnscaledNow(), 1000.0));
     for (int i = 0; i < 9; ++i) {
         float middle = static_cast<float>(i - 4) * 24 + 6 * std::sin(time + static_cast<float>(i));
         canvas.FillSector(inside, reach, middle - 6, middle + 6, Paint(light.Faded(0.22f)).Glowing());
@@ -43,10 +44,12 @@ bool ChestView::Play(std::string_view name, bool repeat) {
 void ChestView::OnFrame() {
     if (!IsPlaying() || !animation) return;
     float length = animation->animations[part].Length();
-    moment += Time::UnscaledDelta();
+    if (loops) {
+        moment = idleClock->Advance(moment, Time::UnscaledDelta(), length);
+        return;
+    }
+    moment = std::min(moment + Time::UnscaledDelta(), length);
     if (moment < length) return;
-    moment = loops ? std::fmod(moment, length) : length;
-    if (loops) return;
     isOver = true;
     onFinished.Post();
 }

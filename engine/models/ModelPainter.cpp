@@ -1,5 +1,6 @@
 #include "engine/models/ModelPainter.h"
 
+#include "engine/core/IdleClock.h"
 #include "engine/models/Tracer.h"
 #include "engine/view/WorldCanvas.h"
 
@@ -104,7 +105,7 @@ void ModelPainter::Add(const Rig& rig, const Showing& showing) {
     for (const Frame& bone : showing.bones.empty() ? buffers.posed : showing.bones)
         buffers.bones.push_back(root * bone);
 
-    bool blinks = std::fmod(showing.time, blinkPeriod) > blinkPeriod - blinkTime;
+    bool blinks = !idleClock->IsResting() && std::fmod(showing.time, blinkPeriod) > blinkPeriod - blinkTime;
     Subject subject{.rig = rig,
                     .showing = showing,
                     .unit = unit,

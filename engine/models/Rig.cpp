@@ -1,7 +1,7 @@
 #include "engine/models/Rig.h"
 
+#include "engine/core/IdleClock.h"
 #include "engine/core/Rotation.h"
-#include "engine/core/Time.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,7 +80,7 @@ void Rig::Place(const Pose& pose, float time, std::vector<Frame>& frames) const 
 
 float IdleTime() {
     constexpr double wrap = 3600; // seconds; floats stay exact enough below it
-    return static_cast<float>(std::fmod(Time::Now(), wrap));
+    return static_cast<float>(std::fmod(idleClock->Now(), wrap));
 }
 
 } // namespace engine

@@ -125,6 +125,11 @@ Tween& Tween::SetUnscaled(bool unscaled) {
     return *this;
 }
 
+Tween& Tween::SetIdle() {
+    if (state) state->set.isIdle = true;
+    return *this;
+}
+
 Tween& Tween::SetOnPhysicsStep() {
     if (state) state->set.isOnPhysicsStep = true;
     return *this;

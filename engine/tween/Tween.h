@@ -52,6 +52,9 @@ public:
     Tween& SetSpeedBased();
     /// Runs on while game time stands still.
     Tween& SetUnscaled(bool unscaled = true);
+    /// Idle motion: an endless tween that stops at the end of a loop, after a yoyo's way back, while the `IdleClock`
+    /// rests.
+    Tween& SetIdle();
     /// Advances in the physics steps instead of once per frame.
     Tween& SetOnPhysicsStep();
     Tween& SetTag(std::string tag);

@@ -1,6 +1,7 @@
 #include "engine/tween/TweenState.h"
 
 #include "engine/core/Faults.h"
+#include "engine/core/IdleClock.h"
 
 namespace engine {
 namespace {
@@ -62,7 +63,9 @@ double TweenState::Length() {
 
 void TweenState::Advance(double passed) {
     if (IsGone()) return EndSilently();
-    elapsed += passed;
+    double latest = std::numeric_limits<double>::infinity();
+    if (set.isIdle && idleClock->IsResting()) latest = set.delay + EndOfLoop(elapsed - set.delay);
+    elapsed = std::min(elapsed + passed, latest);
     double at = elapsed - set.delay;
     if (at < -rounding) return;
     if (!hasStarted) Start();
@@ -138,6 +141,11 @@ int TweenState::RunsDoneAt(double at) {
     if (at < 0) return 0;
     double length = RunLength();
     return length > 0 ? static_cast<int>((at + rounding) / length) : std::max(set.loops, 0);
+}
+
+double TweenState::EndOfLoop(double at) {
+    const double loop = RunLength() * (set.loopKind == LoopKind::Yoyo ? 2 : 1);
+    return loop > 0 ? std::ceil((at - rounding) / loop) * loop : at;
 }
 
 TweenState::Moment TweenState::MomentAt(double at) {

@@ -26,6 +26,7 @@ public:
         bool goesBySpeed = false;
         bool isUnscaled = false;
         bool isOnPhysicsStep = false;
+        bool isIdle = false;
         bool isPaused = false;
         std::string tag;
         const void* targetKey = nullptr; // none: what it changes
@@ -69,6 +70,8 @@ private:
     };
     static constexpr double notBegun = -1;
 
+    /// The end of the loop that it is in at this time after the delay.
+    double EndOfLoop(double at);
     Moment MomentAt(double at);
     bool IsBackwards(int run) const { return set.loopKind == LoopKind::Yoyo && run % 2 == 1; }
     bool IsGone() const;

@@ -1,6 +1,6 @@
 #include "engine/ui/Glow.h"
 
-#include "engine/core/Time.h"
+#include "engine/core/IdleClock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Theme.h"
 
@@ -56,7 +56,7 @@ void Glow::Draw(Canvas& canvas, const Rect& area) {
 void Rays::Draw(Canvas& canvas, const Rect& area) {
     float length = std::min(area.width, area.height) / 2;
     float step = 360.0f / static_cast<float>(std::max(count, 1));
-    float turn = degrees + static_cast<float>(std::fmod(speed * Time::UnscaledNow(), 360));
+    float turn = degrees + static_cast<float>(std::fmod(speed * idleClock->UnscaledNow(), 360));
     Color color = ShownColor();
     for (int ray = 0; ray < count; ++ray) {
         float from = turn + step * static_cast<float>(ray);

@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/core/IdleClock.h"
 #include "engine/core/Time.h"
 #include "engine/data/Utf8.h"
 #include "engine/device/Device.h"
@@ -294,7 +295,8 @@ void InputField::Draw(Canvas& canvas, const Rect& area) {
     if (IsFocused() && caret != anchor) DrawSelection(canvas, place);
     canvas.Text(place, laid);
 
-    bool isCaretLit = std::fmod(Time::UnscaledNow() - caretSince, blinkSeconds) < blinkSeconds / 2;
+    bool isCaretLit =
+        idleClock->IsResting() || std::fmod(Time::UnscaledNow() - caretSince, blinkSeconds) < blinkSeconds / 2;
     if (!IsFocused() || isReadOnly || !isCaretLit) return;
     Rect at = laid.CaretAt(ToShown(caret));
     float height = at.height > 0 ? at.height : TextLook().size * TextLook().lineHeight;

@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Faults.h"
 #include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -60,6 +61,7 @@ UiInput::Lock::~Lock() {
 
 void UiInput::Process() {
     keys.BeginFrame();
+    if (!queue.empty() || HeldAt()) lastInput = Time::UnscaledNow();
     // What is fed meanwhile waits for the next frame.
     for (std::size_t left = queue.size(); left > 0; --left) {
         InputEvent event = std::move(queue.front());
@@ -82,6 +84,10 @@ std::vector<SceneObject*> UiInput::AllHitsAt(glm::vec2 place) const {
 
 std::optional<glm::vec2> UiInput::HeldAt() const {
     return heldPlaces.empty() ? std::nullopt : std::optional(heldPlaces.begin()->second);
+}
+
+double UiInput::IdleSeconds() const {
+    return Time::UnscaledNow() - lastInput;
 }
 
 void UiInput::Track(const PointerEvent& event) {

@@ -33,6 +33,8 @@ public:
     Event<glm::vec2> onPress, onRelease;
     /// Where the left button or the first finger is held, also while locked; none when nothing is.
     std::optional<glm::vec2> HeldAt() const;
+    /// Seconds since the player last did anything, also while locked; 0 while a finger is down.
+    double IdleSeconds() const;
     /// Where the mouse is; none until it has moved.
     std::optional<glm::vec2> Cursor() const { return cursor; }
     /// All keys are let go when the input is locked, a field is edited or the window loses the focus.
@@ -86,6 +88,7 @@ private:
     std::map<int, glm::vec2> heldPlaces; // by pointer; unlike `pointers`, it goes on while locked
     std::optional<glm::vec2> cursor;
     HeldKeys keys;
+    double lastInput = 0; // on unscaled time
     Ref<InputField> focused;
     int locks = 0;
 };

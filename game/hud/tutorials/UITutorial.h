@@ -101,6 +101,8 @@ public:
     void ShowTut(E_TutMask mask, engine::UiRect& control, const std::string& text,
                  const TutorialHintOptions& options = {});
     void HideTut(E_TutMask mask);
+    /// Whether the player sees a hint or an introduction.
+    bool IsTeaching() const { return hints->hearsPointers || bgr->IsActive(); }
     /// Takes away the hint and all its marks. Introductions stay.
     void ResetAll();
 

@@ -9,6 +9,7 @@
 #include "game/meta/menu/hub/HeroCard.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
+#include "game/meta/menu/hub/MenuRest.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/meta/menu/hub/TileColumn.h"
@@ -58,6 +59,7 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<ButtonGuildSeason>();
     classes.Add<ChapterCard>();
     classes.Add<HeroCard>();
+    classes.Add<MenuRest>();
     classes.Add<MainMenuUiManager>();
     classes.Add<MainMenuWindow>();
     classes.Add<TileColumn>();

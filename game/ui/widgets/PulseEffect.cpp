@@ -7,7 +7,7 @@ using namespace engine;
 namespace game {
 
 void PulseEffect::OnEnabled() {
-    TweenScale(*this, size, seconds).SetEase(Ease::InOutSine).SetLoops(Tween::endless, LoopKind::Yoyo);
+    TweenScale(*this, size, seconds).SetEase(Ease::InOutSine).SetLoops(Tween::endless, LoopKind::Yoyo).SetIdle();
 }
 
 void PulseEffect::OnDisabled() {

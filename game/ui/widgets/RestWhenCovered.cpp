@@ -1,7 +1,7 @@
 #include "game/ui/widgets/RestWhenCovered.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/core/Time.h"
+#include "engine/core/IdleClock.h"
 #include "engine/models/Figure.h"
 #include "engine/screens/Popup.h"
 #include "engine/screens/ScreenController.h"
@@ -18,7 +18,7 @@ namespace {
 
 /// Rays take their angle from the clock, so a new speed alone would make them jump.
 void ChangeSpeedInPlace(Rays& rays, float speed) {
-    rays.degrees += static_cast<float>(std::fmod((rays.speed - speed) * Time::UnscaledNow(), 360));
+    rays.degrees += static_cast<float>(std::fmod((rays.speed - speed) * idleClock->UnscaledNow(), 360));
     rays.speed = speed;
 }
 

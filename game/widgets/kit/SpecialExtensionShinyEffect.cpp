@@ -14,7 +14,7 @@ Sequence SpecialExtensionShinyEffect::LoopShinyEffect(Shine& effect, float secon
     constexpr float restSeconds = 1;
     Sequence loop = StartSequence(effect);
     loop.AppendInterval(restSeconds).Append(TriggerShinyEffect(effect, seconds)).AppendInterval(restSeconds);
-    loop.SetLoops(Tween::endless).SetUnscaled();
+    loop.SetLoops(Tween::endless).SetUnscaled().SetIdle();
     return loop;
 }
 

@@ -1,4 +1,5 @@
 #include "engine/core/App.h"
+#include "engine/core/IdleClock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
@@ -304,6 +305,49 @@ TEST_F(TweenTest, TransitionStatesReturnToTheirPoolInAnyCase) {
             EXPECT_TRUE(flag.isUp);
         }
         EXPECT_EQ(state.despawned, 1);
+    }
+}
+
+TEST_F(TweenTest, IdleOnesRestAtTheEndOfALoopAndGoOnFromThere) {
+    auto move = [this](Tween& tween) { tween.SetEase(Ease::Linear).SetLoops(Tween::endless, LoopKind::Yoyo); };
+    SceneObject& spinner = SceneObject::Create("spinner");
+    Tween pulse = TweenLocalPosition(object, {1, 0, 0}, 1), turning = TweenLocalPosition(spinner, {1, 0, 0}, 1);
+    move(pulse.SetIdle());
+    move(turning);
+    Run(0.5);
+    idleClock->Rest();
+    Run(1);
+    EXPECT_NEAR(Place().x, 0.5, 0.02); // on its way back
+    for (int frame = 0; frame < 3; ++frame) {
+        Run(1);
+        EXPECT_NEAR(Place().x, 0, 1e-5);
+    }
+    EXPECT_NEAR(spinner.GetTransform().LocalPosition().x, 0.5, 0.02);
+    idleClock->Wake();
+    Run(0.25);
+    EXPECT_NEAR(Place().x, 0.25, 0.02);
+}
+
+TEST_F(TweenTest, TheIdleClockStopsAndGoesOnWithoutAJump) {
+    double before = idleClock->Now();
+    auto passes = [&](double seconds) {
+        double passed = 0;
+        for (double end = Time::Now() + seconds; Time::Now() < end;) {
+            Run(0.01);
+            const double step = idleClock->Now() - std::exchange(before, idleClock->Now());
+            EXPECT_GE(step, 0);
+            EXPECT_LE(step, 0.0101);
+            passed += step;
+        }
+        return passed;
+    };
+    passes(1);
+    for (int rest = 0; rest < 2; ++rest) {
+        idleClock->Rest();
+        passes(2);
+        EXPECT_EQ(passes(60), 0);
+        idleClock->Wake();
+        EXPECT_NEAR(passes(1), 1, 0.02);
     }
 }
 

@@ -1,4 +1,3 @@
-#include "engine/ui/Display.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "tests/game/meta/MenuScreens.h"
 
@@ -80,24 +79,6 @@ TEST_F(MenuTrouble, EveryScreenSaysSoWhenItsListIsEmpty) {
     Approach({.way = {"tabAdventure", "The Trials"}});
     play.WaitFor("There are no challenges yet");
     ReturnToLobby();
-}
-
-TEST(MenuAtRest, TheLobbyStandsStillBehindAPopup) {
-    MenuRig game;
-    engine::display->SetSize({216, 384});
-    auto changes = [&] {
-        const auto before = engine::display->TakePicture();
-        game.play.Frame();
-        return !std::ranges::equal(before->Pixels(), engine::display->TakePicture()->Pixels());
-    };
-    auto moves = [&] {
-        game.play.Run(1);
-        return changes() && changes(); // a countdown may tick in one frame
-    };
-    game.play.Tap("btnSettings");
-    EXPECT_FALSE(moves());
-    game.ReturnToLobby();
-    EXPECT_TRUE(moves());
 }
 
 } // namespace

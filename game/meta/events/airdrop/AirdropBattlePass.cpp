@@ -56,7 +56,8 @@ void AirdropBattlePassItemReward::SetData(const ModelApiAirdropBattlePassData& r
     _sequence = StartSequence(*this)
                     .Append(SpecialExtensionShinyEffect::TriggerShinyEffect(*shinyEffect, 1))
                     .AppendInterval(2)
-                    .SetLoops(Tween::endless);
+                    .SetLoops(Tween::endless)
+                    .SetIdle();
 }
 
 Event<const std::vector<std::string>&>& AirdropBattlePass::OnClaimed() {

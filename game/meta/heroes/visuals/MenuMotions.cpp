@@ -20,7 +20,7 @@ void RotateCharacter::OnDrag(const Pointer& pointer) {
 
 void AutoRotate::OnEnabled() {
     const glm::vec3 next = Rotation::ToEuler(GetTransform().LocalRotation()) + axis * speed;
-    TweenAngles(GetObject(), next, 0.1f).SetEase(Ease::Linear).SetLoops(-1, LoopKind::Incremental).SetTarget(*this);
+    TweenAngles(GetObject(), next, 0.1f).SetEase(Ease::Linear).SetLoops(-1, LoopKind::Incremental).SetIdle().SetTarget(*this);
 }
 
 void AutoRotate::OnDisabled() {
@@ -29,7 +29,7 @@ void AutoRotate::OnDisabled() {
 
 void AutoScale::OnEnabled() {
     GetTransform().SetLocalScale(startScale);
-    TweenScale(GetObject(), endScale, duration).SetLoops(-1, LoopKind::Yoyo).SetUnscaled().SetTarget(*this);
+    TweenScale(GetObject(), endScale, duration).SetLoops(-1, LoopKind::Yoyo).SetIdle().SetUnscaled().SetTarget(*this);
 }
 
 void AutoScale::OnDisabled() {

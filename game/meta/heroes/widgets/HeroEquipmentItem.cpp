@@ -118,7 +118,9 @@ void HeroEquipmentItem::SetEmpty(bool isEmpty) {
 }
 
 void HeroEquipmentItem::ShinyLoop() {
-    TweenValue(*this, 0.0f, 1.0f, 1.5f, [this](float place) { shinyEffect->location = place; }).SetLoops(-1);
+    TweenValue(*this, 0.0f, 1.0f, 1.5f, [this](float place) { shinyEffect->location = place; })
+        .SetLoops(-1)
+        .SetIdle();
 }
 
 void EquipGeneralItem::OnCreated() {

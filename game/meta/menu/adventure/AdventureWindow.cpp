@@ -83,6 +83,7 @@ void AdventureModeSelectionItem::Emphase() {
     TweenScale(*this, scale * 1.05f, 0.2f)
         .SetEase(Ease::Linear)
         .SetLoops(Tween::endless, LoopKind::Yoyo)
+        .SetIdle()
         .OnKill([this, scale] { GetTransform().SetLocalScale(scale); });
 }
 

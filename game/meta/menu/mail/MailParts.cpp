@@ -117,7 +117,8 @@ void MailContentPart::DoAnimateTitle() {
         .Append(TweenValue(*this, 0.0f, 1, titleTravelTime, scroll))
         .AppendInterval(titleRestTime)
         .Append(TweenValue(*this, 1.0f, 0, titleTravelTime, scroll))
-        .SetLoops(Tween::endless);
+        .SetLoops(Tween::endless)
+        .SetIdle();
 }
 
 // The drawer

@@ -113,6 +113,7 @@ Task<> BoxOpenPanel::Reveal(CancelToken cancel) {
     TweenAngles(*objEffGlow, {0, 0, -360}, delayShowEff)
         .SetEase(Ease::Linear)
         .SetLoops(Tween::endless, LoopKind::Incremental)
+        .SetIdle()
         .SetUnscaled()
         .SetTag(glowTweenTag);
     tapToClose->SetActive(true);

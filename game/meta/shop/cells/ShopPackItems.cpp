@@ -98,7 +98,8 @@ void ShopRazerBanner::OnEnabled() {
     sequence = StartSequence(*this)
                    .Append(TweenValue(*this, 0.0f, 1, 2, [this](float location) { ShinyEffect->location = location; }))
                    .AppendInterval(1)
-                   .SetLoops(Tween::endless);
+                   .SetLoops(Tween::endless)
+                   .SetIdle();
 }
 
 } // namespace game
