@@ -1,4 +1,5 @@
 #include "bench/ThreadTime.h"
+#include "engine/core/IdleClock.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Rasterizer.h"
 #include "engine/ui/ScreenTree.h"
@@ -7,8 +8,9 @@
 #include <benchmark/benchmark.h>
 
 // The screens behind the lobby, each opened for the first time in a game of its own. The time is the CPU time of the
-// longest frame from the tap until the screen has come in, without painting. The rig's server answers at once.
-// What is redrawn while idle: countdowns once a second, the shine on a main button or gift, and living figures.
+// longest frame from the tap until the screen has come in, without painting. The rig's server answers at once. Chapters
+// and the tower are there at once, but count until they have scrolled to the player's place.
+// What is redrawn is that of a screen at rest: countdowns once a second.
 
 using namespace engine;
 
@@ -59,7 +61,8 @@ void MenuScreenOpens(benchmark::State& state, const MenuScreen& screen) {
         game.Approach(screen);
         game.play.frameLength = 1.0 / framesASecond;
         TimeOpening(state, game, screen);
-        game.play.Run(2);
+        game.play.WaitUntil([] { return idleClock->IsResting(); }, 30);
+        game.play.Run(5);
         CountIdleRedraws(state, game.play);
     }
 }

@@ -1,4 +1,5 @@
 #include "engine/core/IdleClock.h"
+#include "engine/core/Time.h"
 #include "engine/ui/Display.h"
 #include "game/modes/run/GameController.h"
 #include "tests/TestFolder.h"
@@ -6,8 +7,9 @@
 
 #include <benchmark/benchmark.h>
 #include <fstream>
+#include <sys/resource.h>
 #include <sys/wait.h>
-#include <thread>
+#include <unistd.h>
 
 // What the whole game costs, with all its content. All times are CPU time, the local server's included.
 
@@ -20,56 +22,39 @@ double CpuSeconds() {
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-/// The real program, `nimbara --play`, on a fresh profile.
-class ScriptedGame {
-public:
-    explicit ScriptedGame(std::string_view script) {
-        const std::string file = folder.path / "script.play", profile = folder.path / "profile";
-        std::ofstream(file) << script;
-        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "nimbara";
-        process = fork();
-        if (process != 0) return;
+/// The CPU seconds of the real program, which plays a script on a fresh profile; none when a step failed.
+std::optional<double> PlayScript(std::string_view script) {
+    const TestFolder folder;
+    const std::string file = folder.path / "script.play", profile = folder.path / "profile";
+    std::ofstream(file) << script;
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "nimbara";
+    const pid_t process = fork();
+    if (process == 0) {
+        std::freopen("/dev/null", "w", stdout);
         execl(program.c_str(), program.c_str(), "--profile", profile.c_str(), "--play", file.c_str(), nullptr);
         _exit(127);
     }
+    int status = 0;
+    rusage used{};
+    wait4(process, &status, 0, &used);
+    if (status != 0) return std::nullopt;
+    auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
+    return seconds(used.ru_utime) + seconds(used.ru_stime);
+}
 
-    /// Waits for its end. False when a step failed.
-    bool Finish() {
-        using namespace std::chrono_literals;
-        int status = 0;
-        rusage used{};
-        while (wait4(process, &status, WNOHANG, &used) == 0) {
-            megabytes = ResidentMegabytes().value_or(megabytes);
-            mostMegabytes = std::max(mostMegabytes, megabytes);
-            std::this_thread::sleep_for(5ms);
-        }
-        auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
-        cpuSeconds = seconds(used.ru_utime) + seconds(used.ru_stime);
-        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
-    }
-
-    double cpuSeconds = 0;
-    double megabytes = 0; // shortly before its end
-    double mostMegabytes = 0;
-
-private:
-    std::optional<double> ResidentMegabytes() const {
-        std::ifstream status(fmt::format("/proc/{}/statm", process));
-        double all = 0, resident = 0;
-        if (!(status >> all >> resident) || resident == 0) return std::nullopt;
-        return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
-    }
-
-    TestFolder folder;
-    pid_t process = 0;
-};
+/// Of this whole process.
+double ResidentMegabytes() {
+    double all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / 1e6;
+}
 
 /// From the icon to the lobby, and out again. Limit: 0.4 s.
 void NewGuest(benchmark::State& state) {
     for (auto _ : state) {
-        ScriptedGame game("guest\nshows btnBattle\n");
-        if (!game.Finish()) return state.SkipWithError("the guest didn't reach the lobby");
-        state.SetIterationTime(game.cpuSeconds);
+        const auto seconds = PlayScript("guest\nshows btnBattle\n");
+        if (!seconds) return state.SkipWithError("the guest didn't reach the lobby");
+        state.SetIterationTime(*seconds);
     }
 }
 BENCHMARK(NewGuest)->Iterations(1)->Repetitions(5)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -122,5 +107,42 @@ void IdleLobby(benchmark::State& state) {
     }
 }
 BENCHMARK(IdleLobby)->Iterations(1)->Unit(benchmark::kSecond);
+
+/// Paints now and then, as a window does in every frame.
+struct Watcher : Watched {
+    Watcher() { App::Current().GetLoop().onDraw.Add(this, &Watcher::Look); }
+    void Look() {
+        constexpr int framesBetween = 30;
+        if (Time::FrameCount() % framesBetween == 0) display->TakePicture();
+    }
+};
+
+/// An hour of game time in battles and menus. The memory is that of the whole process, so run this one alone.
+/// Limit: 200 MB.
+void HourOfPlay(benchmark::State& state) {
+    constexpr double hour = 3600;
+    constexpr int chapters = 6;
+    for (auto _ : state) {
+        GameRig game;
+        for (const char* step : {"seed 1", "size 540 960", "guest", "unlock", "hero 101003 25"}) game.play.Step(step);
+        const Watcher watcher;
+        int runs = 0;
+        while (Time::UnscaledNow() < hour) {
+            game.play.Step(fmt::format("start campaign {}", 1 + runs++ % chapters));
+            game.play.Step("autoplay 900");
+            game.play.Include("tests/play/go-home.inc");
+            for (const char* screen : {"ShopWindow", "ListHeroWindow", "InventoryWindow", "WorldBossWindow"}) {
+                game.play.Step(fmt::format("open {}", screen));
+                game.play.Run(5);
+            }
+            game.play.Step("open MainMenuWindow");
+            game.play.Run(2);
+            if (runs == 1) state.counters["MB after a run"] = ResidentMegabytes();
+        }
+        state.counters["MB after an hour"] = ResidentMegabytes();
+        state.counters["runs"] = runs;
+    }
+}
+BENCHMARK(HourOfPlay)->Iterations(1)->Unit(benchmark::kSecond);
 
 } // namespace
