@@ -1,6 +1,7 @@
 #include "engine/core/IdleClock.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Text.h"
+#include "game/hud/tutorials/UITutorial.h"
 #include "game/meta/menu/hub/MenuRest.h"
 #include "tests/game/meta/MenuScreens.h"
 
@@ -78,6 +79,20 @@ TEST_F(MenuAtRest, TheLobbyRestsAfterAWhileAndWakesAtAnyInput) {
         play.Run(14);
         EXPECT_FALSE(Moves());
     }
+}
+
+TEST_F(MenuAtRest, HintsAndBattlesNeverRest) {
+    game::UITutorial& overlay = *game::TutorialSystem::Instance().uiTutorial;
+    overlay.ShowTut(game::E_TutMask::Rect_bottom, *battleButton->rect, "Fight!");
+    play.Run(20);
+    EXPECT_FALSE(idleClock->IsResting());
+    overlay.ResetAll();
+    play.Run(1);
+    EXPECT_TRUE(idleClock->IsResting());
+
+    play.Step("start campaign");
+    play.Run(20);
+    EXPECT_FALSE(idleClock->IsResting());
 }
 
 TEST_F(MenuAtRest, TheLobbyStandsStillBehindAPopup) {
