@@ -77,8 +77,8 @@ void BattleBegins(benchmark::State& state) {
 }
 BENCHMARK(BattleBegins)->Iterations(1)->Repetitions(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-/// The share of a core that a real window takes with the lobby in it: while somebody plays, and once it rests. SDL draws
-/// into memory. Limit: a tenth.
+/// The share of a core that a real window takes with the lobby in it: while somebody plays, and once it rests. SDL
+/// draws into memory. Limit: a tenth.
 void IdleLobby(benchmark::State& state) {
     constexpr double seconds = 5;
     setenv("SDL_VIDEODRIVER", "dummy", 0);

@@ -1,8 +1,9 @@
+#include "game/meta/menu/hub/MenuRest.h"
+
 #include "engine/core/IdleClock.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Text.h"
 #include "game/hud/tutorials/UITutorial.h"
-#include "game/meta/menu/hub/MenuRest.h"
 #include "tests/game/meta/MenuScreens.h"
 
 using namespace engine;

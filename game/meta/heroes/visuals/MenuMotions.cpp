@@ -20,7 +20,11 @@ void RotateCharacter::OnDrag(const Pointer& pointer) {
 
 void AutoRotate::OnEnabled() {
     const glm::vec3 next = Rotation::ToEuler(GetTransform().LocalRotation()) + axis * speed;
-    TweenAngles(GetObject(), next, 0.1f).SetEase(Ease::Linear).SetLoops(-1, LoopKind::Incremental).SetIdle().SetTarget(*this);
+    TweenAngles(GetObject(), next, 0.1f)
+        .SetEase(Ease::Linear)
+        .SetLoops(-1, LoopKind::Incremental)
+        .SetIdle()
+        .SetTarget(*this);
 }
 
 void AutoRotate::OnDisabled() {

@@ -118,9 +118,7 @@ void HeroEquipmentItem::SetEmpty(bool isEmpty) {
 }
 
 void HeroEquipmentItem::ShinyLoop() {
-    TweenValue(*this, 0.0f, 1.0f, 1.5f, [this](float place) { shinyEffect->location = place; })
-        .SetLoops(-1)
-        .SetIdle();
+    TweenValue(*this, 0.0f, 1.0f, 1.5f, [this](float place) { shinyEffect->location = place; }).SetLoops(-1).SetIdle();
 }
 
 void EquipGeneralItem::OnCreated() {
