@@ -1,4 +1,5 @@
 #include "engine/core/IdleClock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Display.h"
 #include "game/modes/run/GameController.h"
@@ -124,6 +125,7 @@ void HourOfPlay(benchmark::State& state) {
     constexpr int chapters = 6;
     for (auto _ : state) {
         GameRig game;
+        Log::SetSink([](Log::Level, std::string_view) {}); // the rig would keep all lines
         for (const char* step : {"seed 1", "size 540 960", "guest", "unlock", "hero 101003 25"}) game.play.Step(step);
         const Watcher watcher;
         int runs = 0;

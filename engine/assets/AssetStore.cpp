@@ -9,6 +9,7 @@
 #include "engine/core/Faults.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Paths.h"
+#include "engine/core/Time.h"
 #include "engine/data/Json.h"
 #include "engine/draw/ColorNames.h"
 #include "engine/draw/Picture.h"
@@ -176,11 +177,32 @@ std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_vie
 std::shared_ptr<const Sprite> AssetStore::FindSprite(std::string_view name) {
     bool isIcon = name.find('/') == std::string_view::npos;
     if (isIcon) return nullptr;
-    auto [entry, isNew] = sprites.try_emplace(std::string(name));
-    if (!isNew) return entry->second;
-    auto picture = Assets::Load<Picture>(name);
-    if (picture) entry->second = std::make_shared<Sprite>(Sprite{.picture = std::move(picture)});
-    return entry->second;
+    const std::string key(name);
+    if (auto known = sprites.find(key); known != sprites.end()) {
+        known->second.lastAsked = Time::UnscaledNow();
+        return known->second.sprite;
+    }
+    ForgetOldSprites();
+    KeptSprite& kept = sprites[key];
+    kept.lastAsked = Time::UnscaledNow();
+    if (auto picture = Assets::Load<Picture>(name)) {
+        kept.sprite = std::make_shared<Sprite>(Sprite{.picture = std::move(picture)});
+    }
+    return kept.sprite;
+}
+
+std::size_t AssetStore::KeptSprite::Bytes() const {
+    return sprite ? sprite->picture->Pixels().size_bytes() : 0;
+}
+
+void AssetStore::ForgetOldSprites() {
+    constexpr std::size_t spareBytes = 64'000'000; // all pictures of the game take more than twice as much
+    constexpr double longestUnused = 60;           // seconds; what is on screen is asked for in every frame
+    std::size_t bytes = 0;
+    for (const auto& [name, kept] : sprites) bytes += kept.Bytes();
+    if (bytes < spareBytes) return;
+    const double oldest = Time::UnscaledNow() - longestUnused;
+    std::erase_if(sprites, [oldest](const auto& entry) { return entry.second.lastAsked < oldest; });
 }
 
 std::shared_ptr<void> AssetStore::DrawPicture(const std::string& path) {

@@ -42,7 +42,16 @@ private:
         std::vector<std::filesystem::path> shelves;
     };
 
+    /// A sprite that images have asked for; none for an unknown name.
+    struct KeptSprite {
+        std::shared_ptr<const Sprite> sprite;
+        double lastAsked = 0; // on unscaled time
+        std::size_t Bytes() const;
+    };
+
     std::shared_ptr<const Sprite> FindSprite(std::string_view name);
+    /// When they take much memory, those that no screen has shown for a while go.
+    void ForgetOldSprites();
     std::shared_ptr<void> DrawPicture(const std::string& path);
     bool IsUnderWay(const std::string& path) const;
     SceneObject* BuildWireframe(const std::string& path);
@@ -54,7 +63,7 @@ private:
     std::vector<std::string> templatesUnderWay;                 // whose objects are being made
     std::unordered_map<std::string, std::weak_ptr<void>> files; // those in use, by file
     std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
-    std::unordered_map<std::string, std::shared_ptr<const Sprite>> sprites; // of images; none for missing ones
+    std::unordered_map<std::string, KeptSprite> sprites;
 };
 
 inline const PerApp<AssetStore> assetStore;

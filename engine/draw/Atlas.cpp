@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <new>
 #include <utility>
 
 namespace engine {
@@ -17,7 +18,9 @@ Atlas::Atlas() {
 }
 
 void Atlas::Clear() {
-    texels.assign(static_cast<std::size_t>(width) * height, 0);
+    texels.reset(); // before the new ones take as much
+    texels.reset(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, sizeof(texels[0]))));
+    if (!texels) throw std::bad_alloc();
     for (int y = 0; y < whiteSide; ++y) std::fill_n(Row(0, y), whiteSide, 0xFFFFFFFF);
     cells.clear();
     shelves.assign(1, {.top = 0, .height = whiteSide, .used = whiteSide + gap});

@@ -2,6 +2,8 @@
 #include "engine/draw/Rect.h"
 
 #include <cstdint>
+#include <cstdlib>
+#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -35,7 +37,7 @@ public:
     AtlasCell& Add(std::uint64_t key, int cellWidth, int cellHeight);
 
     std::uint32_t* Row(int x, int y) { return &texels[static_cast<std::size_t>(y) * width + x]; }
-    const std::uint32_t* Texels() const { return texels.data(); }
+    const std::uint32_t* Texels() const { return texels.get(); }
     int Height() const { return height; }
 
     bool IsIncomplete() const { return isIncomplete; }
@@ -63,7 +65,10 @@ private:
     };
     Shelf* FindShelf(int cellWidth, int cellHeight);
 
-    std::vector<std::uint32_t> texels;
+    struct Free {
+        void operator()(std::uint32_t* memory) const { std::free(memory); }
+    };
+    std::unique_ptr<std::uint32_t[], Free> texels; // of `calloc`: what nothing is written to takes no memory
     int height = firstHeight;
     std::unordered_map<std::uint64_t, AtlasCell> cells;
     std::vector<Shelf> shelves;
