@@ -5,6 +5,7 @@
 #include "engine/assets/TemplateScenes.h"
 #include "engine/core/Scenes.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/Sprite.h"
 #include "tests/AppRig.h"
 #include "tests/TestFolder.h"
 
@@ -159,6 +160,21 @@ TEST_F(AssetsTest, PicturesCanBeDescribedInsteadOfPainted) {
     EXPECT_EQ(sword, Assets::LoadAsync<Picture>("Icons/Sword").Result());
     EXPECT_NE(sword->At(sword->Size().width / 2, sword->Size().height / 8), 0u);
     EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{300, 150}));
+}
+
+TEST_F(AssetsTest, LargeSpritesGoOnceNothingHasShownThemForAWhile) {
+    Write("content/icons.json", R"({"Icons": {"Wall": {"class": "Portrayal", "size": [2700, 2700]},
+                                              "Sky": {"class": "Portrayal", "size": [2700, 2700]},
+                                              "Sword": {"class": "Portrayal"}, "Bow": {"class": "Portrayal"}}})");
+    const std::weak_ptr<const Sprite> wall = sprites->find("Icons/Wall"), sky = sprites->find("Icons/Sky");
+    app.GetLoop().Run(50, 1);
+    sprites->find("Icons/Sword");
+    EXPECT_EQ(sprites->find("Icons/Sky"), sky.lock());
+    app.GetLoop().Run(20, 1);
+    EXPECT_FALSE(wall.expired()); // nobody needs the memory
+    sprites->find("Icons/Bow");
+    EXPECT_TRUE(wall.expired());
+    EXPECT_FALSE(sky.expired());
 }
 
 TEST_F(AssetsTest, ScenesAreTemplatesWhoseObjectsComeTogether) {
