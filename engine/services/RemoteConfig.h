@@ -2,6 +2,7 @@
 #include "engine/core/Task.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -14,8 +15,9 @@ public:
     /// What counts for keys that the operators never set.
     virtual Task<> SetDefaults(std::map<std::string, std::string> texts) = 0;
 
-    /// Gets the newest values; throws when they can't be had. They count once they are activated.
-    virtual Task<> Fetch() = 0;
+    /// Gets the newest values; throws when they can't be had. They count once they are activated. Values that were
+    /// fetched less than `maxCacheAge` seconds ago are new enough; without it the service decides.
+    virtual Task<> Fetch(std::optional<double> maxCacheAge = {}) = 0;
     virtual bool LastFetchSucceeded() const = 0;
     /// False when nothing new was fetched.
     virtual Task<bool> Activate() = 0;

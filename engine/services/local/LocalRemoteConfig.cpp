@@ -1,6 +1,7 @@
 #include "engine/services/local/LocalRemoteConfig.h"
 
 #include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 #include "engine/services/local/LocalSettings.h"
 
 namespace engine {
@@ -10,11 +11,13 @@ Task<> LocalRemoteConfig::SetDefaults(std::map<std::string, std::string> texts) 
     co_return;
 }
 
-Task<> LocalRemoteConfig::Fetch() {
+Task<> LocalRemoteConfig::Fetch(std::optional<double> maxCacheAge) {
     co_await NextFrame();
+    if (succeeded && Time::UnscaledNow() - fetchedAt < maxCacheAge.value_or(0)) co_return;
     succeeded = false;
     fetched = ReadServiceFile("remote-config.json");
     succeeded = true;
+    fetchedAt = Time::UnscaledNow();
 }
 
 Task<bool> LocalRemoteConfig::Activate() {

@@ -5,11 +5,12 @@
 
 namespace engine {
 
-/// Serves `remote-config.json`, key by key, anew at each fetch. A value that is no text is handed out as JSON.
+/// Serves `remote-config.json`, key by key, and reads it anew at each fetch that names no cache age. A value that is no
+/// text is handed out as JSON.
 class LocalRemoteConfig final : public RemoteConfig, public Watched {
 public:
     Task<> SetDefaults(std::map<std::string, std::string> texts) override;
-    Task<> Fetch() override;
+    Task<> Fetch(std::optional<double> maxCacheAge) override;
     bool LastFetchSucceeded() const override { return succeeded; }
     Task<bool> Activate() override;
     std::string Text(const std::string& key) const override;
@@ -18,6 +19,7 @@ private:
     std::map<std::string, std::string> defaults;
     Json fetched = Json::Object();
     Json active = Json::Object();
+    double fetchedAt = 0; // unscaled time
     bool succeeded = false;
 };
 

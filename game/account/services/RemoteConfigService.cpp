@@ -48,24 +48,29 @@ Task<> SetDefaults() {
     co_await services->remoteConfig.SetDefaults(texts);
 }
 
+constexpr double alwaysAnew = 0; // cache age in seconds
+
 } // namespace
 
 Task<bool> RemoteConfigService::Init() {
     try {
         co_await SetDefaults();
-        co_await FetchAsync();
+        co_await Fetch(alwaysAnew);
         Logger::Log("RemoteConfig is ready!");
         co_return true;
     } catch (const Cancelled&) {
         throw;
     } catch (const std::exception& error) {
-        Logger::LogError(fmt::format("RemoteConfigService Init Error: {}", error.what()));
+        const bool isFetched = services->remoteConfig.LastFetchSucceeded();
+        Logger::LogError(fmt::format(
+            "{}: {}", isFetched ? "RemoteConfigService Init Error" : "Fetch was unsuccessful\nLastFetchStatus",
+            error.what()));
         co_return false;
     }
 }
 
-Task<> RemoteConfigService::FetchAsync() {
-    co_await services->remoteConfig.Fetch();
+Task<> RemoteConfigService::Fetch(std::optional<double> maxCacheAge) {
+    co_await services->remoteConfig.Fetch(maxCacheAge);
     co_await services->remoteConfig.Activate();
     SyncAllModels();
 }

@@ -129,6 +129,9 @@ TEST(RemoteConfig, ServesTheProfilesFileOnceItIsActivated) {
     EXPECT_EQ(config.Text("motto"), "hi");
 
     ReplaceFile(profile.path / "remote-config.json", "{\"version\": ");
+    fetch = config.Fetch(60);
+    game.Run(0.1);
+    EXPECT_TRUE(fetch.IsDone()) << "what was just fetched is new enough";
     fetch = config.Fetch();
     game.Run(0.1);
     EXPECT_THROW(fetch.Result(), std::runtime_error);
