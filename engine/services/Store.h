@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
 
 #include <string>
 #include <vector>
@@ -8,6 +9,7 @@
 namespace engine {
 
 enum class ProductKind { Consumable = 0, NonConsumable = 1, Subscription = 2 };
+REFLECT_NAMED_ENUM(ProductKind, Consumable, NonConsumable, Subscription)
 
 struct StoreProduct {
     std::string id;

@@ -3,6 +3,7 @@
 #include "game/account/ads/AdService.h"
 #include "game/account/login/LinkHandlerForText.h"
 #include "game/account/login/LoginWindow.h"
+#include "game/account/payments/InAppProductConfig.h"
 #include "game/account/tracking/TrackingManager.h"
 #include "game/account/tracking/UITrackers.h"
 #include "game/backend/core/ErrorScreens.h"
@@ -31,6 +32,7 @@ void AddAccountClasses(engine::Classes& classes) {
     classes.Add<TermPolicyPanel>();
     classes.Add<TogglePassword>();
     classes.Add<AdService>();
+    classes.Add<InAppProductConfig>();
     classes.Add<ScriptableAdUnitConfig>();
     classes.Add<TrackingManager>();
     classes.Add<UI_ButtonTracker>();

@@ -30,7 +30,8 @@ std::shared_ptr<DataMyInfo> Player() {
 
 /// Has the game server grant what was paid for.
 Task<> Grant(StoreProduct product) {
-    auto purchase = co_await APIManager::Data().ShopViewModel->PostVerifyIapReceipt(product.receipt, "PLAY_STORE");
+    auto purchase = co_await APIManager::Data().ShopViewModel->PostVerifyIapReceipt(
+        product.receipt, InAppPurchaseInstance::GetStoreSource());
     if (!purchase || !purchase->processed) throw std::runtime_error("The server has not granted " + product.id);
 }
 
@@ -52,19 +53,19 @@ void InAppPurchaseInstance::OnCreated() {
 }
 
 Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
-    registeredProducts.clear();
-    auto add = [this](const std::vector<std::string>& ids, ProductKind kind) {
-        Logger::Log(fmt::format("add product: {}", fmt::join(ids, ", ")));
-        for (const std::string& id : ids) registeredProducts.push_back({.id = id, .kind = kind});
-    };
-    add(productIdConfig.consumable, ProductKind::Consumable);
-    add(productIdConfig.nonconsumable, ProductKind::NonConsumable);
-    add(productIdConfig.subscriptions, ProductKind::Subscription);
+    registeredProducts = {{ProductKind::Consumable, productIdConfig.consumable},
+                          {ProductKind::NonConsumable, productIdConfig.nonconsumable},
+                          {ProductKind::Subscription, productIdConfig.subscriptions}};
     co_await InitializeIAP();
 }
 
 Task<> InAppPurchaseInstance::InitializeIAP() {
-    co_await Reported(services->store.Open(registeredProducts), [](const std::exception& error) {
+    std::vector<StoreProduct> products;
+    for (const IapProductInfo& info : registeredProducts) {
+        Logger::Log(fmt::format("add product: {}", fmt::join(info.storeProductIds, ", ")));
+        for (const std::string& id : info.storeProductIds) products.push_back({.id = id, .kind = info.productType});
+    }
+    co_await Reported(services->store.Open(products), [](const std::exception& error) {
         Logger::LogError(fmt::format("Initialize failed: {}", error.what()));
     });
 }

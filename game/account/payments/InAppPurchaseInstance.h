@@ -2,6 +2,7 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "engine/services/Store.h"
+#include "game/account/payments/InAppProductConfig.h"
 #include "game/core/Singleton.h"
 
 #include <map>
@@ -32,6 +33,11 @@ public:
     /// Asks the game server again for paid goods that it hasn't granted.
     engine::Task<> RestorePurchase();
 
+    /// What the game server calls the store that receipts come from.
+    static const char* GetStoreSource() { return "PLAY_STORE"; }
+    /// The store's proof for the whole app. This one has a receipt for each product only.
+    static const char* GetAppReceipt() { return ""; }
+
 private:
     using Order = std::shared_ptr<PurchaseProductEventData>;
 
@@ -45,7 +51,7 @@ private:
     engine::Task<> StopWaitingBackendValidate(engine::StoreProduct product, engine::Task<> granting);
     Order TakeOrder(const std::string& productId);
 
-    std::vector<engine::StoreProduct> registeredProducts;
+    std::vector<IapProductInfo> registeredProducts;
     std::map<std::string, Order> processingOrders; // by product
     std::map<std::string, bool> ungranted;         // paid products, and whether the game server is being asked for them
 };
