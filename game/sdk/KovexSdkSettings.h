@@ -56,7 +56,10 @@ public:
     /// Fails when they are missing.
     static KovexSdkSettings& Instance();
 
+    // Of the current environment; also to be set.
+    std::string& ClientID() { return IsProduct() ? client_id_prod : client_id_dev; }
     const std::string& ClientID() const { return IsProduct() ? client_id_prod : client_id_dev; }
+    std::string& referralLink() { return IsProduct() ? referralLink_prod : referralLink_dev; }
     const std::string& referralLink() const { return IsProduct() ? referralLink_prod : referralLink_dev; }
     const KovexEndPoints& EndPoints() const { return IsProduct() ? endPoints_prod : endPoints_dev; }
     std::string AppSchema() const;

@@ -28,9 +28,13 @@ void CloudService::OnMessageReceived(const Cloud::PushMessage& message) {
     Log::Info("Received a new message from: {}", message.from);
 }
 
+void CloudService::SetUserProperties() {
+    services->cloud.SetUserProperty("device_id", ExtensionGameUtils::DeviceID());
+}
+
 void CloudService::LogEvent(const std::string& eventName, const std::vector<Cloud::Parameter>& parameters) {
     if (!isInited) return;
-    services->cloud.SetUserProperty("device_id", ExtensionGameUtils::DeviceID());
+    SetUserProperties();
     services->cloud.LogEvent(eventName, parameters);
 }
 

@@ -15,6 +15,8 @@ public:
     engine::Task<> Init();
     bool IsInited() const { return isInited; }
 
+    /// Tells analytics which device this is.
+    void SetUserProperties();
     /// Dropped while the services are not there.
     void LogEvent(const std::string& eventName, const std::vector<engine::Cloud::Parameter>& parameters = {});
 

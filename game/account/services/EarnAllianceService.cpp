@@ -42,38 +42,16 @@ std::string EarnAllianceService::BaseUrl() const {
     return Config().baseUrl;
 }
 
-Task<> EarnAllianceService::Init(std::string email) {
-    co_await CreateOrUpdateUserInfo(email);
-    if (std::exchange(isInitialized, true)) co_return;
-    AttributionInstance::Instance().OnAttributionEventTracked.Add(this,
-                                                                  &EarnAllianceService::OnAttributionEventTracked);
-}
-
-Task<> EarnAllianceService::CreateOrUpdateUserInfo(std::string email) const {
-    Json player = Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"email", email}});
-    co_await Post(Json::Object({{"gameId", Config().gameId}, {"identifiers", Json::Array({player})}}));
-}
-
-Task<std::int32_t> EarnAllianceService::PostEvent(std::string eventName) const {
-    if (!isInitialized) co_return 404;
-    Json event =
-        Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"event", eventName}, {"time", LocalTimeText()}});
-    co_return co_await Post(Json::Object({{"gameId", Config().gameId}, {"events", Json::Array({event})}}));
-}
-
-Task<> EarnAllianceService::OnAttributionEventTracked(std::string eventName) const {
-    if (std::ranges::count(milestones, eventName)) co_await PostEvent(eventName);
-}
-
-/// The answer's status code.
-Task<std::int32_t> EarnAllianceService::Post(Json body) const {
+/// The selected part of the answer; a fresh T when the request failed.
+template <class T>
+Task<T> EarnAllianceService::Post(Json body, std::string selectToken) const {
     std::int64_t timestamp = ExtensionTime::GetUtcNowTimestamp();
     HttpHeaders headers{{"x-client-id", Config().clientId},
                         {"x-timestamp", std::to_string(timestamp)},
                         {"x-signature", GenerateSignature(body.Dump(), timestamp)}};
     try {
-        co_return co_await Request<std::int32_t>(
-            {.path = "custom-events", .selectToken = "statusCode", .data = body, .headers = headers});
+        co_return co_await Request<T>(
+            {.path = "custom-events", .selectToken = selectToken, .data = body, .headers = headers});
     } catch (const Cancelled&) {
         throw;
     } catch (const BackendRequestException&) {
@@ -81,7 +59,31 @@ Task<std::int32_t> EarnAllianceService::Post(Json body) const {
     } catch (const std::exception& error) {
         Logger::LogException(error);
     }
-    co_return 0;
+    co_return T();
+}
+
+Task<> EarnAllianceService::Init(std::string email) {
+    co_await CreateOrUpdateUserInfo(email);
+    if (std::exchange(isInitialized, true)) co_return;
+    AttributionInstance::Instance().OnAttributionEventTracked.Add(this,
+                                                                  &EarnAllianceService::OnAttributionEventTracked);
+}
+
+Task<Json> EarnAllianceService::CreateOrUpdateUserInfo(std::string email) const {
+    Json player = Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"email", email}});
+    return Post<Json>(Json::Object({{"gameId", Config().gameId}, {"identifiers", Json::Array({player})}}), "");
+}
+
+Task<std::int32_t> EarnAllianceService::PostEvent(std::string eventName) const {
+    if (!isInitialized) co_return 404;
+    Json event =
+        Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"event", eventName}, {"time", LocalTimeText()}});
+    co_return co_await Post<std::int32_t>(Json::Object({{"gameId", Config().gameId}, {"events", Json::Array({event})}}),
+                                          "statusCode");
+}
+
+Task<> EarnAllianceService::OnAttributionEventTracked(std::string eventName) const {
+    if (std::ranges::count(milestones, eventName)) co_await PostEvent(eventName);
 }
 
 std::string EarnAllianceService::GenerateSignature(std::string_view body, std::int64_t timestamp) {

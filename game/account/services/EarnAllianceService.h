@@ -15,13 +15,15 @@ public:
     /// Makes the player known by e-mail; milestones are told from then on. Never fails.
     engine::Task<> Init(std::string email);
 
+    /// The service's answer; absent when the request failed.
+    engine::Task<engine::Json> CreateOrUpdateUserInfo(std::string email) const;
     /// 200 when the service has taken it; 404 before `Init`, 0 when the request failed.
     engine::Task<std::int32_t> PostEvent(std::string eventName) const;
 
 private:
-    engine::Task<> CreateOrUpdateUserInfo(std::string email) const;
     engine::Task<> OnAttributionEventTracked(std::string eventName) const;
-    engine::Task<std::int32_t> Post(engine::Json body) const;
+    template <class T>
+    engine::Task<T> Post(engine::Json body, std::string selectToken) const;
     static std::string GenerateSignature(std::string_view body, std::int64_t timestamp); // in Unix seconds
 
     bool isInitialized = false;
