@@ -21,6 +21,7 @@
 #include "game/sdk/QuorrentTechModels.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/DailyRewardViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
@@ -133,6 +134,7 @@ void MainMenuWindow::OnSetProperties(MainMenuWindowProperties&) {
 
 Task<> MainMenuWindow::LoadData() {
     buttonAdBuff->GetObject().SetActive(false);
+    adBuffHolder->ApplyData(APIManager::Data().DailyAdBuffViewModel->GetCurrentAffectedAdBuff());
     const auto switches = RemoteConfigService::Get<RemoteConfigFeatureModel>();
     features = switches ? VersionEnvironment::GetEnvFeatureConfig(*switches) : std::nullopt;
     ShowFeatures();

@@ -1,9 +1,13 @@
+#include "engine/core/VirtualClock.h"
 #include "engine/services/local/LocalServices.h"
+#include "game/backend/core/APIManager.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/meta/menu/quests/Prize.h"
 #include "game/meta/shop/ads/AdBuffPopup.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/meta/shop/rewards/SpinOnlineGiftWindow.h"
+#include "game/session/APIData.h"
+#include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "tests/game/meta/LobbyRig.h"
@@ -171,6 +175,14 @@ TEST_F(AdBuffRows, ARowOffersItsAdUnlessTheBuffRunsOrTheTurnsAreUsedUp) {
     play.Shows("lstBuffs[1]/btnWatch");
     play.Tap("lstBuffs[2]/btnWatch");
     play.Shows("A stand-in for an ad");
+}
+
+TEST(AdBuffs, InForceHaveAChipInTheLobby) {
+    LobbyRig game;
+    auto& clock = static_cast<VirtualClock&>(game.app.GetClock());
+    clock.Set(DateTime(std::chrono::seconds(APIManager::Data().DailyAdBuffViewModel->FetchDailyAdBuff()[3].AffectAt)));
+    game.EnterLobby();
+    game.play.Shows("chip");
 }
 
 } // namespace
