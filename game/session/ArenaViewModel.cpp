@@ -35,8 +35,12 @@ Task<> ArenaViewModel::DeleteTicket(std::int32_t ticketId, CancelToken cancel) {
 }
 
 Task<ArenaConfigData> ArenaViewModel::FetchArenaConfig() {
-    configData = API::Arena->GetArenaConfig();
+    configData = GetArenaConfig();
     return configData;
+}
+
+Task<ArenaConfigData> ArenaViewModel::GetArenaConfig(CancelToken cancel) const {
+    return API::Arena->GetArenaConfig(cancel);
 }
 
 // Matches

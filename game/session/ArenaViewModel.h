@@ -29,7 +29,8 @@ public:
     Task<std::shared_ptr<ArenaTicketData>> GetTicket(CancelToken cancel = {});
     Task<ArenaCreateTicketData> CreateTicket(std::int32_t heroId, std::int32_t weaponId, CancelToken cancel = {}) const;
     Task<> DeleteTicket(std::int32_t ticketId, CancelToken cancel = {});
-    Task<ArenaConfigData> FetchArenaConfig();
+    Task<ArenaConfigData> FetchArenaConfig();                            // into `configData`
+    Task<ArenaConfigData> GetArenaConfig(CancelToken cancel = {}) const; // keeps nothing
     /// None for the test match.
     Task<std::shared_ptr<ArenaRewardData>> GetMatchReward(std::string matchId, CancelToken cancel = {}) const;
 

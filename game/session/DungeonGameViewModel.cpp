@@ -1,5 +1,6 @@
 #include "game/session/DungeonGameViewModel.h"
 
+#include "engine/core/Log.h"
 #include "engine/data/TextFormat.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
@@ -133,6 +134,10 @@ DungeonGameViewModel::PostEndGameAdventureV2(std::int32_t gameId, std::int32_t h
     Kills kills = UnreportedKills();
     return Report(API::APIGame->PostEndGameAdventureV2(gameId, heroId, time, isWin, kills),
                   Refresh::ProfileAndMonsterDefeat, kills);
+}
+
+void DungeonGameViewModel::PostEndGameBossGuild(std::int32_t gameId, std::int32_t damage) const {
+    engine::Log::Info("endgame boss {} {}", gameId, damage);
 }
 
 Task<> DungeonGameViewModel::ClaimDungeonFirstReward(std::int32_t dungeonId) {

@@ -60,6 +60,8 @@ public:
                                        bool isWin);
     engine::Task<std::shared_ptr<AdventureV2EndgameModel>>
     PostEndGameAdventureV2(std::int32_t gameId, std::int32_t heroId, std::int32_t time, bool isWin);
+    /// Only leaves a line in the log: `GuildViewModel` starts and reports the runs against a guild's boss.
+    void PostEndGameBossGuild(std::int32_t gameId, std::int32_t damage) const;
 
     // A newer call of either cancels the one before. Fetch the player's progress afterwards.
     engine::Task<> ClaimDungeonFirstReward(std::int32_t dungeonId);

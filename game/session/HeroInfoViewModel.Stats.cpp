@@ -50,8 +50,7 @@ static void ApplyUpgrades(std::vector<Stat>& stats, const EquipmentDataModel& it
 std::vector<Stat> HeroInfoViewModel::GetFinalStatListCalculated() const {
     std::vector<Stat> stats = GetBaseStatListCalculated();
     if (stats.empty()) return stats;
-    auto worn = HeroModelHelper::GetEquipmentBasedHeroData(*HeroData);
-    CharacterDataHelper::ApplyStatModifiers(stats, EquipmentDataHelper::GetEquipmentStatModifiers(worn));
+    CharacterDataHelper::ApplyStatModifiers(stats, EquipmentDataHelper::GetEquipmentStatModifiers(Equips()));
     if (auto* rarity = RarityUpData()) Apply(stats, RarityService::GetRarityUpStat(*rarity));
     if (auto* level = LevelUpData()) Apply(stats, LevelUpService::GetLevelUpStat(*level));
     ApplyUpgradesAndSets(stats);

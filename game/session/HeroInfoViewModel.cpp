@@ -12,8 +12,10 @@
 #include "game/content/rows/RarityData.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/InventoryEventData.h"
+#include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
 #include "game/session/EquipmentViewModel.h"
+#include "game/session/HeroModelHelper.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
@@ -73,6 +75,14 @@ const NFTSpellPassiveData* HeroInfoViewModel::PassiveSpellData() const {
         if (std::ranges::find(own, passive->ID) != own.end()) return passive;
     }
     return nullptr;
+}
+
+std::vector<const EquipmentData*> HeroInfoViewModel::Equips() const {
+    return HeroData ? HeroModelHelper::GetEquipmentBasedHeroData(*HeroData) : std::vector<const EquipmentData*>();
+}
+
+const ScriptableUserEquipInventory& HeroInfoViewModel::EquipInventory() {
+    return UserInventoryManager::Instance().EquipInventoryData;
 }
 
 Task<> HeroInfoViewModel::PostLevelUpHero() {

@@ -10,6 +10,7 @@ namespace game {
 
 struct EquipmentDataModel;
 struct HeroDataModel;
+class ScriptableUserEquipInventory;
 enum class EquipmentType : std::int32_t;
 
 /// A set of equipment of which a hero wears enough pieces.
@@ -49,6 +50,7 @@ public:
     const game::RarityUpData* RarityUpData() const;
     const game::LevelUpData* LevelUpData() const;
     const NFTSpellPassiveData* PassiveSpellData() const; // only blockchain heroes have one
+    std::vector<const EquipmentData*> Equips() const;    // of what it wears
 
     // The stats that screens show
     std::vector<Stat> GetBaseStatListCalculated() const;  // of the hero itself
@@ -74,6 +76,8 @@ public:
     /// The record in that slot, if there is one.
     std::shared_ptr<EquipmentDataModel> Worn(EquipmentType slot) const;
     void HeroDataOnPropertyChanged() { OnPropertyChanged(Property::HeroDataOnPropertyChanged); }
+    /// All equipment of the player, also what no hero wears.
+    static const ScriptableUserEquipInventory& EquipInventory();
 
     static constexpr std::int32_t noItem = -1;
 

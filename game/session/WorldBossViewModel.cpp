@@ -11,8 +11,12 @@ using engine::Task;
 
 Task<WorldBossSeasonModel> WorldBossViewModel::FetchWorldBossSeason() {
     bool isUsable = season && (season->IsRunning() || season->IsDone());
-    if (!isUsable) season = API::APIGame->GetWorldBossSeason();
+    if (!isUsable) season = GetWorldBossSeason();
     return *season;
+}
+
+Task<WorldBossSeasonModel> WorldBossViewModel::GetWorldBossSeason(CancelToken cancel) const {
+    return API::APIGame->GetWorldBossSeason(cancel);
 }
 
 Task<std::shared_ptr<WorldBossListModel>> WorldBossViewModel::GetListWorldBoss(std::string seasonCode,

@@ -31,6 +31,8 @@ public:
 
     /// The current season. Everybody shares one request for each login; only one that failed is made again.
     Task<WorldBossSeasonModel> FetchWorldBossSeason();
+    /// Always asks the server.
+    Task<WorldBossSeasonModel> GetWorldBossSeason(CancelToken cancel = {}) const;
     Task<std::shared_ptr<WorldBossListModel>> GetListWorldBoss(std::string seasonCode, CancelToken cancel = {});
 
     Task<WorldBossGameModel> NewWorldBossGame(std::string seasonCode, std::int32_t bossId,

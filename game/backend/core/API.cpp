@@ -165,11 +165,15 @@ engine::Task<engine::Json> API::RequestJObject(ApiCall call) const {
     return Parse(RequestRawString(std::move(call)));
 }
 
-engine::Task<std::string> API::SendToAddress(ApiCall call) const {
+engine::Task<std::string> API::RequestRaw(ApiCall call) const {
     std::string url = call.path;
     // The address may come from a stranger. With the token, a mere GET could delete the account.
     bool mayKnowPlayer = engine::OriginOf(url) == engine::OriginOf(BaseUrl()) && IsDocument(url);
     return Send(std::move(call), std::move(url), mayKnowPlayer ? AuthorizationHeader() : engine::HttpHeaders());
+}
+
+engine::Task<engine::Json> API::RequestJObjectRaw(ApiCall call) const {
+    return Parse(RequestRaw(std::move(call)));
 }
 
 engine::Task<engine::Json> API::Parse(engine::Task<std::string> answering) {

@@ -87,12 +87,14 @@ public:
         std::string selectToken = call.selectToken;
         return Select<T>(Require(RequestJObject(std::move(call)), selectToken), selectToken);
     }
-    /// Like `Request`, for a path that is a whole address. The player's authorization only goes to documents of the
-    /// service's own server, never to its endpoints.
+    // The same for a path that is a whole address. The player's authorization only goes to documents of the
+    // service's own server, never to its endpoints.
+    engine::Task<std::string> RequestRaw(ApiCall call) const;
+    engine::Task<engine::Json> RequestJObjectRaw(ApiCall call) const;
     template <class T>
     engine::Task<T> RequestRaw(ApiCall call) const {
         std::string selectToken = call.selectToken;
-        return Select<T>(Parse(SendToAddress(std::move(call))), std::move(selectToken));
+        return Select<T>(RequestJObjectRaw(std::move(call)), std::move(selectToken));
     }
 
     /// Fills the places {0}, {1}, ... of a path. Texts are escaped, so that no value changes where the path leads.
@@ -112,7 +114,6 @@ protected:
     engine::HttpHeaders AuthorizationHeader() const;
 
 private:
-    engine::Task<std::string> SendToAddress(ApiCall call) const;
     static engine::Task<engine::Json> Parse(engine::Task<std::string> answering);
     static engine::Task<engine::Json> Require(engine::Task<engine::Json> answering, std::string selectToken);
     template <class T>

@@ -50,11 +50,13 @@ struct ExperienceGainTypeText {
 };
 
 struct DungeonDataModel : DungeonConfig {
+    std::string note; // not shown
+
     DungeonDataModel() { UnlockConditionID = PlayCostItemAmount = FloorNum = -1; }
 
     REFLECT(DungeonDataModel, EnergyPlayCost, RewardIDs, (ID, Key{"id"}), (Name, Key{"name"}),
-            (Description, Key{"description"}), (IconPath, Key{"iconPath"}), (IsListingOnUI, Key{"isListingOnUI"}),
-            (UnlockConditionID, Key{"unlockConditionID"}, Using<NumberOr<-1>>),
+            (Description, Key{"description"}), (note, Optional), (IconPath, Key{"iconPath"}),
+            (IsListingOnUI, Key{"isListingOnUI"}), (UnlockConditionID, Key{"unlockConditionID"}, Using<NumberOr<-1>>),
             (PlayCostItem, Key{"playCostItem"}, Using<ItemIdText>),
             (PlayCostItemAmount, Key{"playCostItemAmount"}, Using<NumberOr<-1>>),
             (FloorNum, Key{"floorNum"}, Using<NumberOr<-1>>), (DungeonID, Key{"dungeonID"}), (PowerUp, Key{"powerUp"}),
@@ -67,6 +69,11 @@ struct DungeonDataModel : DungeonConfig {
 };
 
 struct DungeonRewardDataModel : DungeonRewardConfig {
+    // What else the server says of the rewards; not shown
+    std::vector<std::int32_t> firstRewardEquipmentRarity;
+    std::vector<std::int32_t> firstRewardsRarity;
+    std::vector<std::int32_t> retryRewardEquipmentRarity;
+
     REFLECT(DungeonRewardDataModel, (ID, Key{"id"}), RankID, (DungeonID, Key{"dungeonID"}),
             (FirstRewards, Key{"firstRewards"}, Using<ItemIdTexts>),
             (FirstRewardEquipments, Key{"firstRewardEquipments"}, Using<ItemIdTexts>),
@@ -75,7 +82,8 @@ struct DungeonRewardDataModel : DungeonRewardConfig {
             (FirstRewardValues, Key{"firstRewardValues"}), (ModeLevel, Key{"modeLevel"}),
             (RetryRewardEquipments, Key{"retryRewardEquipments"}, Using<ItemIdTexts>),
             (RetryRewardEquipmentValues, Key{"retryRewardEquipmentValues"}),
-            (RetryRewardValues, Key{"retryRewardValues"}))
+            (RetryRewardValues, Key{"retryRewardValues"}), (firstRewardEquipmentRarity, Optional),
+            (firstRewardsRarity, Optional), (retryRewardEquipmentRarity, Optional))
 };
 
 /// What opens a dungeon. The server checks it and lists the conditions that the player has met.

@@ -91,6 +91,22 @@ struct HeroDataModel {
             rarity, equipped, nft_id, nft_data, createdAt, is_nft_display_reward, state, lessor, renter, nft_weapon_id)
 };
 
+/// An upgraded hero in short. No request answers with it: upgrades bring the whole `HeroDataModel`.
+struct UpgradeHeroResultDataModel {
+    std::int32_t id = 0;
+    std::string ingame_id; // of its content row
+    std::int32_t owner_id = 0;
+    std::string hero_type;
+    std::string hero_class;
+    bool default_own = false;
+    bool shown = false;
+    std::int32_t default_skin_id = 0;
+    std::int32_t level = 0;
+    std::int32_t rarity = 0;
+    REFLECT(UpgradeHeroResultDataModel, id, ingame_id, owner_id, hero_type, hero_class, default_own, shown,
+            default_skin_id, level, rarity)
+};
+
 /// One page of heroes.
 struct ListHeroDataModel {
     std::int32_t offset = 0;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/data/Reflect.h"
+#include "engine/data/Json.h"
 
 #include <cstdint>
 #include <string>
@@ -97,20 +97,22 @@ struct GuildNewBossGameData {
     std::int32_t id = 0; // of the run
     std::int32_t damage = 0;
     bool ended = false;
+    engine::Json extra_data;
     std::int32_t guild_boss_id = 0;
     std::string guild_id;
     std::int32_t user_id = 0;
-    REFLECT(GuildNewBossGameData, id, damage, ended, guild_boss_id, guild_id, user_id)
+    REFLECT(GuildNewBossGameData, id, damage, ended, extra_data, guild_boss_id, guild_id, user_id)
 };
 
 struct GuildEndGameBossData {
     std::int32_t id = 0;
     std::string guild_id;
     std::int32_t user_id = 0;
+    engine::Json extra_data;
     std::int32_t damage = 0;
     std::int32_t guild_boss_id = 0;
     bool ended = false;
-    REFLECT(GuildEndGameBossData, id, guild_id, user_id, damage, guild_boss_id, ended)
+    REFLECT(GuildEndGameBossData, id, guild_id, user_id, extra_data, damage, guild_boss_id, ended)
 };
 
 struct SearchedUserExtraData {
