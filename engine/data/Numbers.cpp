@@ -1,6 +1,11 @@
 #include "engine/data/Numbers.h"
+#include <algorithm>
+#include <cctype>
+#include <cerrno>
 #include <charconv>
+#include <clocale>
 #include <cmath>
+#include <cstdlib>
 
 namespace engine {
 
@@ -25,6 +30,40 @@ static bool IsTiny(std::string_view digits) {
     return digits.starts_with('0') || digits.find("e-") != digits.npos || digits.find("E-") != digits.npos;
 }
 
+#ifdef __cpp_lib_to_chars
+template <class T>
+static std::from_chars_result ReadNumber(const char* from, const char* to, T& number) {
+    return std::from_chars(from, to, number);
+}
+#else
+// The standard library of phones reads only whole numbers so.
+template <class T>
+static std::from_chars_result ReadNumber(const char* from, const char* to, T& number) {
+    if constexpr (std::is_integral_v<T>) {
+        return std::from_chars(from, to, number);
+    } else {
+        static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
+        if (from == to || *from == '+' || std::isspace(static_cast<unsigned char>(*from))) {
+            return {from, std::errc::invalid_argument};
+        }
+        const std::string text(from, std::find_if(from, to, [](char c) { return c == 'x' || c == 'X'; }));
+        char* end = nullptr;
+        errno = 0;
+        T value{};
+        if constexpr (std::is_same_v<T, float>) {
+            value = strtof_l(text.c_str(), &end, plain);
+        } else {
+            value = strtod_l(text.c_str(), &end, plain);
+        }
+        const char* stop = from + (end - text.c_str());
+        if (stop == from) return {from, std::errc::invalid_argument};
+        if (errno == ERANGE) return {stop, std::errc::result_out_of_range};
+        number = value;
+        return {stop, std::errc()};
+    }
+}
+#endif
+
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";
@@ -34,7 +73,7 @@ std::optional<T> ParseNumber(std::string_view text) {
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
 
     T number{};
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    auto [end, error] = ReadNumber(text.data(), text.data() + text.size(), number);
     if (end != text.data() + text.size()) return std::nullopt;
     if (error == std::errc()) return number;
     bool isTiny = std::is_floating_point_v<T> && error == std::errc::result_out_of_range && IsTiny(text);

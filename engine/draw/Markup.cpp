@@ -1,9 +1,8 @@
 #include "engine/draw/Markup.h"
 
 #include "engine/data/Letters.h"
+#include "engine/data/Numbers.h"
 #include "engine/draw/Fonts.h"
-
-#include <charconv>
 
 namespace engine {
 namespace {
@@ -43,16 +42,12 @@ Tag ReadTag(std::string_view text) {
 }
 
 std::optional<float> ReadSize(std::string_view value, float current) {
-    float number = 0;
-    auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-    std::string_view unit(end, static_cast<std::size_t>(value.data() + value.size() - end));
+    const bool isPercent = value.ends_with('%');
+    if (isPercent) value.remove_suffix(1);
     constexpr float largest = 1000; // reference units; a screen is 1920 high
-    if (error != std::errc() || !(number > 0)) return std::nullopt;
-    if (unit == "%")
-        number *= current / 100;
-    else if (!unit.empty())
-        return std::nullopt;
-    return std::min(number, largest);
+    const std::optional<float> number = ParseNumber<float>(value);
+    if (!number || !(*number > 0)) return std::nullopt;
+    return std::min(isPercent ? *number * current / 100 : *number, largest);
 }
 
 Face Bolder(Face face) {
