@@ -102,4 +102,22 @@ TEST(MenuMotions, ASpinnerThatIsSwitchedOnAgainTurnsOnAtItsOwnPace) {
     EXPECT_NEAR(Rotation::ToEuler(coin.GetTransform().Rotation()).y, 100, 3);
 }
 
+TEST(MenuMotions, ADragTurnsAModelByOneStepAFrameHoweverFarAndOftenTheFingerMoves) {
+    AppRig rig;
+    SceneObject& model = SceneObject::Create("Model");
+    auto& turn = SceneObject::Create("Stage").AddComponent<RotateCharacter>();
+    turn.targetRotate = &model;
+    turn.axis = {0, 1, 0};
+    turn.speed = 10;
+    const auto yawAfter = [&](std::initializer_list<glm::vec2> moves) {
+        rig.app.GetLoop().RunFrame(0.01);
+        for (const glm::vec2& move : moves) turn.OnDrag({.delta = move});
+        return Rotation::ToEuler(model.GetTransform().Rotation()).y;
+    };
+    turn.OnEnabled();
+    EXPECT_NEAR(yawAfter({{300, 0}, {5, 0}, {5, 0}}), 190, 0.01);
+    EXPECT_NEAR(yawAfter({{0, 40}}), 200, 0.01); // straight up or down counts as to the right
+    EXPECT_NEAR(yawAfter({{-1, 0}}), 190, 0.01);
+}
+
 } // namespace

@@ -1,7 +1,10 @@
 #include "game/meta/heroes/visuals/MenuMotions.h"
 
 #include "engine/core/Rotation.h"
+#include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
+
+#include <utility>
 
 using namespace engine;
 
@@ -12,7 +15,8 @@ void RotateCharacter::OnEnabled() {
 }
 
 void RotateCharacter::OnDrag(const Pointer& pointer) {
-    if (!targetRotate) return;
+    // A fast mouse moves several times in one frame.
+    if (!targetRotate || std::exchange(lastTurn, Time::FrameCount()) == Time::FrameCount()) return;
     Transform& model = targetRotate->GetTransform();
     const glm::vec3 step = axis * (pointer.delta.x < 0 ? -speed : speed);
     model.SetRotation(Rotation::FromEuler(Rotation::ToEuler(model.Rotation()) + step));

@@ -4,9 +4,11 @@
 #include "engine/data/Vectors.h"
 #include "engine/ui/PointerEvents.h"
 
+#include <cstdint>
+
 namespace game {
 
-/// Turns a model by one step for each movement of a finger across this object, however far it goes.
+/// Turns a model by one step in each frame in which a finger drags across this object, however far it goes.
 class RotateCharacter : public engine::Component, public engine::IDrag {
 public:
     engine::Ref<engine::SceneObject> targetRotate;
@@ -16,6 +18,9 @@ public:
 
     void OnEnabled() override;
     void OnDrag(const engine::Pointer& pointer) override;
+
+private:
+    std::uint64_t lastTurn = 0; // the frame
 };
 
 /// Spins its object for ever.
