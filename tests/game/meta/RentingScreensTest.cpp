@@ -151,16 +151,18 @@ TEST_F(RentingScreens, TheFilterNarrowsTheListUntilTheWindowIsLeft) {
     EXPECT_EQ(Rows(0).size(), 5u);
 }
 
-TEST_F(RentingScreens, AFailedLoadEndsItsSpinnerAndAnOlderLoadNeverWins) {
-    server.Disturb("v1/renting", {.status = 500});
-    Taps({"tabLease"});
-    play.Shows("Error");
-    Taps({"Ok"});
-    play.Hides("loading");
-    play.Hides("warning");
-    server.Recover();
-    Taps({"tabLease"}); // a tap on the tab that is on tries again
-    play.Shows("Available heroes");
+TEST_F(RentingScreens, AFailedLoadCanBeTriedAgainAndAnOlderLoadNeverWins) {
+    for (const char* retry : {"listLease/btnRetry", "tabLease"}) {
+        server.Disturb("v1/renting", {.status = 500});
+        Taps({"tabLease"});
+        play.Shows("Error");
+        Taps({"Ok"});
+        play.Hides("waiting");
+        server.Recover();
+        Taps({retry});
+        play.Shows("Available heroes");
+        play.Hides("notice");
+    }
 
     server.Disturb("v1/renting", {.delay = 10});
     Taps({"tabMarket"});

@@ -34,7 +34,6 @@ void AddRentingClasses(engine::Classes& classes) {
     classes.Add<RentingPopupLease>();
     classes.Add<RentingCellViewHeader>();
     classes.Add<RentingCellViewContent>();
-    classes.Add<RentingScrollerOverlay>();
     classes.Add<RentingScrollerMarket>();
     classes.Add<RentingScrollerRent>();
     classes.Add<RentingScrollerLease>();

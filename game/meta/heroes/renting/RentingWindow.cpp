@@ -20,23 +20,21 @@ void RentingCellViewContent::SetData(const RentingRows& rows, int index) {
     }
 }
 
-void RentingScrollerOverlay::SetLoading(bool isShown) {
-    SetWarning(false);
-    ObjectLoading->SetActive(isShown);
-}
-
 Task<> RentingScroller::Load(ModelRentingFilter filter, int index, int page, int limit) {
     constexpr double leastWait = 0.25; // seconds; a quicker answer would make the spinner flicker
     constexpr std::array warnings{TextId::Renting_NoHeroMarket, TextId::Renting_NoHeroRenting,
                                   TextId::Renting_NoHeroLease};
     const CancelToken cancel = loading.Restart();
     SetData({});
-    Overlay->SetWarningText(Localization::Get(warnings.at(index)));
-    Overlay->SetLoading(true);
+    whyEmpty = Localization::Get(warnings.at(index));
+    Overlay->ShowLoading();
     co_await Delay(leastWait, TimeKind::Scaled, cancel);
     const bool isLoaded = co_await ShownAsError(Fetch(filter, page, limit, cancel));
-    Overlay->SetLoading(false);
-    Overlay->SetWarning(isLoaded && GetData().empty());
+    isLoaded ? ShowWhetherEmpty() : Overlay->ShowFailed();
+}
+
+void RentingScroller::ShowWhetherEmpty() {
+    GetData().empty() ? Overlay->ShowEmpty(whyEmpty) : Overlay->Hide();
 }
 
 template <class Record>
@@ -75,6 +73,8 @@ Task<> RentingScrollerLease::Fetch(const ModelRentingFilter& filter, int, int, C
 
 void RentingWindow::OnCreated() {
     for (const Ref<Toggle>& tab : toggleTabs) OnEveryChoice(*tab, *this, [this] { LoadTab(); });
+    for (const Ref<RentingScroller>& list : scrollers)
+        list->Overlay->btnRetry->onClick.Add(this, &RentingWindow::LoadTab);
     buttonFilter->onClick.Add(this, &RentingWindow::OnFilterClick);
     btnBack->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu); });
 }

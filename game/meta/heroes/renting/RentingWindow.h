@@ -4,6 +4,9 @@
 #include "game/meta/heroes/renting/RentingCards.h"
 #include "game/ui/lists/Recycler.h"
 #include "game/ui/views/UIWindow.h"
+#include "game/widgets/kit/ListState.h"
+
+#include <string>
 
 namespace game {
 
@@ -27,23 +30,10 @@ public:
     void SetData(const RentingRows& rows, int index) override;
 };
 
-/// What stands over a list without rows: a spinner, or the reason.
-class RentingScrollerOverlay final : public engine::Component {
-public:
-    engine::Ref<engine::Text> TextWarning;
-    engine::Ref<engine::SceneObject> ObjectWarning, ObjectLoading;
-    REFLECT(RentingScrollerOverlay, TextWarning, ObjectWarning, ObjectLoading)
-
-    /// Hides the warning.
-    void SetLoading(bool isShown);
-    void SetWarning(bool isShown) { ObjectWarning->SetActive(isShown); }
-    void SetWarningText(std::string text) { TextWarning->text = std::move(text); }
-};
-
 /// The list of one tab. While it is shown, it follows what actions change in its record.
 class RentingScroller : public RecyclerMulti<ModelRentingCellView, RentingCellView> {
 public:
-    engine::Ref<RentingScrollerOverlay> Overlay;
+    engine::Ref<ListState> Overlay;
     REFLECT_DERIVED(RentingScroller, RecyclerMulti, Overlay)
 
     /// Of two loads, only the newer counts.
@@ -57,14 +47,17 @@ protected:
     void ProcessData(const Record& record) {
         if (!IsActive()) return;
         SetData(RowsOf(record));
-        Overlay->SetWarning(GetData().empty() && !Overlay->ObjectLoading->IsActive());
+        if (!Overlay->waiting->IsActiveSelf()) ShowWhetherEmpty();
     }
     template <class Record>
     engine::Task<> Keep(engine::Task<std::optional<Record>> fetching, std::optional<Record>& kept,
                         engine::CancelToken cancel);
 
 private:
+    void ShowWhetherEmpty();
+
     engine::CancelSource loading;
+    std::string whyEmpty;
 };
 
 class RentingScrollerMarket final : public RentingScroller {
