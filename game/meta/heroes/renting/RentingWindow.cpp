@@ -38,8 +38,10 @@ void RentingScroller::ShowWhetherEmpty() {
 }
 
 template <class Record>
-Task<> RentingScroller::Keep(Task<std::optional<Record>> fetching, std::optional<Record>& kept, CancelToken cancel) {
+Task<> RentingScroller::Keep(Task<std::optional<Record>> fetching, std::optional<Record> ModelApiRenting::* place,
+                             CancelToken cancel) {
     const std::optional<Record> record = co_await fetching.Within(cancel);
+    std::optional<Record>& kept = ApiRenting::Instance().Data().*place;
     kept = record.value_or(Record());
     SetData(RowsOf(*kept));
 }
@@ -49,8 +51,7 @@ void RentingScrollerMarket::OnCreated() {
 }
 
 Task<> RentingScrollerMarket::Fetch(const ModelRentingFilter& filter, int page, int limit, CancelToken cancel) {
-    ApiRenting& api = ApiRenting::Instance();
-    return Keep(api.GetMarket(filter, page, limit), api.Data().Market, cancel);
+    return Keep(ApiRenting::Instance().GetMarket(filter, page, limit), &ModelApiRenting::Market, cancel);
 }
 
 void RentingScrollerRent::OnCreated() {
@@ -58,8 +59,7 @@ void RentingScrollerRent::OnCreated() {
 }
 
 Task<> RentingScrollerRent::Fetch(const ModelRentingFilter& filter, int, int, CancelToken cancel) {
-    ApiRenting& api = ApiRenting::Instance();
-    return Keep(api.GetRent(filter), api.Data().Rent, cancel);
+    return Keep(ApiRenting::Instance().GetRent(filter), &ModelApiRenting::Rent, cancel);
 }
 
 void RentingScrollerLease::OnCreated() {
@@ -67,8 +67,7 @@ void RentingScrollerLease::OnCreated() {
 }
 
 Task<> RentingScrollerLease::Fetch(const ModelRentingFilter& filter, int, int, CancelToken cancel) {
-    ApiRenting& api = ApiRenting::Instance();
-    return Keep(api.GetLease(filter), api.Data().Lease, cancel);
+    return Keep(ApiRenting::Instance().GetLease(filter), &ModelApiRenting::Lease, cancel);
 }
 
 void RentingWindow::OnCreated() {

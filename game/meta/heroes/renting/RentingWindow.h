@@ -50,7 +50,7 @@ protected:
         if (!Overlay->waiting->IsActiveSelf()) ShowWhetherEmpty();
     }
     template <class Record>
-    engine::Task<> Keep(engine::Task<std::optional<Record>> fetching, std::optional<Record>& kept,
+    engine::Task<> Keep(engine::Task<std::optional<Record>> fetching, std::optional<Record> ModelApiRenting::* place,
                         engine::CancelToken cancel);
 
 private:
