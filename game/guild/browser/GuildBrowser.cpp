@@ -137,6 +137,7 @@ void GuildBrowser::LoadMore() {
 }
 
 Task<> GuildBrowser::LoadNextPage(CancelToken replaced) {
+    ApiLoading loading;
     const GuildScoresDTO page = co_await ReadPage(currentPage + 1, loaded);
     if (page.data.empty() || replaced.IsCancelled()) co_return;
     currentPage++;

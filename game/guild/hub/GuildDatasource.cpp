@@ -84,7 +84,7 @@ Task<GuildViewDataModel> GuildWindow::GetMyGuildData() {
 }
 
 Task<GuildOfficeDetailData> GuildWindow::GetMyGuildDetailData() {
-    const MyGuildData guild = HeldGuild(co_await SdkGuildHelper::FetchMyGuildData());
+    const MyGuildData guild = HeldGuild(co_await FetchMyGuild());
     const auto record = Known(co_await SdkGuildHelper::GetGameServerGuildInfo(guild._id, true));
     const auto config = co_await SdkGuildHelper::GetGuildGameConfigData(guild._id);
     const auto profile = co_await APIManager::Data().VmMyInfo->FetchMyInfo();
@@ -119,6 +119,7 @@ Task<GuildOfficeDetailData> GuildWindow::GetMyGuildDetailData() {
 
 Task<GuildUserProfileDetailDataModel> GuildWindow::GetUserProfile() {
     co_await SdkGuildHelper::FetchBoughtGuildShares();
+    const auto guild = co_await FetchMyGuild();
     const auto profile = co_await APIManager::Data().VmMyInfo->FetchMyInfo();
     if (!profile) throw std::runtime_error("Your profile can't be read just now");
     GuildUserProfileDetailDataModel detail{.userId = profile->kovex_id,
@@ -126,18 +127,17 @@ Task<GuildUserProfileDetailDataModel> GuildWindow::GetUserProfile() {
                                            .userName = profile->GetName(),
                                            .totalShares = SdkGuildHelper::GetTotalShares(),
                                            .uniqueShares = SdkGuildHelper::GetUniqueGuildShares(),
-                                           .isInGuild = SdkGuildHelper::HasGuild()};
-    if (!detail.isInGuild) co_return detail;
+                                           .isInGuild = guild != nullptr};
+    if (!guild) co_return detail;
 
-    const MyGuildData guild = HeldGuild(co_await SdkGuildHelper::FetchMyGuildData());
     detail.myGuildData = std::make_shared<UserProfileMyGuildData>(
-        UserProfileMyGuildData{.gameServerGuildInfo = co_await SdkGuildHelper::GetGameServerGuildInfo(guild._id),
-                               .guildId = guild._id,
-                               .guildAvatar = MetadataOf(guild)->avatar,
-                               .guildName = guild.name,
+        UserProfileMyGuildData{.gameServerGuildInfo = co_await SdkGuildHelper::GetGameServerGuildInfo(guild->_id),
+                               .guildId = guild->_id,
+                               .guildAvatar = MetadataOf(*guild)->avatar,
+                               .guildName = guild->name,
                                .guildRole = SdkGuildHelper::GetMyRoleInGuild(),
-                               .currentUserCount = guild.UserCount(),
-                               .maxUserCount = guild.maxMembers});
+                               .currentUserCount = guild->UserCount(),
+                               .maxUserCount = guild->maxMembers});
     if (const auto& membership = profile->user_guild_profile) {
         detail.trophies = membership->trophy;
         detail.joinTime = membership->extra_data.join_time;

@@ -125,6 +125,14 @@ void GuildWindow::OnUpdateGuild(const UpdateGuildEventData& change) {
     Start(Refresh());
 }
 
+Task<std::shared_ptr<MyGuildData>> GuildWindow::FetchMyGuild() {
+    const auto guild = co_await SdkGuildHelper::FetchMyGuildData();
+    // A wallet may have signed after the player stopped waiting.
+    const bool hasChanged = (guild != nullptr) != IsInGuild();
+    if (hasChanged) Start(Refresh());
+    co_return guild;
+}
+
 Task<bool> GuildWindow::CheckAndShowKickedUser() {
     return CheckAndShowKickedMember([self = engine::Ref(this)] { Start(self->DoShowKickedGuildUI()); });
 }

@@ -51,6 +51,8 @@ public:
 private:
     void OnUpdateGuild(const UpdateGuildEventData& change);
     engine::Task<> DoShowKickedGuildUI();
+    /// Reads the player's guild anew; none without one.
+    engine::Task<std::shared_ptr<MyGuildData>> FetchMyGuild();
     void SetStanding(const GuildWindowProperties& standing);
     const TabBar::Tabs& Tabs() const;
     void ShowTab(TabName tab);

@@ -12,8 +12,6 @@ struct GuildDonateWindowProperties : engine::WindowProperties {
     int minimumCoinRequired = 0;
     int maximumTrophies = 0; // that a player can earn in a day
     int donatedTrophies = 0;
-    float donateGemRatioConvert = 0;  // trophies per gem
-    float donateCoinRatioConvert = 0; // trophies per coin
     std::function<void(int amount)> onGemDonate, onGoldDonate;
     bool canDonate = false;
 };

@@ -26,13 +26,8 @@ namespace {
 struct DonationTerms {
     std::string guildId; // the platform's
     std::string itemId;
-    int minimum = 0;
-    int perTrophy = 0;                    // 0: the guild names no price
+    int priceOfTrophy = 0;
     int donatedToday = 0, dailyLimit = 0; // trophies
-
-    float TrophiesPerUnit() const { return perTrophy > 0 ? 1.0f / static_cast<float>(perTrophy) : 0; }
-    int TrophiesFor(int amount) const { return perTrophy > 0 ? amount / perTrophy : 0; }
-
     std::function<void()> onRewardSeen;
 };
 
@@ -51,9 +46,10 @@ Task<> Donate(DonationTerms terms, int amount) {
         co_await session->GuildViewModel->DonateGuild(terms.guildId, terms.itemId, amount);
         co_await Logged(session->VmMyInfo->FetchMyInfo());
     }
-    if (terms.TrophiesFor(amount) == 0) co_return;
+    const int trophies = amount / terms.priceOfTrophy;
+    if (trophies == 0) co_return;
     auto properties = std::make_shared<TrophyRewardPopupProperties>();
-    properties->trophy = terms.donatedToday + terms.TrophiesFor(amount);
+    properties->trophy = terms.donatedToday + trophies;
     properties->limit = terms.dailyLimit;
     properties->OnClose = terms.onRewardSeen;
     SpecialExtensionUI::ShowAfWindow(UINameType::TrophyRewardPopup, properties);
@@ -72,25 +68,23 @@ Task<std::shared_ptr<GuildDonateWindowProperties>> FetchDonationOffer(std::funct
     const auto membership = session->VmMyInfo->MyInfo()->user_guild_profile;
     const int donatedToday = membership ? membership->extra_data.donate.trophy_amount : 0;
 
-    auto termsOf = [&](const std::string& itemId, int minimum) {
+    auto termsOf = [&](const std::string& itemId, int usualPrice) {
         DonationTerms terms{.guildId = guildId,
                             .itemId = itemId,
-                            .minimum = minimum,
+                            .priceOfTrophy = usualPrice,
                             .donatedToday = donatedToday,
                             .dailyLimit = level->max_trophies_user_donate,
                             .onRewardSeen = onRewardSeen};
         for (const DonateConfig& entry : config->donate_config) {
-            if (entry.item_id == itemId && entry.quantity > 0) terms.minimum = terms.perTrophy = entry.quantity;
+            if (entry.item_id == itemId && entry.quantity > 0) terms.priceOfTrophy = entry.quantity;
         }
         return terms;
     };
     const DonationTerms gems = termsOf("402001", 10), coins = termsOf("401002", 100);
 
     auto offer = std::make_shared<GuildDonateWindowProperties>();
-    offer->minimumGemRequired = gems.minimum;
-    offer->minimumCoinRequired = coins.minimum;
-    offer->donateGemRatioConvert = gems.TrophiesPerUnit();
-    offer->donateCoinRatioConvert = coins.TrophiesPerUnit();
+    offer->minimumGemRequired = gems.priceOfTrophy;
+    offer->minimumCoinRequired = coins.priceOfTrophy;
     offer->onGemDonate = [gems](int amount) { Start(Shown(Donate(gems, amount))); };
     offer->onGoldDonate = [coins](int amount) { Start(Shown(Donate(coins, amount))); };
     offer->maximumTrophies = level->max_trophies_user_donate;

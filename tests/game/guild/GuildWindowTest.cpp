@@ -79,6 +79,20 @@ TEST_F(GuildHub, TheTabThatWasTappedLastIsShown) {
     EXPECT_EQ(ShownTab(), "profile below Profile");
 }
 
+TEST_F(GuildHub, NoticesAGuildThatWasLeftOrJoinedMeanwhile) { // by a wallet that signed after the cancel button
+    ChangeGuild(localserver::RemoveMember);
+    play.Tap("Office");
+    play.Run(2);
+    EXPECT_EQ(ShownTab(), "profile below Profile");
+    play.Hides("Office");
+
+    ChangeGuild(localserver::AddMember, localserver::plainMember);
+    play.Tap("Guilds");
+    play.Run(1);
+    play.Tap("Profile");
+    play.WaitFor("Office");
+}
+
 TEST_F(GuildHub, AFailedRefreshLeavesTheGuildInPlace) {
     server.Disturb("quorrent", {.status = 500});
     PostGuildUpdate(UpdateGuildEventData::LEVEL_UP_GUILD);

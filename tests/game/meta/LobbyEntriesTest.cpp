@@ -237,7 +237,7 @@ TEST_F(GuildTasks, ADonationShowsItsTrophiesEvenWhenTheRefreshFails) {
     play.Hides("ConfirmPopup");
 }
 
-TEST_F(GuildTasks, ACurrencyWithoutAPriceEarnsNoTrophies) {
+TEST_F(GuildTasks, ACurrencyWithoutAPriceIsOfferedAtTheUsualOne) {
     JoinGuild();
     server.Between([](localserver::World& world) {
         const_cast<localserver::Offers&>(world.GetOffers()).guilds.config.donate_config.clear();
@@ -246,7 +246,6 @@ TEST_F(GuildTasks, ACurrencyWithoutAPriceEarnsNoTrophies) {
     const auto offer = Opened<GuildDonateWindowProperties>();
     ASSERT_TRUE(offer);
     EXPECT_EQ(offer->minimumGemRequired, 10);
-    EXPECT_EQ(offer->donateGemRatioConvert, 0);
 }
 
 TEST_F(LobbyEntries, TheSeasonsBadgeReadsItsName) {
