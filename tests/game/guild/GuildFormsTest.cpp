@@ -79,6 +79,9 @@ TEST_F(GuildForms, HandOverWhatWasTypedOnce) {
     OpenFounding();
     EXPECT_EQ(play.TextOf("rest/txtOld"), "40 %");
     play.Type("ipfName", "Sáu chú ếch");
+    play.Type("master/ipfPercent", "45");
+    play.Key("enter");
+    EXPECT_EQ(play.TextOf("rest/txtOld"), "10 %"); // the seat owners' least, though only 5 are left
     play.Type("master/ipfPercent", "40");
     EXPECT_EQ(play.TextOf("master/txtPercent"), "40 %");
     play.Type("price/ipfPrice", "0.0005");
