@@ -159,6 +159,26 @@ TEST_F(GuildBrowsing, AFounderGetsAnOffice) {
     play.Shows("40 %"); // for the seats
 }
 
+TEST_F(GuildBrowsing, ASecondFoundingShowsThatTheCancelledOneWasSigned) {
+    play.Tap("btnCreate");
+    const auto form = Offered<CreateGuildWindowProperties>(UINameType::CreateGuildWindow);
+    const CreateGuildForm guild{
+        .guildName = "Pond skaters", .seatPrice = 1, .masterEarning = 10, .fractionEarning = 50};
+    SetWallet(localserver::Wallet::Temper::silent);
+    form.onSubmitCreateGuild(guild);
+    play.Run(3);
+    play.Tap("btnCancel");
+    SetWallet(localserver::Wallet::Temper::signs);
+    play.Run(5);
+    play.Hides("Office");
+
+    form.onSubmitCreateGuild(guild);
+    play.WaitFor("You have a guild already");
+    play.Run(0.5);
+    play.Tap("btnConfirm");
+    play.WaitFor("Office");
+}
+
 TEST_F(GuildBrowsing, FractionsAreBoughtOnlyWithASignature) {
     using Temper = localserver::Wallet::Temper;
     Choose("Stray cats");
