@@ -31,14 +31,16 @@ struct Boss {
     const BossData& data;
     const GuildBossConfig& config;
     std::int32_t id = 0; // of the fight
+    std::int64_t week = 0;
 };
 
+/// As they are this week.
 std::vector<Boss> Bosses(World& world) {
     const GuildOffer& offer = world.GetOffers().guilds;
     std::vector<Boss> bosses;
     for (const BossData& data : offer.bosses) {
         const auto* config = Find(offer.bossConfigs, data.boss_id, &GuildBossConfig::boss_id);
-        if (config) bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1)});
+        if (config) bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1), world.ThisWeek().number});
     }
     return bosses;
 }
@@ -50,14 +52,14 @@ Boss BossIn(World& world, std::int32_t dungeon) {
     throw Refusal("There is no boss", 404);
 }
 
-Board GuildBossBoard(World& world, const Guild& guild, const Boss& boss) {
-    return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, world.ThisWeek().number)};
+Board GuildBossBoard(const Guild& guild, const Boss& boss) {
+    return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, boss.week)};
 }
 
-/// What this week's fights have left of the boss, also those of members who are gone.
+/// What the week's fights have left of the boss, also those of members who are gone.
 std::int32_t HealthOf(World& world, const Guild& guild, const Boss& boss) {
     const GuildFight* fight = world.Find<GuildFight>(GuildFight{guild.Key(), boss.data.boss_id}.Key());
-    return fight && fight->week == world.ThisWeek().number ? fight->hp : boss.config.hp;
+    return fight && fight->week == boss.week ? fight->hp : boss.config.hp;
 }
 
 Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
@@ -68,7 +70,7 @@ Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
 std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
     for (const GuildMember& member : guild.members) {
-        const Score* score = ScoreOf(world, GuildBossBoard(world, guild, boss).id, member.user_id);
+        const Score* score = ScoreOf(world, GuildBossBoard(guild, boss).id, member.user_id);
         const Account* account = score ? world.FindAccount(member.user_id) : nullptr;
         if (!account) continue;
         rows.push_back({.guild_id = guild.info.id,
@@ -90,23 +92,43 @@ void Attach(Letter& letter, const std::vector<GuildBossRewardItem>& items) {
     for (const GuildBossRewardItem& item : items) letter.items.push_back({item.id, item.value, item.rarity});
 }
 
-/// Everybody who has fought gets the rewards of the kill and of their rank: the trophies at once, the rest by mail.
-void RewardFighters(World& world, const Guild& guild, const Boss& boss) {
+void AttachKill(Letter& letter, const GuildBossConfig& config) {
+    Attach(letter, config.kill_boss_items);
+    for (std::int32_t piece : config.kill_boss_equipments) letter.items.push_back({std::to_string(piece), 1, 1});
+}
+
+/// Everybody who has fought gets the rewards of their rank, and those of the kill: the trophies at once, the rest by
+/// mail.
+void RewardFighters(World& world, const Guild& guild, const Boss& boss, bool isKilled) {
     for (const GuildBossLeaderboardRecord& row : DamageOf(world, guild, boss)) {
         const Account& fighter = *world.FindAccount(row.user.id);
         if (row.total_damage <= 0 || guild.Member(fighter.Id())->IsKicked()) continue;
-        Letter letter{{.title = "The guild's boss has fallen", .from = guild.info.name},
-                      fmt::format("{} is defeated. Your damage took rank {}.", boss.data.boss_name, row.rank)};
-        Attach(letter, boss.config.kill_boss_items);
-        for (std::int32_t piece : boss.config.kill_boss_equipments)
-            letter.items.push_back({std::to_string(piece), 1, 1});
+        Letter letter{{.title = isKilled ? "The guild's boss has fallen" : "The guild's boss got away",
+                       .from = guild.info.name},
+                      fmt::format("{} {}. Your damage took rank {}.", boss.data.boss_name,
+                                  isKilled ? "is defeated" : "has outlived the week", row.rank)};
+        if (isKilled) AttachKill(letter, boss.config);
         for (const GuildBossRewardData& reward : world.GetOffers().guilds.bossRewards) {
             if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to)
                 continue;
             Attach(letter, reward.rewards);
             GiveTrophies(world, fighter, reward.trophies, Activity::boss);
         }
-        if (!fighter.is_rival) SendMail(world, fighter.Id(), letter);
+        if (!fighter.is_rival && !letter.items.empty()) SendMail(world, fighter.Id(), letter);
+    }
+}
+
+/// Who has fought a boss that outlived its week is paid for the rank.
+void EndPastFights(World& world) {
+    for (const GuildFight& fight : world.All<GuildFight>()) {
+        if (fight.week == world.ThisWeek().number) continue;
+        const Guild* guild = world.Find<Guild>(fight.guild_id);
+        for (Boss boss : Bosses(world)) {
+            if (!guild || fight.hp <= 0 || boss.data.boss_id != fight.boss_id) continue;
+            boss.week = fight.week;
+            RewardFighters(world, *guild, boss, false);
+        }
+        world.Remove(fight);
     }
 }
 
@@ -116,16 +138,16 @@ std::int32_t Strike(World& world, const Guild& guild, const Boss& boss, const Ac
     damage = std::clamp(damage, 0, health);
     if (damage == 0) return 0;
     GuildFight& fight = world.EditOrAdd(GuildFight{guild.Key(), boss.data.boss_id});
-    fight.week = world.ThisWeek().number;
+    fight.week = boss.week;
     fight.hp = health - damage;
-    AddDamage(world, GuildBossBoard(world, guild, boss), fighter, damage);
+    AddDamage(world, GuildBossBoard(guild, boss), fighter, damage);
     const Json blow = Json::Object({{"boss_name", boss.data.boss_name}, {"damage", damage}});
     ChronicleGameEvent(world, guild, fighter.Id(), "user_deal_damage_boss", blow);
     if (fight.hp > 0) return damage;
 
     ChronicleGameEvent(world, guild, fighter.Id(), "user_kill_boss", blow);
     GiveTrophies(world, fighter, boss.config.kill_boss_trophies, Activity::boss);
-    RewardFighters(world, guild, boss);
+    RewardFighters(world, guild, boss, true);
     return damage;
 }
 
@@ -217,7 +239,7 @@ constexpr Route guildBossRoutes[]{
 } // namespace
 
 Family GuildBossFamily() {
-    return {.routes = guildBossRoutes};
+    return {.routes = guildBossRoutes, .watch = EndPastFights};
 }
 
 void FightAsRival(World& world, const Guild& guild, const Account& rival, std::int32_t damage) {

@@ -281,13 +281,6 @@ void RestForgottenGuilds(World& world) {
     }
 }
 
-GuildMember FoundingMember(std::int32_t user, std::string_view role, std::int32_t trophies) {
-    GuildMember member{.user_id = user, .role = std::string(role), .trophy = trophies};
-    const std::int32_t part = trophies / (4 + user % 4);
-    member.earned = {{"boss", part}, {"quest", part}, {"event", part / 2}, {"donate", trophies - 2 * part - part / 2}};
-    return member;
-}
-
 /// `followers` are the rivals who have no guild yet.
 Guild RivalGuild(const World& world, const GameServerGuildInfo& info, std::vector<std::int32_t>& followers) {
     GuildDice dice{world, "guild:" + info.id};
@@ -298,13 +291,14 @@ Guild RivalGuild(const World& world, const GameServerGuildInfo& info, std::vecto
     std::int32_t left = info.trophy;
     for (; std::ssize(guild.members) + 1 < info.member_count && !followers.empty(); followers.pop_back()) {
         const std::int32_t trophies = info.trophy / info.member_count * (50 + dice.Roll(50)) / 100;
-        guild.members.push_back(FoundingMember(followers.back(), plainMember, trophies));
+        guild.members.push_back({.user_id = followers.back(), .role = std::string(plainMember), .trophy = trophies});
         left -= trophies;
     }
     if (Contains(world.GetOffers().guilds.selling, info.id) && !guild.members.empty()) {
         guild.members.back().asked_price = guild.terms.seat_price + 100'000;
     }
-    guild.members.insert(guild.members.begin(), FoundingMember(info.owner_id, guildMaster, left));
+    guild.members.insert(guild.members.begin(),
+                         {.user_id = info.owner_id, .role = std::string(guildMaster), .trophy = left});
     return guild;
 }
 

@@ -9,6 +9,7 @@
 #include "localserver/GuildRivals.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
+#include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -62,7 +63,7 @@ Answer UpdateGuild(Call& call) {
     if (description.size() > longestDescription || symbol.size() > longestDescription)
         throw Refusal("This is too long");
     if (description != guild.info.extra_data.description || symbol != guild.info.extra_data.guild_symbol) {
-        ChronicleGameEvent(call.world, guild, call.playerId, "edit_guild");
+        ChronicleGameEvent(call.world, guild, call.playerId, "update_guild");
     }
     guild.info.extra_data.description = description;
     guild.info.extra_data.guild_symbol = symbol;
@@ -102,6 +103,9 @@ Answer LevelUpGuild(Call& call) {
     if (guild.info.trophy < next->trophies) throw Refusal("Not enough trophies");
     Pay(call.Player(), {{.id = gemItem, .amount = next->gem}});
     guild.info.level++;
+    // The game has no sentence of its own for this.
+    ChronicleGameEvent(call.world, guild, call.playerId, "user_complete_quest",
+                       Json::Object({{"quest_name", fmt::format("the guild's rise to level {}", guild.info.level)}}));
     return Data(Describe(call.world, guild));
 }
 
@@ -247,7 +251,8 @@ Answer ClaimQuest(Call& call) {
 
 // Seasons
 
-constexpr int seasonLength = 28; // days
+constexpr int seasonLength = 28;         // days
+constexpr double rivalsDailyTrophies = 9; // that a good rival earns off-stage with each activity
 constexpr int seasonsPerYear = 13;
 constexpr float seasonPrizes = 1325; // US dollars: those of `guild_season_pool_reward` together
 
@@ -263,10 +268,26 @@ Answer GetSeasons(Call& call) {
                                                  .leaderboard_id = "trophy"}});
 }
 
-std::int32_t TrophiesOnBoard(const GuildMember& member, const std::string& board) {
-    if (board.empty() || board == "trophy") return member.trophy;
-    auto found = member.earned.find(board);
-    return found == member.earned.end() ? 0 : found->second;
+/// What the member has earned with one activity this season.
+std::int32_t SeasonTrophies(const World& world, const Account& account, const GuildMember& member,
+                            std::string_view activity) {
+    const Season season = World::SeasonOf(seasonLength);
+    const auto found = member.earned.find(std::string(activity));
+    const std::int32_t seen = member.season == season.number && found != member.earned.end() ? found->second : 0;
+    if (!account.is_rival) return seen;
+    const std::int64_t days = (World::Now() - season.start) / day + 1;
+    const double luck = Luck(world, account.Id(), fmt::format("season:{}:{}", season.number, activity));
+    return seen + static_cast<std::int32_t>(luck * rivalsDailyTrophies * static_cast<double>(days));
+}
+
+std::int32_t TrophiesOnBoard(const World& world, const Account& account, const GuildMember& member,
+                             const std::string& board) {
+    if (!board.empty() && board != "trophy") return SeasonTrophies(world, account, member, board);
+    std::int32_t all = 0;
+    for (Activity activity : {Activity::donate, Activity::boss, Activity::quest, Activity::event}) {
+        all += SeasonTrophies(world, account, member, EnumName(activity));
+    }
+    return all;
 }
 
 Answer GetSeasonRanking(Call& call) {
@@ -276,9 +297,11 @@ Answer GetSeasonRanking(Call& call) {
         for (const GuildMember& member : guild.members) {
             const Account* account = call.world.FindAccount(member.user_id);
             if (!account || member.IsKicked()) continue;
+            const std::int32_t trophies = TrophiesOnBoard(call.world, *account, member, name);
+            if (trophies == 0) continue;
             ActivityUserData& row = board.data.emplace_back();
             row.id = row.user.id = account->Id();
-            row.trophy = TrophiesOnBoard(member, name);
+            row.trophy = trophies;
             row.guild = {.name = guild.info.name, .id = guild.info.id};
             row.user.name = NameOf(*account);
             row.user.kovex_id = account->profile.kovex_id;
@@ -439,6 +462,8 @@ void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Ac
     GuildMember& member = *guild.Member(player.Id());
     guild.info.trophy += trophies;
     member.trophy += trophies;
+    const std::int64_t season = World::SeasonOf(seasonLength).number;
+    if (std::exchange(member.season, season) != season) member.earned.clear();
     member.earned[std::string(EnumName(activity))] += trophies;
 }
 

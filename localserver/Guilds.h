@@ -22,13 +22,14 @@ struct GuildMember {
     std::string role;
     std::int32_t trophy = 0;
     std::int64_t since = 0;
-    std::map<std::string, std::int32_t> earned; // the trophies by `Activity`
+    std::map<std::string, std::int32_t> earned; // the trophies of one season by `Activity`
+    std::int64_t season = 0;                    // that one
     Count donated;                              // trophies, in one day
     Count tickets;                              // used against bosses, in one day
     std::int64_t kicked_at = 0;                 // who was kicked keeps the seat until burning it
     Gwei asked_price = 0;                       // while the seat is on sale
     std::int64_t listed_at = 0;
-    REFLECT(GuildMember, user_id, role, trophy, since, earned, donated, tickets, kicked_at, asked_price, listed_at)
+    REFLECT(GuildMember, user_id, role, trophy, since, earned, season, donated, tickets, kicked_at, asked_price, listed_at)
 
     bool IsKicked() const { return kicked_at != 0; }
     bool IsSelling() const { return asked_price != 0; }

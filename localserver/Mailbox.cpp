@@ -2,7 +2,7 @@
 
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
-#include "localserver/Guilds.h"
+#include "localserver/GuildHistory.h"
 #include "localserver/Routes.h"
 
 using namespace engine;
@@ -21,7 +21,7 @@ void ClaimAttachments(Call& call, MailDetailModel& mail) {
     for (const MailItemData& item : mail.extra_data.items) {
         Give(call.world, call.Player(), {ContentId(item.item_id), std::max(1, item.quantity), item.rarity});
     }
-    if (mail.extra_data.trophy > 0) GiveTrophies(call.world, call.Player(), mail.extra_data.trophy);
+    GiveEventTrophies(call.world, call.Player(), mail.extra_data.trophy, mail.extra_data.title);
 }
 
 /// None when the query doesn't ask for it.

@@ -12,7 +12,7 @@ struct Family {
     void (*populate)(World& world) = nullptr;
     /// Before each request: notices what has happened outside, such as the end of a room. Must be quick.
     void (*watch)(World& world) = nullptr;
-    /// Once a day: removes what has expired.
+    /// Once a day, after all have watched: removes what has expired.
     void (*tidy)(World& world) = nullptr;
     /// Before an account is deleted: takes the player out of shared records. Those with a `user_id` go by themselves.
     void (*forget)(World& world, std::int32_t user) = nullptr;

@@ -131,7 +131,10 @@ void World::CatchUp() {
         Transact([&] {
             for (const Family& family : Families()) {
                 if (family.watch) family.watch(*this);
-                if (family.tidy && isNewDay) family.tidy(*this);
+            }
+            if (!isNewDay) return;
+            for (const Family& family : Families()) {
+                if (family.tidy) family.tidy(*this);
             }
         });
     } catch (const DiskFailure& failure) {

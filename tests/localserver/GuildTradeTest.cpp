@@ -324,10 +324,32 @@ TEST_F(GuildTrade, BossesTakeTicketsAndPayForTheKill) {
         EXPECT_EQ(world.Find<localserver::Mailbox>(me)->mails.back().extra_data.items.size(), 2u);
     });
     EXPECT_EQ(Wait(api.GetGuildLeaderboard(1, "boss", 0, 10))->player->trophy, 70);
-    EXPECT_EQ(Wait(api.GetGuildLeaderboard(1, "donate", 0, 10))->player->trophy, 0);
+    EXPECT_FALSE(Wait(api.GetGuildLeaderboard(1, "donate", 0, 10))->player);
     PassTime(24h);
     Become("ann");
     EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->boss_ticket.used, 0);
+
+    PassTime(24h * 28); // the boards belong to a season, the guild's trophies stay
+    Become("ann");
+    EXPECT_FALSE(Wait(api.GetGuildLeaderboard(1, "boss", 0, 10))->player);
+    EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->trophy, 70);
+}
+
+TEST_F(GuildTrade, ABossThatOutlivesItsWeekPaysTheRanksOnce) {
+    const MyGuildData guild = Found();
+    const GuildBossDataInfo boss = Wait(api.GetGuildBosses(guild._id))->guild_boss.at(0);
+    Wait(api.PostEndGameGuildBoss(Wait(api.PostNewGuildBoss(boss.dungeon_id))->id, 1000));
+    for (int weeks : {1, 2}) {
+        PassTime(24h * 7);
+        Become("ann");
+        EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->trophy, 20) << weeks;
+    }
+    server.Between([&](World& world) {
+        const auto& mail = world.Find<localserver::Mailbox>(me)->mails.back();
+        EXPECT_EQ(mail.extra_data.title, "The guild's boss got away");
+        EXPECT_EQ(mail.extra_data.items.size(), 1u);
+    });
+    EXPECT_EQ(Wait(api.GetGuildBosses(guild._id))->guild_boss.at(0).hp, boss.hp);
 }
 
 } // namespace
