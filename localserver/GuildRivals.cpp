@@ -9,6 +9,8 @@
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 
+#include <span>
+
 using namespace engine;
 using namespace game;
 
@@ -168,16 +170,23 @@ void BuyPlayersSeat(World& world, const Guild& guild) {
 
 // The chat
 
-/// One of the rivals who are online says one of the lines, if there is anybody but the listener.
-void Speak(World& world, const Guild& guild, const std::vector<std::string>& lines, std::int32_t listener = 0) {
+/// One of the rivals who are online says one of the lines, if there is anybody but the listener. Nobody repeats what
+/// the chat has just heard.
+void Speak(World& world, const Guild& guild, std::vector<std::string> lines, std::int32_t listener = 0) {
+    constexpr std::size_t remembered = 5; // messages
+    const Account* addressed = world.FindAccount(listener);
+    for (std::string& line : lines) line = ReplaceAll(line, "{}", addressed ? NameOf(*addressed) : "");
+    const Records<ChatMessage> chat = world.Where<&ChatMessage::guild_id>(guild.Key());
+    for (const ChatMessage& said : std::span(chat).last(std::min(chat.size(), remembered))) {
+        if (lines.size() > 1) std::erase(lines, said.text);
+    }
     std::vector<std::int32_t> speakers;
     for (const GuildMember& member : guild.members) {
         if (member.user_id != listener && IsRivalOnline(world, member)) speakers.push_back(member.user_id);
     }
     if (speakers.empty() || lines.empty()) return;
     GuildDice dice{world, fmt::format("chat:{}:{}", listener, world.Now())};
-    const Account* addressed = world.FindAccount(listener);
-    const std::string line = ReplaceAll(dice.Pick(lines), "{}", addressed ? NameOf(*addressed) : "");
+    const std::string& line = dice.Pick(lines);
     Say(world, guild, *world.FindAccount(dice.Pick(speakers)), line);
 }
 

@@ -42,6 +42,8 @@ void GuildHistoryPanel::OnCreated() {
 
 void GuildHistoryPanel::Show() {
     GuildTabPanel::Show();
+    const std::string current = SdkGuildHelper::GetMyGuildId();
+    if (std::exchange(guildId, current) != current) historyScrollView->UpdateContents({});
     Start(LoadMyGuildDetail(loadingDetail.Restart()));
     OnPullRefresh(1);
 }
@@ -64,9 +66,11 @@ void GuildHistoryPanel::OnPullRefresh(float sign) {
 }
 
 Task<> GuildHistoryPanel::LoadPage(int page) {
-    std::vector<GuildActivityModel> deeds = historyScrollView->Items();
-    if (deeds.empty()) state->ShowLoading();
+    const std::string asked = guildId;
+    if (historyScrollView->Items().empty()) state->ShowLoading();
     const auto records = co_await Logged(SdkGuildHelper::GetMyGuildHistory(page, historyPageSize));
+    if (guildId != asked) co_return co_await LoadPage(1);
+    std::vector<GuildActivityModel> deeds = historyScrollView->Items();
     if (!records) {
         if (deeds.empty()) state->ShowFailed();
         co_return;

@@ -52,6 +52,7 @@ private:
     void OnPullRefresh(float sign);
     engine::Task<> LoadPage(int page);
 
+    std::string guildId; // whose deeds these are
     int currentPage = 0; // the last one that is shown
     engine::Task<> loading;
     engine::CancelSource loadingDetail;

@@ -2,6 +2,7 @@
 #include "game/guild/history/GuildHistoryPanel.h"
 #include "game/guild/history/GuildTransactions.h"
 #include "game/guild/history/GuildUserHistoryTab.h"
+#include "localserver/GuildHistory.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace engine;
@@ -71,6 +72,27 @@ TEST_F(GuildHistories, AFailedPageIsAskedForAgain) {
     play.Run(0.5);
     play.Tap("history/btnRetry");
     play.WaitFor("Nothing has happened yet");
+}
+
+TEST_F(GuildHistories, DeedsOfAFormerGuildAreGone) {
+    localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& player) {
+        Chronicle(world, *world.Find<localserver::Guild>("g2"), player.Id(), {.type = "buy_share"});
+    });
+    play.Step("open GuildWindow");
+    play.Run(1);
+    play.Tap("History");
+    play.Run(1);
+    GuildHistoryPanel& panel = *FindFirst<GuildHistoryPanel>();
+    EXPECT_EQ(panel.historyScrollView->Items().size(), 1u);
+
+    localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& player) {
+        RemoveMember(world, *world.Find<localserver::Guild>("g2"), player.Id());
+    });
+    play.Step("join g3");
+    server.Disturb("quorrent/v1/transaction-history/guild", {.status = 500});
+    panel.Show();
+    play.Run(1);
+    EXPECT_TRUE(panel.historyScrollView->Items().empty());
 }
 
 } // namespace

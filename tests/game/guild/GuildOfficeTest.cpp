@@ -106,6 +106,18 @@ TEST_F(GuildFounder, KicksWhoWasChosenEvenIfTheListChangesMeanwhile) {
     for (std::int32_t user : rivals) EXPECT_EQ(IsKicked(user), NameOf(user) == name);
 }
 
+TEST_F(GuildFounder, KicksNobodyWhoSellsTheSeat) {
+    Admit(rivals[0]);
+    ChangeGuild([](World&, Guild& guild) { guild.Member(rivals[0])->asked_price = localserver::oneEth; });
+    OpenOffice(play);
+    EXPECT_EQ(play.TextOf("lstMembers[1]/txtRole"), "Seller");
+    play.Tap("lstMembers[1]/btnMore");
+    play.Run(0.5);
+    play.Shows("UserInfoPanel/txtName");
+    play.Hides("btnKick");
+    play.Hides("btnPromote");
+}
+
 TEST_F(GuildFounder, HandsTheGuildOverOnceTheWalletHasSigned) {
     Admit(rivals[0]);
     OpenOffice(play);

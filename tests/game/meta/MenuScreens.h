@@ -35,7 +35,7 @@ inline const MenuScreen menuScreens[]{
     {"CampaignRanking", {}, "btnRanking", "Bamboo Bao", "Nobody is ranked yet"},
     {"Guilds", {}, "btnGuild", "card/txtName", "There are no guilds yet"},
     {"GuildSeason", {}, "btnGuildSeason", "txtPool", "", false},
-    {"GuildSeasonPlayers", {"btnGuildSeason"}, "tabPlayers", "Mai Mango", "Nobody is ranked yet"},
+    {"GuildSeasonPlayers", {"btnGuildSeason"}, "tabPlayers", "Monsoon Vinh", "Nobody is ranked yet"},
     {"GuildProfile", {"btnGuild"}, "Profile", "You hold no fractions yet", "You hold no fractions yet"},
     {"Referral", {}, "btnReferral", "btnQuest[0]", "There are no quests"},
     {"Profile", {}, "btnProfile", "ipfName", "", false},
