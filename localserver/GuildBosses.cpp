@@ -40,7 +40,8 @@ std::vector<Boss> Bosses(World& world) {
     std::vector<Boss> bosses;
     for (const BossData& data : offer.bosses) {
         const auto* config = Find(offer.bossConfigs, data.boss_id, &GuildBossConfig::boss_id);
-        if (config) bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1), world.ThisWeek().number});
+        if (config)
+            bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1), world.ThisWeek().number});
     }
     return bosses;
 }
@@ -103,10 +104,10 @@ void RewardFighters(World& world, const Guild& guild, const Boss& boss, bool isK
     for (const GuildBossLeaderboardRecord& row : DamageOf(world, guild, boss)) {
         const Account& fighter = *world.FindAccount(row.user.id);
         if (row.total_damage <= 0 || guild.Member(fighter.Id())->IsKicked()) continue;
-        Letter letter{{.title = isKilled ? "The guild's boss has fallen" : "The guild's boss got away",
-                       .from = guild.info.name},
-                      fmt::format("{} {}. Your damage took rank {}.", boss.data.boss_name,
-                                  isKilled ? "is defeated" : "has outlived the week", row.rank)};
+        Letter letter{
+            {.title = isKilled ? "The guild's boss has fallen" : "The guild's boss got away", .from = guild.info.name},
+            fmt::format("{} {}. Your damage took rank {}.", boss.data.boss_name,
+                        isKilled ? "is defeated" : "has outlived the week", row.rank)};
         if (isKilled) AttachKill(letter, boss.config);
         for (const GuildBossRewardData& reward : world.GetOffers().guilds.bossRewards) {
             if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to)

@@ -7,6 +7,7 @@
 #include "localserver/GuildHistory.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/GuildRivals.h"
+#include "localserver/Mailbox.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
 #include "localserver/Rivals.h"
@@ -20,6 +21,8 @@ namespace {
 
 constexpr std::int64_t waitAfterRefusal = day;
 constexpr std::size_t longestDescription = 1000; // bytes
+constexpr std::size_t longestReason = 1200;
+constexpr std::int32_t checkedDays = 3; // of a member's trophies, before a kick
 
 // Who may do what
 
@@ -142,9 +145,11 @@ Answer GetMember(Call& call) {
     const Account* account = call.world.FindAccount(member.user_id);
     if (!account) throw Refusal("There is no such player", 404);
     const DataMyInfo& profile = account->profile;
+    std::int32_t trophies = 0;
+    for (const Count& count : member.latest) trophies += count.until > World::Now() ? count.value : 0;
     bool isMaster = MemberOf(guild, call.Player().Id()).role == guildMaster;
     return Data(GuildMemberInfo{.can_kick = isMaster && CanBeKicked(member),
-                                .trophies_check = {.day_check = week, .amount = member.trophy},
+                                .trophies_check = {.day_check = checkedDays, .amount = trophies},
                                 .user = {.id = account->Id(),
                                          .name = NameOf(*account),
                                          .address = profile.address,
@@ -153,7 +158,9 @@ Answer GetMember(Call& call) {
 }
 
 Answer Kick(Call& call) {
-    KickMember(call.world, LedGuildAt(call), call.Get<std::int32_t>("member_id"));
+    auto reason = call.Get<std::string>("reason");
+    if (reason.size() > longestReason) throw Refusal("This is too long");
+    KickMember(call.world, LedGuildAt(call), call.Get<std::int32_t>("member_id"), reason);
     return Status();
 }
 
@@ -251,7 +258,7 @@ Answer ClaimQuest(Call& call) {
 
 // Seasons
 
-constexpr int seasonLength = 28;         // days
+constexpr int seasonLength = 28;          // days
 constexpr double rivalsDailyTrophies = 9; // that a good rival earns off-stage with each activity
 constexpr int seasonsPerYear = 13;
 constexpr float seasonPrizes = 1325; // US dollars: those of `guild_season_pool_reward` together
@@ -465,6 +472,11 @@ void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Ac
     const std::int64_t season = World::SeasonOf(seasonLength).number;
     if (std::exchange(member.season, season) != season) member.earned.clear();
     member.earned[std::string(EnumName(activity))] += trophies;
+
+    std::erase_if(member.latest, [](const Count& count) { return count.until <= World::Now(); });
+    const std::int64_t until = (World::Today() + checkedDays) * day;
+    if (member.latest.empty() || member.latest.back().until != until) member.latest.push_back({.until = until});
+    member.latest.back().value += trophies;
 }
 
 std::int32_t BookDonation(World& world, const Account& player, const DonateConfig& terms, std::int32_t amount) {
@@ -516,10 +528,13 @@ void RejectApplicant(World& world, const Guild& guild, std::int32_t user) {
     Decide(world.Edit(guild), user, "rejected");
 }
 
-void KickMember(World& world, const Guild& guild, std::int32_t user) {
+void KickMember(World& world, const Guild& guild, std::int32_t user, std::string reason) {
     if (!CanBeKicked(MemberOf(guild, user))) throw Refusal("This member can't be kicked");
     world.Edit(guild).Member(user)->kicked_at = world.Now();
     ChronicleGameEvent(world, guild, user, "kick");
+    if (reason.empty()) reason = "The guild needs members who earn more trophies.";
+    const Letter letter{{.title = "You have been kicked from your guild", .from = guild.info.name}, std::move(reason)};
+    if (!world.FindAccount(user)->is_rival) SendMail(world, user, letter);
 }
 
 void AddMember(World& world, const Guild& guild, std::int32_t user, std::string_view role) {

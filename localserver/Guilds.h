@@ -24,12 +24,14 @@ struct GuildMember {
     std::int64_t since = 0;
     std::map<std::string, std::int32_t> earned; // the trophies of one season by `Activity`
     std::int64_t season = 0;                    // that one
+    std::vector<Count> latest;                  // the trophies of the last days, each until it counts no longer
     Count donated;                              // trophies, in one day
     Count tickets;                              // used against bosses, in one day
     std::int64_t kicked_at = 0;                 // who was kicked keeps the seat until burning it
     Gwei asked_price = 0;                       // while the seat is on sale
     std::int64_t listed_at = 0;
-    REFLECT(GuildMember, user_id, role, trophy, since, earned, season, donated, tickets, kicked_at, asked_price, listed_at)
+    REFLECT(GuildMember, user_id, role, trophy, since, earned, season, latest, donated, tickets, kicked_at, asked_price,
+            listed_at)
 
     bool IsKicked() const { return kicked_at != 0; }
     bool IsSelling() const { return asked_price != 0; }
@@ -103,7 +105,8 @@ std::int32_t BookDonation(World& world, const Account& member, const game::Donat
 void AskToJoin(World& world, const Guild& guild, const Account& player);
 void AcceptApplicant(World& world, const Guild& guild, std::int32_t user); // permits buying a seat
 void RejectApplicant(World& world, const Guild& guild, std::int32_t user);
-void KickMember(World& world, const Guild& guild, std::int32_t user);
+/// Players learn the reason by mail.
+void KickMember(World& world, const Guild& guild, std::int32_t user, std::string reason = {});
 
 void AddMember(World& world, const Guild& guild, std::int32_t user, std::string_view role = plainMember);
 /// The member's trophies go, too.

@@ -325,6 +325,7 @@ TEST_F(GuildTrade, BossesTakeTicketsAndPayForTheKill) {
     });
     EXPECT_EQ(Wait(api.GetGuildLeaderboard(1, "boss", 0, 10))->player->trophy, 70);
     EXPECT_FALSE(Wait(api.GetGuildLeaderboard(1, "donate", 0, 10))->player);
+    EXPECT_EQ(Wait(api.GetGuildMemberInfo(guild._id, me))->trophies_check.amount, 70);
     PassTime(24h);
     Become("ann");
     EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->boss_ticket.used, 0);
@@ -333,6 +334,7 @@ TEST_F(GuildTrade, BossesTakeTicketsAndPayForTheKill) {
     Become("ann");
     EXPECT_FALSE(Wait(api.GetGuildLeaderboard(1, "boss", 0, 10))->player);
     EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->trophy, 70);
+    EXPECT_EQ(Wait(api.GetGuildMemberInfo(guild._id, me))->trophies_check.amount, 0) << "only the last days count";
 }
 
 TEST_F(GuildTrade, ABossThatOutlivesItsWeekPaysTheRanksOnce) {

@@ -1,8 +1,8 @@
+#include "localserver/GuildHistory.h"
 #include "engine/draw/TextLayout.h"
 #include "game/guild/history/GuildHistoryPanel.h"
 #include "game/guild/history/GuildTransactions.h"
 #include "game/guild/history/GuildUserHistoryTab.h"
-#include "localserver/GuildHistory.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace engine;

@@ -13,6 +13,7 @@
 #include "localserver/GuildChat.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/Guilds.h"
+#include "localserver/Mailbox.h"
 #include "localserver/Profile.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -240,6 +241,10 @@ TEST_F(GuildFounder, IsReadAtOnceByMembersAndReachesThemWithAKick) {
     play.Tap("GuildKickMemberConfirmPopup/btnKick");
     play.Run(2);
     EXPECT_TRUE(IsKicked(bob.id));
+    server.Between([&](World& world) {
+        const auto& mail = world.Find<localserver::Mailbox>(bob.id)->mails.back();
+        EXPECT_TRUE(mail.mail.data.text.starts_with("You have not been earning enough trophies"));
+    });
     bob.Do([](Play& play) {
         play.Tap("btnBoss");
         play.WaitFor("You have been kicked from this guild");

@@ -52,14 +52,14 @@ TEST_F(GuildHub, KeepsTheTabUntilItIsNoLongerOffered) {
 
     play.Key("back");
     play.Run(1);
-    ChangeGuild(localserver::KickMember);
+    ChangeGuild(localserver::KickMember, "");
     Open();
     EXPECT_EQ(ShownTab(), "profile below Profile");
     play.Hides("Office");
 }
 
 TEST_F(GuildHub, WhoWasJustKickedEndsOnTheProfile) {
-    ChangeGuild(localserver::KickMember);
+    ChangeGuild(localserver::KickMember, "");
     play.Tap("Office");
     play.WaitFor("You have been kicked from this guild");
     EXPECT_EQ(ShownTab(), "browser below Guilds");
