@@ -35,21 +35,41 @@ void CollisionWorld::GatherSolids(const Slot& mover, float reach) {
     });
 }
 
-/// Pushes the mover out of what it stands in, deepest first, and leaves the solids within `reach` gathered.
-/// False when it is wedged.
+/// Pushes the mover out of what it stands in, and leaves the solids within `reach` gathered. False when it is wedged.
 bool CollisionWorld::LeaveSolids(Slot& mover, float reach) {
+    GatherSolids(mover, reach);
+    PushOut(mover, reach, true);
+    return PushOut(mover, reach, false);
+}
+
+/// Out of those that move or of those that don't, deepest first. Who moves pushes others up to the next wall, but not
+/// into it.
+bool CollisionWorld::PushOut(Slot& mover, float reach, bool ofMobile) {
     constexpr int mostPushes = 8;
     for (int i = 0; i < mostPushes; ++i) {
-        GatherSolids(mover, reach);
         Separation deepest{0, glm::vec3(0)};
         for (std::uint32_t solid : solidsAround) {
+            if (slots[solid].isMobile != ofMobile) continue;
             Separation gap = FindSeparation(mover.shape, slots[solid].shape);
             if (gap.distance < deepest.distance) deepest = gap;
         }
         if (deepest.distance >= 0) return true;
-        mover.shape.center += deepest.normal * (pushOutGap - deepest.distance);
+        const float push = pushOutGap - deepest.distance;
+        const float room = ofMobile ? RoomBeforeWall(mover, deepest.normal, push) : push;
+        mover.shape.center += deepest.normal * room;
+        if (room < push) return false;
+        GatherSolids(mover, reach);
     }
     return false;
+}
+
+float CollisionWorld::RoomBeforeWall(const Slot& mover, glm::vec3 direction, float length) const {
+    for (std::uint32_t solid : solidsAround) {
+        if (slots[solid].isMobile) continue;
+        auto impact = engine::Sweep(mover.shape, direction, length, slots[solid].shape);
+        if (impact && glm::dot(direction, impact->normal) < intoSurface) length = impact->distance;
+    }
+    return length;
 }
 
 /// True when it went over a surface too flat to be a wall, and so perhaps a little into it.

@@ -148,6 +148,8 @@ private:
 
     void GatherSolids(const Slot& mover, float reach);
     bool LeaveSolids(Slot& mover, float reach);
+    bool PushOut(Slot& mover, float reach, bool ofMobile);
+    float RoomBeforeWall(const Slot& mover, glm::vec3 direction, float length) const;
     bool SlideSideways(Slot& mover, glm::vec3 way) const;
     void MoveUpright(Slot& mover, float way) const;
 

@@ -61,6 +61,18 @@ TEST_F(CollisionSlide, SlidesAlongWallsRestsInTheCornerAndLeavesIt) {
     EXPECT_NEAR(rig.world.Slide(hero, {50, 0, 0}).x, 2.4f, 0.02f) << "a leap ends at the wall";
 }
 
+TEST_F(CollisionSlide, NobodyIsPressedIntoTheCornerByAnother) {
+    Put({0, 1.01f, 0});
+    Walk(120, 1, 1);
+    const auto bully = rig.Add({.shape = CollisionShape::Capsule(0.5f, 2), .position = {0, 1, 0}, .isMobile = true});
+    for (float distance = 1.2f; distance > 0.3f; distance -= 0.02f) {
+        rig.Teleport(bully, glm::vec3(2.4f, 1, 5.4f) - glm::normalize(glm::vec3(1, 0, 0.6f)) * distance);
+        const glm::vec3 place = Walk(1, 0.2f, 0.5f);
+        ASSERT_LT(place.x, 2.41f) << "with the other one " << distance << " away";
+        ASSERT_LT(place.z, 5.41f) << "with the other one " << distance << " away";
+    }
+}
+
 TEST_F(CollisionSlide, TakesSeveralMovesAFrameRoundATurnedBlock) {
     Put({0, 1.01f, 0.05f});
     glm::vec3 place{0};
