@@ -15,7 +15,7 @@ RewardCollectedPopupProperties HolidayRewardsOf(const auto& entry) {
     return rewards;
 }
 
-/// The server's reason as a toast; the error popup when it gave none.
+/// The server's reason as a toast; the error popup when it gave none, and when the login is over.
 void ToastFailure(const std::exception& failure);
 
 } // namespace game
