@@ -114,6 +114,20 @@ void Play::Tap(std::string_view what) {
     TapAt(PlaceToPress(what));
 }
 
+std::optional<glm::vec2> Play::ReachFirst(std::string_view what) {
+    Finder finder;
+    for (const SceneObject* object : finder.FindAll(what)) {
+        if (const auto place = FreePlace(*object, finder.VisibleArea(*object))) return place;
+    }
+    return std::nullopt;
+}
+
+bool Play::TapAny(std::string_view what) {
+    const auto place = ReachFirst(what);
+    if (place) TapAt(*place);
+    return place.has_value();
+}
+
 void Play::Hold(std::string_view what, double seconds) {
     glm::vec2 place = PlaceToPress(what);
     Point(PointerEvent::Phase::Down, place);

@@ -7,6 +7,7 @@
 #include <functional>
 #include <glm/vec2.hpp>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -40,6 +41,8 @@ public:
     void Pass(double hours);
 
     void Tap(std::string_view what);
+    /// Presses the first of such things that a finger reaches; false when there is none.
+    bool TapAny(std::string_view what);
     void Hold(std::string_view what, double seconds);
     /// From the middle of a thing, in units to the right and down.
     void Drag(std::string_view what, glm::vec2 by, double seconds = 0.2);
@@ -55,6 +58,9 @@ public:
     /// Deflects a `Joystick` (right and up, 1 is fully) with a finger of its own, which stays until `Release`.
     void Stick(std::string_view what, glm::vec2 deflection);
     void Release(std::string_view what);
+
+    /// Whether a finger reaches such a thing.
+    bool CanTap(std::string_view what) { return ReachFirst(what).has_value(); }
 
     void Shows(std::string_view what);
     void Hides(std::string_view what);
@@ -90,6 +96,7 @@ private:
     void DragFrom(glm::vec2 from, glm::vec2 to, double seconds);
     bool RunUntil(const std::function<bool()>& condition, double limit);
     glm::vec2 PlaceToPress(std::string_view what);
+    std::optional<glm::vec2> ReachFirst(std::string_view what);
 
     std::map<std::string, StickFinger, std::less<>> stickFingers; // by the name that the stick was asked for with
     std::vector<std::filesystem::path> scripts;                   // that are being played, the outermost first

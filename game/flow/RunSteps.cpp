@@ -13,6 +13,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
+#include "game/flow/autoplay/Career.h"
 #include "game/guild/activities/GuildBossRuns.h"
 #include "game/meta/events/core/EventRuns.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
@@ -189,6 +190,12 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
     }
 }
 
+void CareerStep(Play& play, StepArguments& arguments) {
+    constexpr int noLimit = 1000;
+    const int days = arguments.Integer();
+    PlayCareer(play, days, arguments.IsEmpty() ? noLimit : arguments.Integer());
+}
+
 } // namespace
 
 void AddRunSteps(PlaySteps& steps) {
@@ -196,6 +203,7 @@ void AddRunSteps(PlaySteps& steps) {
     steps.Add("unlock", UnlockStep);
     steps.Add("start", StartStep);
     steps.Add("autoplay", AutoplayStep);
+    steps.Add("career", CareerStep);
 }
 
 } // namespace game

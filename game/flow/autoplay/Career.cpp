@@ -1,0 +1,373 @@
+#include "game/flow/autoplay/Career.h"
+
+#include "engine/core/App.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/play/Finder.h"
+#include "engine/play/Play.h"
+#include "engine/play/PlaySteps.h"
+#include "engine/ui/UiInput.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
+#include "game/backend/models/DungeonModels.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/flow/autoplay/Autoplay.h"
+#include "game/meta/heroes/HeroPower.h"
+#include "game/player/ScriptableUserEquipInventory.h"
+#include "game/player/UserInventoryManager.h"
+#include "game/session/APIData.h"
+#include "game/session/DungeonGameViewModel.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
+#include "game/session/MyInfoViewModel.h"
+
+#include <chrono>
+#include <cstdio>
+
+using namespace engine;
+
+namespace game {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr double glance = 0.7;       // seconds until a screen has changed and the player has seen it
+constexpr double longestRun = 1200;  // seconds
+constexpr double neededGrowth = 1.1; // who has lost comes back when the hero's power has grown so much
+constexpr int patience = 30;         // taps on one kind of thing, or ways out that are tried
+
+struct GearSlot {
+    std::string_view name;
+    EquipmentType type;
+};
+constexpr GearSlot gearSlots[]{
+    {"slotWeapon", EquipmentType::Weapon},     {"slotArmor", EquipmentType::Armor},
+    {"slotHat", EquipmentType::Hat},           {"slotGloves", EquipmentType::Gloves},
+    {"slotNecklace", EquipmentType::Necklace}, {"slotBackpack", EquipmentType::Backpack},
+    {"slotBoots", EquipmentType::Boots},
+};
+
+class CareerPlayer {
+public:
+    CareerPlayer(Play& play, int runsADay) : play(play), runsADay(runsADay) {}
+
+    void PlayDay(int day);
+    void Sleep();
+    static bool HasWonAll() { return !NewestChapter(); }
+
+private:
+    // What the player knows from the screens
+    static const DataMyInfo& Purse() { return *APIManager::Data().VmMyInfo->MyInfo(); }
+    static const HeroInfoViewModel& Hero() { return *APIManager::Data().VmListHero->SelectedHero(); }
+    static int Power() { return HeroPower(Hero().GetFinalStatListCalculated()); }
+    static const DungeonDataModel* NewestChapter();
+    static int FloorReached(int chapter);
+    static std::shared_ptr<EquipmentDataModel> Worn(EquipmentType type) {
+        return ScriptableUserEquipInventory::GetEquipByType(Hero().HeroData.get(), type);
+    }
+    static bool HasTwoCopies(const EquipmentDataModel& item);
+
+    void NoteProgress();
+    static void Say(const std::string& line);
+
+    /// Taps the first such thing, if there is one, and waits for what that does.
+    bool Tap(std::string_view what);
+    void TapAll(std::string_view what);
+    void TakeRewards();
+    void ComeHome();
+    void LearnOfTowers();
+
+    void ClaimAll();
+    void ClaimList(std::string_view tab, std::string_view list);
+    void BuyChests();
+    void OpenChests();
+    void Improve();
+    void WearBetterGear();
+    void FuseGear();
+    void LevelGear();
+
+    void PlayChapters();
+    bool ClimbTower();
+    bool PlayRun();
+
+    Play& play;
+    int runsADay;
+    Clock::Utc morning = App::Current().GetClock().UtcNow();
+    std::string progress; // as it was last printed
+    int wins = 0, losses = 0;
+    int lostWith = 0;      // the hero's power at the last defeat in the newest chapter
+    int towerLostWith = 0; // and in a tower
+};
+
+/// The first that isn't won; none when all are.
+const DungeonDataModel* CareerPlayer::NewestChapter() {
+    for (const DungeonDataModel& chapter : APIManager::Data().GameViewModel->allDungeons()) {
+        if (chapter.IsListingOnUI && FloorReached(chapter.ID) < chapter.FloorNum) return &chapter;
+    }
+    return nullptr;
+}
+
+int CareerPlayer::FloorReached(int chapter) {
+    const auto progress = APIManager::Data().GameViewModel->GetDungeonProgress(chapter);
+    return progress ? progress->UnlockedLevel : 0;
+}
+
+bool CareerPlayer::HasTwoCopies(const EquipmentDataModel& item) {
+    const ScriptableUserEquipInventory& gear = UserInventoryManager::Instance().EquipInventoryData;
+    return std::ranges::count_if(gear.EquipDataModels(), [&](const auto& other) {
+               return other->id != item.id && other->ingame_id == item.ingame_id && other->rarity == item.rarity &&
+                      !gear.IsEquipByAnyChar(*other);
+           }) >= 2;
+}
+
+/// Prints what the server has acknowledged, as numbers that never get less: the chapters' floors, the hero's level and
+/// how many heroes there are.
+void CareerPlayer::NoteProgress() {
+    if (!APIManager::Data().VmMyInfo->MyInfo() || !APIManager::Data().VmListHero->SelectedHero()) return;
+    std::string now = "has";
+    for (const DungeonDataModel& chapter : APIManager::Data().GameViewModel->allDungeons()) {
+        if (chapter.IsListingOnUI) now += fmt::format(" {}", FloorReached(chapter.ID));
+    }
+    now += fmt::format(" {} {}", Hero().HeroData->level, APIManager::Data().VmListHero->DictCachedHero().size());
+    if (std::exchange(progress, now) != now) Say(now);
+}
+
+/// At once, since a career takes minutes and may be killed.
+void CareerPlayer::Say(const std::string& line) {
+    fmt::print("{}\n", line);
+    std::fflush(stdout);
+}
+
+// Hands
+
+bool CareerPlayer::Tap(std::string_view what) {
+    if (!play.TapAny(what)) return false;
+    play.Run(glance);
+    play.WaitUntil([] { return !uiInput->IsLocked() && playSteps->whatBlocks().empty(); }, 60);
+    NoteProgress();
+    return true;
+}
+
+void CareerPlayer::TapAll(std::string_view what) {
+    for (int taps = 0; Tap(what); ++taps) {
+        if (taps == patience) throw PlayFailure(fmt::format("{} stays, however often it is tapped", what));
+        TakeRewards();
+    }
+}
+
+/// Some show themselves one by one before they can be closed.
+void CareerPlayer::TakeRewards() {
+    constexpr std::string_view shows[]{"RewardCollectedPopup", "RewardHero", "RewardFusePanel", "BoxOpenPanel"};
+    auto isShown = [&](std::string_view reward) { return play.IsShown(reward); };
+    for (int looks = 0; std::ranges::any_of(shows, isShown); ++looks) {
+        if (looks == patience) throw PlayFailure("a reward stays on screen: " + Finder().Overview());
+        const bool goesOn = Tap("\"Tap to continue\"") || Tap("RewardHero/btnClose") || Tap("btnContinue");
+        if (!goesOn) play.Run(glance);
+    }
+}
+
+/// Logs in and closes whatever is open, until the lobby hears the player.
+void CareerPlayer::ComeHome() {
+    constexpr std::string_view waysHome[]{
+        "guestNotice/btnAccept", "btnLoginAsGuest", "btnTapToPlay", "btnHome", "btnOk", "btnClose", "btnBack"};
+    for (int tries = 0; tries < patience; ++tries) {
+        play.Run(glance);
+        TakeRewards();
+        if (Tap("btnIntroduction")) LearnOfTowers();
+        if (play.CanTap("btnBattle")) return;
+        if (std::ranges::none_of(waysHome, [&](std::string_view way) { return Tap(way); })) play.Key("back");
+    }
+    play.Tap("btnBattle"); // tells what is in the way
+}
+
+/// The lobby's last lesson, which lets nothing else be pressed.
+void CareerPlayer::LearnOfTowers() {
+    for (std::string_view pointedAt : {"tabAdventure", "The Lantern Tower", "btnChallenge"}) {
+        play.WaitFor(pointedAt);
+        play.Run(glance);
+        play.Tap(pointedAt);
+    }
+    PlayRun();
+}
+
+// What waits for the player
+
+void CareerPlayer::ClaimAll() {
+    if (Tap("btnGifts/badge")) TapAll("Claim");
+    ComeHome();
+    if (Tap("btnCheckIn")) TapAll("Claim");
+    ComeHome();
+    if (Tap("btnMail/dot") && Tap("btnClaimAll")) TakeRewards();
+    ComeHome();
+    if (Tap("btnQuests/badge")) {
+        ClaimList("tabGifts/dot", "lstGifts");
+        ClaimList("tabQuests/dot", "lstQuests");
+        ClaimList("tabAchievements/dot", "lstAchievements");
+    }
+    ComeHome();
+    BuyChests();
+    OpenChests();
+}
+
+void CareerPlayer::ClaimList(std::string_view tab, std::string_view list) {
+    if (!Tap(tab)) return;
+    TapAll("Claim");
+    play.Drag(list, {0, -800});
+    TapAll("Claim");
+}
+
+/// Gems go into ten Lacquer Chests at a time.
+void CareerPlayer::BuyChests() {
+    constexpr int price = 360;
+    while (Purse().gem >= price && Tap("tabShop") && Tap("Chests") && Tap("ChestItem[1]/btnBuyMore")) {
+        Tap("btnConfirm");
+        TakeRewards();
+        ComeHome();
+    }
+}
+
+void CareerPlayer::OpenChests() {
+    const bool hasAny = std::ranges::any_of(Purse().boxes, [](const auto& box) { return box.amount > 0; });
+    if (!hasAny || !Tap("tabBag")) return;
+    Tap("filterItems");
+    for (int cell = 0; cell < patience && Tap(fmt::format("grid/cell[{}]", cell)); ++cell) {
+        while (Tap("btnOpen")) {
+            Tap("btnSelect");
+            play.Run(2);
+            TakeRewards();
+        }
+    }
+    ComeHome();
+}
+
+// The hero
+
+void CareerPlayer::Improve() {
+    if (!Tap("tabHeroes")) return;
+    Tap("tabUpgrade");
+    while (play.IsShown("upgradeDot") && (Tap("btnLevelUp") || Tap("btnUpgrade"))) {
+    }
+    Tap("tabGear");
+    WearBetterGear();
+    FuseGear();
+    LevelGear();
+    ComeHome();
+}
+
+void CareerPlayer::WearBetterGear() {
+    for (int pieces = 0; pieces < patience && Tap("HeroInventorySheet/dot"); ++pieces) {
+        if (Tap("btnEquip") || Tap("btnSwap")) continue;
+        Tap("btnClose");
+        return;
+    }
+}
+
+void CareerPlayer::FuseGear() {
+    for (const GearSlot& slot : gearSlots) {
+        const auto item = Worn(slot.type);
+        if (!item || !HasTwoCopies(*item) || !Tap(slot.name)) continue;
+        if (Tap("btnFuse") && Tap("copies/cells[0]") && Tap("copies/cells[1]") && Tap("btnFusion")) {
+            play.Run(4);
+            TakeRewards();
+        }
+        while (Tap("btnClose")) {
+        }
+    }
+}
+
+/// Never beyond the hero's own level, or nothing is left for the hero.
+void CareerPlayer::LevelGear() {
+    for (const GearSlot& slot : gearSlots) {
+        if (!Tap(fmt::format("{}/slotDot", slot.name))) continue;
+        while (Worn(slot.type) && Worn(slot.type)->level < Hero().HeroData->level && play.IsShown("raiseDot")) {
+            Tap("btnRaise");
+        }
+        Tap("EquipInfoInHeroPanel/btnClose");
+    }
+}
+
+// Runs
+
+/// The newest chapter; after a defeat the towers and the chapter before, until the hero has grown.
+void CareerPlayer::PlayChapters() {
+    while (const DungeonDataModel* newest = NewestChapter()) {
+        const bool isFirst = newest->ID == 1;
+        if (Purse().energy < newest->PlayCostItemAmount || wins + losses >= runsADay) return;
+        const int power = Power();
+        const bool triesNewest = isFirst || power >= lostWith * neededGrowth;
+        if (!triesNewest && ClimbTower()) continue;
+        if (!Tap("btnBattle")) return;
+        TapAll("claimable");
+        if (!triesNewest) Tap("chapters/picture[0]");
+        Tap("btnPlay");
+        const bool hasWon = PlayRun();
+        if (triesNewest) lostWith = hasWon ? 0 : power;
+        Improve();
+    }
+}
+
+/// False when there is none that this hero could climb.
+bool CareerPlayer::ClimbTower() {
+    const int power = Power();
+    if (power < towerLostWith * neededGrowth) return false;
+    const DungeonGameViewModel& campaign = *APIManager::Data().GameViewModel;
+    for (const AdventureConfig& tower : campaign.adventureConfigs()) {
+        const auto dungeon = campaign.GetDungeonConfigById(tower.DungeonID);
+        if (!dungeon || FloorReached(tower.DungeonID) >= dungeon->FloorNum) continue;
+        const std::string name = tower.Name; // the record goes with the next fetch
+        if (!Tap("tabAdventure") || !Tap(name) || !Tap("btnChallenge")) break;
+        if (!PlayRun()) towerLostWith = power;
+        return true;
+    }
+    ComeHome();
+    return false;
+}
+
+bool CareerPlayer::PlayRun() {
+    const AutoplayResult run = Autoplay(play, {.seconds = longestRun});
+    if (!run.hasEnded) throw PlayFailure(fmt::format("a run has no end: {}", run.situation));
+    ++(run.hasWon ? wins : losses);
+    play.Run(2);
+    ComeHome();
+    return run.hasWon;
+}
+
+// Days
+
+void CareerPlayer::PlayDay(int day) {
+    wins = losses = 0;
+    ComeHome();
+    ClaimAll();
+    Improve();
+    PlayChapters();
+    ClaimAll();
+    Improve();
+    const DungeonDataModel* newest = NewestChapter();
+    Say(fmt::format("day {}, {}, level {}, power {}, {} gold, {} gems, {} energy, {} won, {} lost", day,
+                    newest
+                        ? fmt::format("chapter {} floor {}/{}", newest->ID, FloorReached(newest->ID), newest->FloorNum)
+                        : "all chapters won",
+                    Hero().HeroData->level, Power(), Purse().gold, Purse().gem, Purse().energy, wins, losses));
+}
+
+/// Until the same time of the next day.
+void CareerPlayer::Sleep() {
+    morning += 24h;
+    play.Pass(std::chrono::duration<double, std::ratio<3600>>(morning - App::Current().GetClock().UtcNow()).count());
+    Tap("btnQuests");
+    Tap("Ok"); // The login is over, which leads back to the title.
+}
+
+} // namespace
+
+void PlayCareer(Play& play, int days, int runsADay) {
+    play.frameLength = 1.0 / 30; // as on a slow phone, and a third quicker to play
+    CareerPlayer player(play, runsADay);
+    for (int day = 1; day <= days; ++day) {
+        if (day > 1) player.Sleep();
+        player.PlayDay(day);
+        if (player.HasWonAll()) return;
+    }
+}
+
+} // namespace game
