@@ -34,7 +34,7 @@ using namespace std::chrono_literals;
 constexpr double glance = 0.7;       // seconds until a screen has changed and the player has seen it
 constexpr double longestRun = 1200;  // seconds
 constexpr double neededGrowth = 1.1; // who has lost comes back when the hero's power has grown so much
-constexpr int patience = 30;         // taps on one kind of thing, or ways out that are tried
+constexpr int mostTries = 30;        // taps on one kind of thing, or ways out that are tried
 
 struct GearSlot {
     std::string_view name;
@@ -150,7 +150,7 @@ bool CareerPlayer::Tap(std::string_view what) {
 
 void CareerPlayer::TapAll(std::string_view what) {
     for (int taps = 0; Tap(what); ++taps) {
-        if (taps == patience) throw PlayFailure(fmt::format("{} stays, however often it is tapped", what));
+        if (taps == mostTries) throw PlayFailure(fmt::format("{} stays, however often it is tapped", what));
         TakeRewards();
     }
 }
@@ -160,7 +160,7 @@ void CareerPlayer::TakeRewards() {
     constexpr std::string_view shows[]{"RewardCollectedPopup", "RewardHero", "RewardFusePanel", "BoxOpenPanel"};
     auto isShown = [&](std::string_view reward) { return play.IsShown(reward); };
     for (int looks = 0; std::ranges::any_of(shows, isShown); ++looks) {
-        if (looks == patience) throw PlayFailure("a reward stays on screen: " + Finder().Overview());
+        if (looks == mostTries) throw PlayFailure("a reward stays on screen: " + Finder().Overview());
         const bool goesOn = Tap("\"Tap to continue\"") || Tap("RewardHero/btnClose") || Tap("btnContinue");
         if (!goesOn) play.Run(glance);
     }
@@ -170,7 +170,7 @@ void CareerPlayer::TakeRewards() {
 void CareerPlayer::ComeHome() {
     constexpr std::string_view waysHome[]{
         "guestNotice/btnAccept", "btnLoginAsGuest", "btnTapToPlay", "btnHome", "btnOk", "btnClose", "btnBack"};
-    for (int tries = 0; tries < patience; ++tries) {
+    for (int tries = 0; tries < mostTries; ++tries) {
         play.Run(glance);
         TakeRewards();
         if (Tap("btnIntroduction")) LearnOfTowers();
@@ -230,7 +230,7 @@ void CareerPlayer::OpenChests() {
     const bool hasAny = std::ranges::any_of(Purse().boxes, [](const auto& box) { return box.amount > 0; });
     if (!hasAny || !Tap("tabBag")) return;
     Tap("filterItems");
-    for (int cell = 0; cell < patience && Tap(fmt::format("grid/cell[{}]", cell)); ++cell) {
+    for (int cell = 0; cell < mostTries && Tap(fmt::format("grid/cell[{}]", cell)); ++cell) {
         while (Tap("btnOpen")) {
             Tap("btnSelect");
             play.Run(2);
@@ -255,7 +255,7 @@ void CareerPlayer::Improve() {
 }
 
 void CareerPlayer::WearBetterGear() {
-    for (int pieces = 0; pieces < patience && Tap("HeroInventorySheet/dot"); ++pieces) {
+    for (int pieces = 0; pieces < mostTries && Tap("HeroInventorySheet/dot"); ++pieces) {
         if (Tap("btnEquip") || Tap("btnSwap")) continue;
         Tap("btnClose");
         return;

@@ -124,7 +124,7 @@ TEST_F(HeroCareer, ScreenSessionServerAndNextRunAgreeAfterEveryStep) {
     localserver::ChangePlayer(play, server, [](auto& world, auto& account) {
         Give(world, account,
              localserver::Things{
-                 {gold, 9000}, {gems, 900}, {heroScroll, 500}, {starIron, 50}, {cocoon, 50}, {crate, 1}});
+                 {gold, 30000}, {gems, 900}, {heroScroll, 500}, {starIron, 50}, {cocoon, 50}, {crate, 1}});
     });
     Steps({"give 231001 3", "give 241003 1"});
     Wait(ReloadBelongings());
