@@ -13,6 +13,8 @@ namespace {
 
 using Arguments = StepArguments;
 
+constexpr double screenSettles = 1; // seconds until a screen has come in or gone
+
 template <class T>
 T ParseStepNumber(std::string_view word, std::string_view kind) {
     T number = 0;
@@ -52,6 +54,10 @@ void AddHandSteps(PlaySteps& steps) {
         play.Type(field, arguments.Rest());
     });
     steps.Add("key", [](Play& play, Arguments& arguments) { play.Key(arguments.Word()); });
+    steps.Add("back", [](Play& play, Arguments&) {
+        play.Key("back");
+        play.Run(screenSettles);
+    });
     steps.Add("keydown", [](Play& play, Arguments& arguments) { play.KeyDown(arguments.Word()); });
     steps.Add("keyup", [](Play& play, Arguments& arguments) { play.KeyUp(arguments.Word()); });
     steps.Add("monkey", [](Play&, Arguments& arguments) { PlayAtRandom(arguments.Integer()); });
@@ -70,6 +76,14 @@ void AddEyeSteps(PlaySteps& steps) {
         play.WaitUntilGone(what, arguments.NumberOr(10));
     });
     steps.Add("picture", [](Play& play, Arguments& arguments) { play.SavePicture(arguments.Rest()); });
+    steps.Add("look", [](Play& play, Arguments& arguments) {
+        play.Run(screenSettles);
+        const std::filesystem::path& folder = playSteps->pictures;
+        const std::string name(arguments.Rest());
+        if (folder.empty()) return;
+        std::filesystem::create_directories(folder);
+        play.SavePicture(folder / (name + ".png"));
+    });
 }
 
 /// Holds the frames of virtual time to the device's clock.

@@ -43,6 +43,8 @@ public:
 
     /// Names what keeps the player waiting, such as a loading screen; empty when nothing does. The monkey asks.
     std::function<std::string()> whatBlocks;
+    /// Where `look` saves what a player would see; empty saves nothing.
+    std::filesystem::path pictures;
 
 private:
     std::map<std::string, std::vector<Action>, std::less<>> steps;

@@ -7,7 +7,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/net/HttpClient.h"
-#include "engine/play/Play.h"
+#include "engine/play/PlaySteps.h"
 #include "engine/play/ProgramLog.h"
 #include "engine/ui/Display.h"
 
@@ -26,6 +26,7 @@ constexpr const char* usage = R"({0}                  play in a window
 {0} --server URL     play against another game server
 {0} --profile DIR    keep the player's data there; a new folder is a fresh install
 {0} --play FILE      run a scripted play-through without a window
+{0} --pictures DIR   with --play: save there what the script's `look` steps see
 {0} --verbose        show the whole log, which otherwise only goes to {0}.log in the profile
 )";
 
@@ -52,6 +53,8 @@ ProgramOptions ReadArguments(const Program& program, int argc, char** argv) {
             options.profile = value();
         else if (argument == "--play")
             options.script = value();
+        else if (argument == "--pictures")
+            options.pictures = value();
         else if (argument == "--server")
             options.server = value();
         else if (argument == "--verbose")
@@ -98,6 +101,7 @@ int PlayScript(const Program& program, const ProgramOptions& options) {
     if (!deepLinks->ClaimProfile("")) throw std::runtime_error("a game with this profile is running");
     log.emplace(LogOptions(program, options));
     FaultWatch faults;
+    playSteps->pictures = options.pictures;
     program.start(options);
     bool succeeded = Play::RunFile(options.script);
     SayGoodbye(app);

@@ -8,11 +8,12 @@ namespace engine {
 
 /// What a start of the program asked for.
 struct ProgramOptions {
-    std::filesystem::path profile; // where the player's data lies; empty keeps nothing
-    std::filesystem::path script;  // steps to play instead of a player
-    std::string server;            // none: the game's own
-    std::string link;              // that the program was opened with
-    bool isVerbose = false;        // the terminal shows the whole log
+    std::filesystem::path profile;  // where the player's data lies; empty keeps nothing
+    std::filesystem::path script;   // steps to play instead of a player
+    std::filesystem::path pictures; // where a script's `look` steps save what they see; empty keeps nothing
+    std::string server;             // none: the game's own
+    std::string link;               // that the program was opened with
+    bool isVerbose = false;         // the terminal shows the whole log
     bool wantsHelp = false;
 };
 

@@ -20,7 +20,8 @@ constexpr float disabledAlpha = 0.6f;   // of what stands on a widget that is sw
 constexpr float faintestAlpha = 0.004f; // less can't be seen
 
 bool ClipsChildren(const UiParts& parts) {
-    return On(parts.mask) || On(parts.scroll);
+    const ScrollView* scroll = On(parts.scroll);
+    return On(parts.mask) || (scroll && scroll->cutsOff);
 }
 
 /// A screen within another one is drawn by itself, in its own order.

@@ -7,8 +7,7 @@
 
 namespace engine {
 
-/// Shows a part of a larger content, which follows the finger, glides on and springs back from its ends. Cuts off what
-/// lies outside its rectangle.
+/// Shows a part of a larger content, which follows the finger, glides on and springs back from its ends.
 class ScrollView : public Visual, public IDrag, public IScroll {
 public:
     Ref<UiRect> content; // none: its first child
@@ -17,8 +16,9 @@ public:
     bool isElastic = true; // false stops hard at the ends
     bool hasInertia = true;
     bool showsBar = true;
+    bool cutsOff = true; // what lies outside its rectangle
     float maxHeight = 0; // above 0 it wishes to be as high as its content, up to this
-    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar, maxHeight)
+    REFLECT(ScrollView, content, horizontal, vertical, isElastic, hasInertia, showsBar, cutsOff, maxHeight)
 
     Event<> onScrolled; // the content moved, whoever moved it
     Event<> onDragBegan;

@@ -53,6 +53,7 @@ void Toggle::OnPointerClick(const Pointer&) {
     if (!IsInteractable()) return;
     if (isOn && group && !group->allowsNone) return;
     SetOn(!isOn);
+    onTapped.Post();
 }
 
 float Toggle::PreferredWidth() {

@@ -22,6 +22,7 @@ public:
     REFLECT_DERIVED(Toggle, Widget, look, onMark, offMark, isOn)
 
     Event<bool> onValueChanged;
+    Event<> onTapped; // the player has changed it, after `onValueChanged`
 
     bool IsOn() const { return isOn; }
     /// By code: raises `onValueChanged` if it changes, as a tap does.

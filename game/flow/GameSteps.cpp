@@ -97,6 +97,10 @@ bool IsListedAsPopup(UINameType screen) {
 void OpenScreen(Play& play, StepArguments& arguments) {
     const std::string_view name = arguments.Word();
     const std::optional<UINameType> screen = EnumFromName<UINameType>(name);
+    if (const auto popup = EnumFromName<UIId::UIPopupName>(name); popup && !screen) {
+        SpecialExtensionUI::ShowPopup(*popup);
+        return play.Run(screenSettles);
+    }
     if (!screen) throw PlayFailure(fmt::format("there is no screen '{}'", name));
     if (IsListedAsPopup(*screen)) {
         SpecialExtensionUI::ShowAfPopup(*screen);

@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/screens/AnimatedContainer.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Toggle.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/SfxPlayData.h"
 #include "game/ui/sounds/UISounds.h"
@@ -28,6 +29,7 @@ Task<> UISfxPlayer::PlaySfx() {
 
 void ButtonUISfxPlayer::OnCreated() {
     if (auto* button = GetComponent<Button>()) button->onClick.Add(this, &UISfxPlayer::PlaySfx);
+    if (auto* toggle = GetComponent<Toggle>()) toggle->onTapped.Add(this, &UISfxPlayer::PlaySfx);
 }
 
 void WindowUISfxPlayer::OnCreated() {

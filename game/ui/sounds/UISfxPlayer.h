@@ -15,7 +15,7 @@ public:
     engine::Task<> PlaySfx();
 };
 
-/// At each click of the button on its object.
+/// At each click of the button or toggle on its object.
 class ButtonUISfxPlayer final : public UISfxPlayer {
 public:
     REFLECT_DERIVED(ButtonUISfxPlayer, UISfxPlayer)

@@ -40,6 +40,7 @@ void HeaderBarComponent::ShouldShowButtonBack(bool isShown) {
 
 void HeaderBarComponent::ShouldShowCurrencyButtons(bool isShown) {
     tokenBar->SetActive(isShown);
+    textWindowName->style = isShown ? "heading" : "title"; // alone it is as large as on other pages
 }
 
 void HeaderBarComponent::ShouldShowOptionButtons(bool isShown) {
