@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr float largeUnit = 90;      // pixels; a model whose unit is longer shows its fine pieces and its shades
+constexpr float largeUnit = 70;      // pixels; a model whose unit is longer shows its fine pieces and its shades
 constexpr float inkWidth = 0.17f;    // pixels, times the root of a unit's pixels: large pictures get finer lines
 constexpr float smallestShaded = 14; // pixels of height
 constexpr float slit = 0.86f;        // how far shut eyes are squeezed
