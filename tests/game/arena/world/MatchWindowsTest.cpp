@@ -159,7 +159,7 @@ TEST_P(MatchWindows, TheEndShowsThePlaceAndWhatTheServerHasGiven) {
     };
 
     showAgain(1, "m1");
-    play.Shows("VICTORY");
+    play.Shows("Victory");
     const auto cells = FindAll<game::ChapterRewardItem>();
     ASSERT_EQ(cells.size(), 2u);
     EXPECT_EQ(cells[0]->rarityImage->picture,
@@ -171,7 +171,7 @@ TEST_P(MatchWindows, TheEndShowsThePlaceAndWhatTheServerHasGiven) {
     EXPECT_EQ(device->Clipboard(), "m1");
 
     showAgain(5, "m2");
-    play.Shows("DEFEAT");
+    play.Shows("Defeat");
     EXPECT_EQ(play.TextOf("txtRank"), "5");
     play.Hides("loot");
     EXPECT_EQ(Mistakes(), "");
@@ -278,7 +278,7 @@ TEST(MatchHud, ASceneWithTheFramedWindowsPlaysAWholeMatch) {
     EXPECT_GT(rig.Hero(7).GetActiveSpellByIndex(0)->CurrentCoolDown(), 0);
 
     rig.Kill(8, 7);
-    EXPECT_TRUE(comes("VICTORY"));
+    EXPECT_TRUE(comes("Victory"));
     EXPECT_TRUE(seven.On([] { return FindFirst<EndGameWindow>(); }));
 }
 
