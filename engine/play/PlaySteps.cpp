@@ -1,12 +1,12 @@
 #include "engine/play/PlaySteps.h"
 
+
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/core/VirtualClock.h"
+#include "engine/data/Numbers.h"
 #include "engine/play/Monkey.h"
 #include "engine/ui/Display.h"
-
-#include <charconv>
 
 namespace engine {
 namespace {
@@ -17,12 +17,8 @@ constexpr double screenSettles = 1; // seconds until a screen has come in or gon
 
 template <class T>
 T ParseStepNumber(std::string_view word, std::string_view kind) {
-    T number = 0;
-    auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) {
-        throw PlayFailure(fmt::format("'{}' is no {}", word, kind));
-    }
-    return number;
+    if (const auto number = ParseNumber<T>(word)) return *number;
+    throw PlayFailure(fmt::format("'{}' is no {}", word, kind));
 }
 
 glm::vec2 TakePair(Arguments& arguments) {
