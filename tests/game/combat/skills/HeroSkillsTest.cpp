@@ -1,3 +1,4 @@
+#include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
@@ -154,6 +155,27 @@ TEST_F(HeroSkills, TheThrownHeadSticksToItsFirstVictimAndCoolsDownOnceItIsBack) 
     Run(1.6);
     EXPECT_EQ(spell->State, SpellState::Cooldown);
     EXPECT_EQ(Projectiles(), 0u);
+}
+
+TEST_F(HeroSkills, TheHeadOnAVictimBitesItForAsLongAsItLives) {
+    Unit hero = Hero(buNhin), victim = Target({0, 0, 3});
+    Cast(*hero, thrownHead);
+    Run(1);
+    const Ref<SceneObject> head = All<SpellProjectile>().at(0)->CurrentModel()->Find("head");
+    float nearest = 100, farthest = 0;
+    for (int frame = 0; frame < 25; ++frame) {
+        Run(0.02);
+        const glm::vec3 way = victim->Position() - head->GetTransform().Position();
+        nearest = std::min(nearest, glm::length(way));
+        farthest = std::max(farthest, glm::length(way));
+        EXPECT_NEAR(Rotation::YawOf(head->GetTransform().Forward()), Rotation::YawOf(way), 1);
+    }
+    EXPECT_GT(farthest - nearest, 0.3f);
+
+    victim->KillSelf();
+    const glm::vec3 place = head->GetTransform().LocalPosition();
+    Run(0.2);
+    EXPECT_EQ(head->GetTransform().LocalPosition(), place);
 }
 
 TEST_F(HeroSkills, TheVolleyFiresOneShotMoreThanItsRowSays) {
