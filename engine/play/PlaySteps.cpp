@@ -1,6 +1,5 @@
 #include "engine/play/PlaySteps.h"
 
-
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/core/VirtualClock.h"
