@@ -9,6 +9,7 @@
 #include "game/arena/entities/components/EntityAnimator.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/EntityRecords.h"
+#include "game/arena/world/overhead/ArenaCharacterHeadUI.h"
 #include "game/core/MathHelper.h"
 
 #include <stdexcept>
@@ -21,7 +22,7 @@ void ArenaCharacter::OnCreated() {
     statusController = GetComponent<CharacterStatusesController>();
     attributeController = GetComponent<CharacterAttributeController>();
     buffHandler = GetComponent<CharacterBuffHandler>();
-    headUI = dynamic_cast<engine::Component*>(GetInChildren<IHeadUI>(true));
+    headUI = ArenaCharacterHeadUI::Of(*this);
     if (!statController || !statusController || !attributeController)
         throw std::logic_error("a character's template needs its stats, statuses and attributes");
 }
@@ -277,7 +278,7 @@ void ArenaCharacter::InitGraphic(engine::SceneObject& newModel) {
 
 void ArenaCharacter::InitHeadUIPosition() {
     const engine::SceneObject* body = FindModelBone("Body");
-    if (headUI && body) dynamic_cast<IHeadUI&>(*headUI).SetPosition(body->GetTransform().Position());
+    if (headUI && body) headUI->SetPosition(body->GetTransform().Position());
 }
 
 void ArenaCharacter::ActiveHeadUI(bool isShown) {

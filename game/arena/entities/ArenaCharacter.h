@@ -12,20 +12,11 @@
 namespace arena {
 
 class AArenaSpell;
+class ArenaCharacterHeadUI;
 class CharacterAttributeController;
 class CharacterBuffHandler;
 class ScriptableBaseCharacterData;
 struct TakeBuffData;
-
-/// What a character needs of the bar over its head, a component on an object below it.
-class IHeadUI {
-public:
-    /// Given where the model's body is.
-    virtual void SetPosition(const glm::vec3& position) = 0;
-
-protected:
-    virtual ~IHeadUI() = default;
-};
 
 /// Spells are spawned objects that travel as references, so their records name them as plain network components.
 struct CharacterSyncData : BaseArenaEntitySyncData {
@@ -203,7 +194,7 @@ private:
     CharacterStatusesController* statusController = nullptr;
     CharacterAttributeController* attributeController = nullptr;
     CharacterBuffHandler* buffHandler = nullptr;
-    engine::Ref<engine::Component> headUI; // an `IHeadUI`
+    engine::Ref<ArenaCharacterHeadUI> headUI;
 
     engine::Ref<AArenaSpell> castingSpell;
     engine::Ref<AArenaSpell> normalAttackSpell;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/content/ContentManager.h"
+#include "game/world/map/MapController.h"
 #include "game/world/map/PropsTileManager.h"
 
 using namespace engine;
@@ -19,8 +20,8 @@ Task<Ref<LevelSceneData>> VfxSceneEnvironmentLoader::BuildMap(Ref<LevelSceneData
     isBuildingMap = true;
     PropsTileManager::Instance().InitializeManager(themeID);
     co_await ContentManager::Instance()->ReInitializeAsync();
-    auto* builder = FindFirst<IMapTemplateBuilder>();
-    co_return builder ? builder->BuildMapTemplate(*sceneData, themeID, false, false, !buildWalls) : nullptr;
+    const Ref<MapController>& map = MapController::Instance();
+    co_return map ? map->BuildMapTemplate(*sceneData, themeID, false, false, !buildWalls) : nullptr;
 }
 
 void VfxSceneEnvironmentLoader::ClearBuildedMap() {

@@ -7,14 +7,6 @@
 
 namespace game {
 
-/// What builds a level template at once: the scene's map controller.
-class IMapTemplateBuilder {
-public:
-    virtual ~IMapTemplateBuilder() = default;
-    virtual engine::Ref<LevelSceneData> BuildMapTemplate(LevelSceneData& levelDataPrefab, int themeID, bool canFlipX,
-                                                         bool canFlipZ, bool dontBuildBarriers) = 0;
-};
-
 class VfxSceneEnvironmentLoader final : public engine::Component {
 public:
     engine::Ref<LevelSceneData> mapTemplate;

@@ -3,10 +3,10 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "game/content/Table.h"
+#include "game/content/levels/LevelSceneData.h"
 #include "game/content/levels/LevelSide.h"
 #include "game/content/levels/MapBuiltData.h"
 #include "game/content/levels/ObjectPropType.h"
-#include "game/presentation/effects/VfxScenePreview.h"
 
 #include <array>
 #include <optional>
@@ -35,7 +35,7 @@ struct LevelSpawningAreaConfig;
 ///     co_await map.PreparePathFinder();
 ///
 /// Await each step before the next. Props and the questions about walkable ground are in the source `.Props`.
-class MapController : public engine::Component, public IMapTemplateBuilder {
+class MapController : public engine::Component {
 public:
     static constexpr std::string_view LEVEL_LIMITATION = "LevelLimitation"; // the tag of borders that nothing passes
 
@@ -68,7 +68,7 @@ public:
     engine::Task<MapBuiltData> BuildLoadedMapAsync(int themeID);
     MapBuiltData BuildLoadedMap(int themeID);
     engine::Ref<LevelSceneData> BuildMapTemplate(LevelSceneData& levelTemplate, int themeID, bool canFlipX,
-                                                 bool canFlipZ, bool dontBuildBarriers) override;
+                                                 bool canFlipZ, bool dontBuildBarriers);
     void ApplyCameraSettings(int cameraID);
 
     /// Waits until the props have settled, then builds the navigation surface.

@@ -2,6 +2,7 @@
 
 #include "game/arena/entities/ArenaHero.h"
 #include "game/arena/entities/GameLogic.h"
+#include "game/arena/world/overhead/BarHandlers.h"
 #include "game/core/MathHelper.h"
 
 using game::MathHelper;
@@ -114,7 +115,7 @@ void BaseArenaNormalAttackSpell::Remember(ArenaProjectile& projectile, std::shar
 }
 
 void BaseArenaNormalAttackSpell::ShowBulletBar(bool isShown, RangeAttackSpell* spell) const {
-    if (auto* bar = spellOwner->GetComponent<IBulletBar>()) bar->ShowBulletBar(isShown, spell);
+    if (auto* bar = spellOwner->GetComponent<CharacterBulletBarHandler>()) bar->ShowBulletBar(isShown, spell);
 }
 
 } // namespace arena

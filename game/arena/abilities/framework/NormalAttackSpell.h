@@ -13,15 +13,6 @@ struct NormalAttackSpellState {
     enum : int { Neutral = 0, Idle = 101, Casting, Channeling, Cooldown };
 };
 
-/// What an attack needs of the ammo bar over its owner's head, a component beside the character.
-class IBulletBar {
-public:
-    virtual void ShowBulletBar(bool isShown, RangeAttackSpell* spell) = 0;
-
-protected:
-    virtual ~IBulletBar() = default;
-};
-
 /// Base of what a weapon does: a cast and a cooldown, both shortened by the owner's attack speed. Without a direction
 /// it aims at the nearest target in sight.
 class BaseArenaNormalAttackSpell : public TimedSpell {

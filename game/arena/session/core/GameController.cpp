@@ -5,6 +5,7 @@
 #include "game/arena/entities/components/BushVisionHandler.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/EntityRecords.h"
+#include "game/arena/world/bots/CharacterAISupporter.h"
 #include "game/core/time/ExtensionTime.h"
 
 using namespace engine;
@@ -69,7 +70,7 @@ void CoreGameplayGameController::OnLocalHeroSet() {
 
 void CoreGameplayGameController::CreateBotController(ArenaHero& hero, std::string_view characterId) {
     const ScriptableBotConfig* config = AContentProvider::Instance()->GetBotConfig(characterId);
-    if (config && botServices->attachBot) botServices->attachBot(hero, *config);
+    if (config) CharacterAISupporter::LetBotPlay(hero, *config);
 }
 
 void CoreGameplayGameController::AddEntityToManager(ArenaEntity& entity) {

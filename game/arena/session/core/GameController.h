@@ -1,7 +1,6 @@
 #pragma once
 #include "game/arena/core/ArenaEvents.h"
 #include "game/arena/entities/ArenaEntity.h"
-#include "game/core/Hook.h"
 
 #include <functional>
 #include <memory>
@@ -117,11 +116,5 @@ private:
     engine::ToObservers<&CoreGameplayGameController::DoShowTextDamage> ClientRpcShowTextDamage{this};
     engine::ToObservers<&CoreGameplayGameController::DoShowTextHeal> ClientRpcShowTextHeal{this};
 };
-
-struct BotServices {
-    /// Adds the supporter to the hero, creates the configuration's script, names it after the hero and links the two.
-    game::Hook<void(ArenaHero&, const ScriptableBotConfig&)> attachBot{"botServices->attachBot"};
-};
-inline const game::Hooks<BotServices> botServices;
 
 } // namespace arena

@@ -36,7 +36,7 @@ Task<> PvpGameplayRoomController::PrepareRoom() {
     ServiceLocator::Register(std::make_shared<PowerUpCreator>());
     ServiceLocator::Register(std::make_shared<PlayersScoreData>());
     ServiceLocator::Register(FindFirst<CoreEntityManager>(true));
-    if (!uiManager) uiManager = FindFirst<IMatchWindows>();
+    if (!uiManager) uiManager = FindFirst<PvpGameplayUIManager>();
     if (uiManager && !uiManager->IsInitialized()) {
         uiManager->Initialize();
         co_await Until([this] { return uiManager->IsInitialized(); });

@@ -1,21 +1,14 @@
 #pragma once
 #include "engine/data/Json.h"
 #include "game/arena/session/room/ArenaRoomController.h"
+#include "game/arena/world/windows/FramedMatchWindows.h"
 
 namespace arena {
-
-/// What the room needs of the manager of the match's windows.
-class IMatchWindows {
-public:
-    virtual ~IMatchWindows() = default;
-    virtual void Initialize() = 0;
-    virtual bool IsInitialized() const = 0;
-};
 
 /// The room of a free-for-all match. The backend names its seats, checks the tokens and gets the result.
 class PvpGameplayRoomController : public ArenaRoomController {
 public:
-    engine::Ref<IMatchWindows> uiManager; // none: any that the scene has made, as it may on clients alone
+    engine::Ref<PvpGameplayUIManager> uiManager; // none: any that the scene has made, as it may on clients alone
     REFLECT_DERIVED(PvpGameplayRoomController, ArenaRoomController, uiManager)
 
     engine::Task<> StartRoom(std::string matchId, engine::ListenOptions listen) override;

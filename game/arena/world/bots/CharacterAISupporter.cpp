@@ -3,9 +3,21 @@
 #include "engine/core/Log.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "game/arena/entities/ArenaCharacter.h"
+#include "game/arena/entities/ArenaHero.h"
+#include "game/arena/entities/content/Creators.h"
 #include "game/arena/entities/content/EntityRecords.h"
+#include "game/arena/world/bots/BaseBotScript.h"
 
 namespace arena {
+
+void CharacterAISupporter::LetBotPlay(ArenaHero& hero, const ScriptableBotConfig& config) {
+    auto& supporter = hero.GetObject().AddComponent<CharacterAISupporter>();
+    supporter.InitializeBot(config);
+    const engine::Ref script =
+        ServiceLocator::GetService<ArenaBotScriptCreator>()->CreateBotScript(config.behaviorPath);
+    script->GetObject().SetName(hero.Name());
+    script->LinkHandler(supporter);
+}
 
 void CharacterAISupporter::OnCreated() {
     character = GetComponent<ArenaCharacter>();

@@ -14,6 +14,7 @@ namespace arena {
 
 class ArenaCharacter;
 class ArenaEntity;
+class ArenaHero;
 class ScriptableBotConfig;
 
 /// Beside a bot's hero, on the server: walks it over the path graph at the hero's own speed. The agent walks only while
@@ -21,6 +22,9 @@ class ScriptableBotConfig;
 class CharacterAISupporter : public engine::Component, public IAISupporter {
 public:
     REFLECT(CharacterAISupporter)
+
+    /// Gives the hero a supporter and the configuration's script, which is named after it.
+    static void LetBotPlay(ArenaHero& hero, const ScriptableBotConfig& config);
 
     ArenaCharacter& ControllingCharacter() const { return *character; }
     const ScriptableBotConfig* BotConfig() const { return botConfig; }

@@ -7,7 +7,7 @@ namespace arena {
 
 /// The name, bars and numbers above a character or a crate, which the handlers on its parent fill. A crate's has only
 /// `hpBar` and `textHp`.
-class ArenaCharacterHeadUI : public engine::Component, public IHeadUI {
+class ArenaCharacterHeadUI : public engine::Component {
 public:
     engine::Ref<WorldLabel> textUserName;
     engine::Ref<VirtualHpFillerBar> virtualHpBar;
@@ -26,7 +26,8 @@ public:
         return handler.GetInChildren<ArenaCharacterHeadUI>(true);
     }
 
-    void SetPosition(const glm::vec3& position) override;
+    /// Given where the model's body is.
+    void SetPosition(const glm::vec3& position);
     void Active(bool isShown) { GetObject().SetActive(isShown); }
 
     void OnLateFrame() override;

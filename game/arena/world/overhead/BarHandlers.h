@@ -45,11 +45,11 @@ public:
 };
 
 /// The magazine of a ranged attack. The server says whether it shows, and whose it is.
-class CharacterBulletBarHandler : public engine::NetworkComponent, public IBulletBar {
+class CharacterBulletBarHandler : public engine::NetworkComponent {
 public:
     REFLECT(CharacterBulletBarHandler)
 
-    void ShowBulletBar(bool isShown, RangeAttackSpell* spell) override;
+    void ShowBulletBar(bool isShown, RangeAttackSpell* spell);
 
     void OnClientStarted() override { ServerRpcSyncData(LocalConnection()); }
 

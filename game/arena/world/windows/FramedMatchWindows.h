@@ -2,7 +2,6 @@
 #include "engine/screens/WindowFrame.h"
 #include "game/arena/core/ArenaEvents.h"
 #include "game/arena/session/match/MatchWindowData.h"
-#include "game/arena/session/room/PvpGameplayRoomController.h"
 #include "game/arena/world/windows/ActionPhaseHud.h"
 #include "game/arena/world/windows/IntroPanels.h"
 #include "game/arena/world/windows/MatchResultPanel.h"
@@ -13,7 +12,7 @@
 namespace arena {
 
 /// Registers the children of its four holders under their names.
-class PvpGameplayUIManager final : public engine::Component, public IMatchWindows {
+class PvpGameplayUIManager final : public engine::Component {
 public:
     engine::Ref<engine::WindowFrame> uiFrame; // none: the one on its own object
     engine::Ref<engine::SceneObject> windowLayerHolder, panelLayerHolder;
@@ -21,8 +20,8 @@ public:
     REFLECT(PvpGameplayUIManager, uiFrame, windowLayerHolder, panelLayerHolder, priorityWindowLayerHolder,
             priorityPanelLayerHolder)
 
-    void Initialize() override;
-    bool IsInitialized() const override { return isInitialized; }
+    void Initialize();
+    bool IsInitialized() const { return isInitialized; }
     void OpenWindow(const std::string& windowName, std::shared_ptr<engine::WindowProperties> properties);
     void CloseWindow(const std::string& windowName) { uiFrame->Close(windowName); }
 

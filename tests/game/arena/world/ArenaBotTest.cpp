@@ -15,7 +15,7 @@ using namespace engine;
 namespace {
 
 void LetBotPlay(ArenaHero& hero, std::string_view configId) {
-    botServices->attachBot(hero, *AContentProvider::Instance()->GetBotConfig(configId));
+    CharacterAISupporter::LetBotPlay(hero, *AContentProvider::Instance()->GetBotConfig(configId));
 }
 
 /// A bot that runs the test's steps once, in a sequence; "done" tells that all have succeeded.
