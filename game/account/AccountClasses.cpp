@@ -7,19 +7,12 @@
 #include "game/account/tracking/TrackingManager.h"
 #include "game/account/tracking/UITrackers.h"
 #include "game/backend/core/ErrorScreens.h"
-#include "game/session/SessionServices.h"
 #include "game/session/SpecialExtensionGame.h"
-#include "game/ui/SpecialExtensionTracking.h"
 
 namespace game {
 
 void AddAccountClasses(engine::Classes& classes) {
     errorScreens->goToInitSource = SpecialExtensionGame::GoToInitSource;
-    sessionServices->canShowRewardedAd = [](const std::string& placement) {
-        const AdService* ads = AdService::TryInstance();
-        return ads && ads->CanShowAd(engine::AdKind::Rewarded, placement);
-    };
-    sessionServices->trackButton = SpecialExtensionTracking::TrackingButtonEvent;
 
     classes.Add<ChooseAgePanel>();
     classes.Add<GuestNoticePanel>();

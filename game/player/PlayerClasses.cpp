@@ -11,18 +11,10 @@
 #include "game/player/UserAccountManager.h"
 #include "game/player/UserDataLoadManager.h"
 #include "game/player/UserInventoryManager.h"
-#include "game/session/SessionServices.h"
 
 namespace game {
 
 void AddPlayerClasses(engine::Classes& classes) {
-    sessionServices->initUserInventory = [] {
-        if (auto* manager = engine::FindFirst<UserInventoryManager>()) manager->UserInventory.Init();
-    };
-    sessionServices->initUserEquipInventory = [] {
-        if (auto* manager = engine::FindFirst<UserInventoryManager>()) manager->EquipInventoryData.Init();
-    };
-
     classes.Add<ChangeEquipmentGameEvent>();
     classes.Add<ScriptableAdventureGameData>();
     classes.Add<ScriptableAdventureLayout1WindowData>();

@@ -2,6 +2,14 @@
 
 namespace game {
 
+void UserInventoryManager::RecountItems() {
+    if (UserInventoryManager* manager = TryInstance()) manager->UserInventory.Init();
+}
+
+void UserInventoryManager::ResortEquipment() {
+    if (UserInventoryManager* manager = TryInstance()) manager->EquipInventoryData.Init();
+}
+
 void UserInventoryManager::OnDestroyed() {
     if (ScriptableUserData* userData = UserData()) userData->SaveData();
 }

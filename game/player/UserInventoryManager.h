@@ -22,6 +22,10 @@ public:
     /// At least these amounts.
     bool IsInventoryHasItems(const ItemAmounts& items) const { return UserInventory.HaveItems(items); }
 
+    // After a fetch. Nothing happens while there is no manager.
+    static void RecountItems(); // from the profile
+    static void ResortEquipment();
+
     void OnDestroyed() override;
 };
 

@@ -5,7 +5,6 @@
 #include "game/sdk/KovexID.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/sdk/KovexSdkSettings.h"
-#include "game/session/SessionServices.h"
 
 namespace game {
 
@@ -32,9 +31,6 @@ void AutoInitialize::OnLoad() {
 }
 
 void AddSdkClasses(engine::Classes& classes) {
-    sessionServices->getReferralCode = []() -> engine::Task<std::string> {
-        co_return (co_await kovexReferral->GetReferralCode()).referralCode;
-    };
     classes.Add<KovexSdkSettings>();
 }
 

@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/session/SessionServices.h"
+#include "game/player/UserInventoryManager.h"
 
 #include <stdexcept>
 
@@ -25,7 +25,7 @@ EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::
     listEquipmentDataModel = loaded;
     dicEquipById.clear();
     for (const Item& item : loaded->data) dicEquipById.try_emplace(item->id, item);
-    sessionServices->initUserEquipInventory();
+    UserInventoryManager::ResortEquipment();
 
     auto exceed = loaded->total - static_cast<std::int32_t>(dicEquipById.size());
     try {
@@ -47,7 +47,7 @@ Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSiz
             bool isNew = dicEquipById.try_emplace(item->id, item).second;
             if (isNew) listEquipmentDataModel->data.push_back(item);
         }
-        sessionServices->initUserEquipInventory();
+        UserInventoryManager::ResortEquipment();
     }
 }
 
@@ -55,7 +55,7 @@ void EquipmentViewModel::RemoveItems(const std::vector<std::int32_t>& equipmentI
     if (!listEquipmentDataModel) return;
     for (std::int32_t id : equipmentIds) listEquipmentDataModel->total -= static_cast<int>(dicEquipById.erase(id));
     std::erase_if(listEquipmentDataModel->data, [this](const Item& item) { return !dicEquipById.contains(item->id); });
-    sessionServices->initUserEquipInventory();
+    UserInventoryManager::ResortEquipment();
 }
 
 Task<> EquipmentViewModel::PostEquipItem(std::int32_t heroId, std::int32_t equipmentId) const {

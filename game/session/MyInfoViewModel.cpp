@@ -7,8 +7,9 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/player/UserInventoryManager.h"
+#include "game/sdk/KovexReferral.h"
 #include "game/session/APIData.h"
-#include "game/session/SessionServices.h"
 
 #include <stdexcept>
 
@@ -31,7 +32,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;
         if (!isOfThisLogin) co_return info; // what follows would be done for the next player
         Start(RefreshEnergy(info));
-        sessionServices->initUserInventory();
+        UserInventoryManager::RecountItems();
     } catch (const Cancelled&) {
         if (!replaced.IsCancelled()) throw; // the session has ended
         co_return myInfo;
@@ -61,8 +62,8 @@ double MyInfoViewModel::SecondsToRefresh(const DataMyInfo& info) const {
 }
 
 Task<> MyInfoViewModel::RegisterReferralCode() {
-    if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty() || !sessionServices->getReferralCode) co_return;
-    std::string code = co_await sessionServices->getReferralCode();
+    if (!myInfo->ref_code.empty() || myInfo->kovex_id.empty()) co_return;
+    const std::string code = (co_await kovexReferral->GetReferralCode()).referralCode;
     if (code.empty()) throw std::runtime_error("The referral service knows no code of the player");
     co_await API::APIGame->InitMyReferralCode(code);
 }

@@ -5,8 +5,8 @@
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
-#include "game/session/SessionServices.h"
 #include "game/session/StorePurchase.h"
+#include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 
@@ -40,10 +40,10 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
 // Ads
 
 void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
-    if (!sessionServices->canShowRewardedAd(item->AdItemName)) {
+    if (!CanShowRewardedAd(item->AdItemName)) {
         return errorScreens->showConfirm({.message = "Cannot watch ads for now!\nPlease try again later", .title = ""});
     }
-    sessionServices->trackButton("[Energy Popup]Ads");
+    SpecialExtensionTracking::TrackingButtonWatchAds();
     RequestRewardedAd(item->AdItemName, [self = engine::Ref(this), item, successCallback](bool isRewarded) {
         if (self && self->IsOfThisLogin()) Start(self->ProcessDoneAds(isRewarded, item, successCallback));
     });

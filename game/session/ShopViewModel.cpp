@@ -11,6 +11,7 @@
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/SessionServices.h"
+#include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 #include <optional>
@@ -89,7 +90,7 @@ Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action 
 }
 
 Task<ShopViewModel::Purchase> ShopViewModel::PostBuyNonIAP(Bundle item, Action manualCompleteCallBack) {
-    sessionServices->trackButton("[Energy Popup]Buy");
+    SpecialExtensionTracking::TrackingButtonBuy();
     return Buy(API::APIGame->PurchaseNonIap(item->Id), item, std::move(manualCompleteCallBack));
 }
 

@@ -1,10 +1,15 @@
 #include "game/account/ads/RewardedAd.h"
 
 #include "engine/core/Log.h"
-#include "game/account/ads/ShowAdEventData.h"
+#include "game/account/ads/AdService.h"
 #include "game/core/events/APIEventManager.h"
 
 namespace game {
+
+bool CanShowRewardedAd(const std::string& placement) {
+    const AdService* ads = AdService::TryInstance();
+    return ads && ads->CanShowAd(engine::AdKind::Rewarded, placement);
+}
 
 void RequestRewardedAd(const std::string& placement, std::function<void(bool isRewarded)> onClosed) {
     auto ad = std::make_shared<ShowAdEventData>();

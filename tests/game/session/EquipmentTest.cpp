@@ -1,8 +1,8 @@
 #include "game/session/EquipmentViewModel.h"
 
+#include "engine/core/Inbox.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/session/APIData.h"
-#include "game/session/SessionServices.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;
@@ -41,15 +41,16 @@ TEST(Equipment, LoadsPageAfterPage) {
 TEST(Equipment, ANewerLoadEndsTheOneBeforeAtAnyPage) {
     EquipmentRig rig(120);
     std::optional<engine::Task<std::shared_ptr<ListEquipmentDataModel>>> second;
-    sessionServices->initUserEquipInventory = [&] {
-        if (!second) second = rig.Equipment().GetListEquipmentDataModelAsync();
+    rig.onRequest = [&, isFirst = true]() mutable {
+        if (rig.requests.back().url != EquipmentRig::PageUrl(50) || !std::exchange(isFirst, false)) return;
+        rig.app.GetInbox().Post([&] { second = rig.Equipment().GetListEquipmentDataModelAsync(); });
     };
     auto replaced = rig.Equipment().GetListEquipmentDataModelAsync();
-    auto first = rig.Equipment().GetListEquipmentDataModelAsync(); // its first page starts the other load
+    auto first = rig.Equipment().GetListEquipmentDataModelAsync(); // its second page starts the other load
     EXPECT_THROW(rig.Wait(replaced), engine::Cancelled);
     EXPECT_NO_THROW(rig.Wait(first));
     EXPECT_EQ(rig.Wait(*second)->data.size(), 120u);
-    EXPECT_EQ(rig.Count(EquipmentRig::PageUrl(50)), 1);
+    EXPECT_EQ(rig.Count(EquipmentRig::PageUrl(100)), 1);
 
     // An item that was won meanwhile pushes the last of a page to the next one.
     rig.server.Between([&] {

@@ -4,12 +4,13 @@
 #include "game/backend/models/RunModels.h"
 #include "game/core/FactoryHelper.h"
 #include "game/core/storage/Storages.h"
+#include "game/sdk/KovexSDK.h"
+#include "game/sdk/KovexSdkSettings.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
-#include "game/session/SessionServices.h"
 #include "tests/game/backend/BackendRig.h"
 
 using namespace game;
@@ -21,7 +22,8 @@ namespace {
 struct LoginRig : BackendRig {
     LoginRig() {
         FactoryHelper::Setup({AddCoreProducts});
-        sessionServices->getReferralCode = []() -> Task<std::string> { co_return "code"; };
+        AddSdkClasses(*engine::classes);
+        KovexSdkSettings::Instance().UseServer(referrals.Url());
         Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 99, "last_update_energy": 1, "kovex_id": "k",
                                              "extra_data": {}}})");
         Answer("/v1/hero/my", R"({"data": {"data": [{"id": 1, "owner_id": 7, "equipped": [
@@ -48,6 +50,8 @@ struct LoginRig : BackendRig {
     }
 
     bool isLoggedOut = false;
+    engine::HttpServer referrals{
+        [](const engine::HttpRequest&) { return engine::HttpServer::Answer{{.body = R"({"referralCode": "code"})"}}; }};
 };
 
 TEST(Logout, EndsEveryFlowBeforeTheNextLogin) {

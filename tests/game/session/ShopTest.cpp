@@ -1,6 +1,8 @@
 #include "game/session/ShopViewModel.h"
 
-#include "game/account/ads/ShowAdEventData.h"
+#include "engine/assets/Assets.h"
+#include "engine/services/local/LocalServices.h"
+#include "game/account/ads/AdService.h"
 #include "game/account/payments/PurchaseProductEventData.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/models/ShopModels.h"
@@ -17,7 +19,7 @@ struct ShopRig : BackendRig {
     ShopRig() : BackendRig(R"({"data": {"id": 3, "processed": true}})") {
         Answer("/v1/my/info", R"({"data": {"id": 7, "energy": 100, "extra_data": {"air_bridge_id": "known"}}})");
         Answer(shopPath, R"({"data": {"bundleDatas": [
-            {"id": "growth_package", "useAd": true, "adItemName": "growth"},
+            {"id": "growth_package", "useAd": true, "adItemName": "coin_0"},
             {"id": "coin_1", "useGameItem": true},
             {"id": "coin_1", "name": "once too often"},
             {"id": "gem_1", "playStoreProductCode": "gems", "price": 1.5},
@@ -25,11 +27,13 @@ struct ShopRig : BackendRig {
             {"id": "equipment_pack", "limit": 1}]}})");
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { seen += popup.message + "\n"; };
         sessionServices->showReward = [this](const ShopBundleDataModel& bundle) { seen += "got " + bundle.Id + "\n"; };
-        sessionServices->canShowRewardedAd = [](const std::string& placement) { return placement == "growth"; };
         auto& bus = APIEventManager::Dispatcher();
         bus.RegisterListener(EventID::PurchaseIapProduct, &outside, &Outside::OnPurchase);
-        bus.RegisterListener(EventID::ShowAds, &outside, &Outside::OnShowAds);
+        engine::classes->Add<ScriptableAdUnitConfig>();
+        engine::SceneObject::Create("Ads").AddComponent<AdService>().unitConfigs =
+            engine::Assets::Load<ScriptableAdUnitConfig>("ScriptableObjects/ScriptableAdUnitConfig");
         Wait(Shop().FetchShopList());
+        Run(); // until the ads are loaded
     }
     ShopViewModel& Shop() { return *APIManager::Data().ShopViewModel; }
 
@@ -47,9 +51,7 @@ struct ShopRig : BackendRig {
 
     struct Outside : engine::Watched {
         void OnPurchase(std::shared_ptr<PurchaseProductEventData> data) { order = data; }
-        void OnShowAds(std::shared_ptr<ShowAdEventData> data) { ad = data; }
         std::shared_ptr<PurchaseProductEventData> order;
-        std::shared_ptr<ShowAdEventData> ad;
     };
     static constexpr const char* shopPath = "/v1/shop/all";
     Outside outside;
@@ -81,20 +83,20 @@ TEST(ShopPackages, ArePaidWithGameItems) {
 
 TEST(ShopPackages, ArePaidByWatchingAnAdToItsEnd) {
     ShopRig rig;
-    auto watch = [&](bool toItsEnd) {
+    auto watch = [&](engine::AdOutcome outcome) {
+        engine::localServices->ads.settings.outcomes["coin_0"] = outcome;
         EXPECT_EQ(rig.Buy(EnumShopPackage::growth_package), "");
-        rig.outside.ad->isRewarded = toItsEnd;
-        rig.outside.ad->onAdClosed(*rig.outside.ad);
+        rig.Run(2);
         return rig.Seen();
     };
-    EXPECT_EQ(watch(false), "You didn't finish the reward ads\n");
+    EXPECT_EQ(watch(engine::AdOutcome::ClosedEarly), "You didn't finish the reward ads\n");
     EXPECT_EQ(rig.Count("/v1/shop/buy"), 0);
-    EXPECT_EQ(watch(true), "done\n");
+    EXPECT_EQ(watch(engine::AdOutcome::Watched), "done\n");
     rig.server.Between(
         [&] { rig.answer = {{.status = 400, .body = R"({"statusCode": 400, "message": "Sold out"})"}}; });
-    EXPECT_EQ(watch(true), "[400] - Sold out\n") << "the player has watched it for nothing";
+    EXPECT_EQ(watch(engine::AdOutcome::Watched), "[400] - Sold out\n") << "the player has watched it for nothing";
 
-    sessionServices->canShowRewardedAd = [](auto&) { return false; };
+    watch(engine::AdOutcome::FailsToLoad); // the next one
     EXPECT_EQ(rig.Buy(EnumShopPackage::growth_package), "Cannot watch ads for now!\nPlease try again later\n");
 }
 

@@ -17,7 +17,6 @@
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
-#include "game/session/SessionServices.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ControllerSprite.h"
@@ -168,7 +167,7 @@ void PanelUserProfiler::BuyName(const std::string& name) {
 Task<> PanelUserProfiler::PostChangeName(std::string name) {
     ApiLoading loading;
     if (!co_await Shown(APIManager::Data().VmMyInfo->UpdateNickName(name))) co_return UpdateUI();
-    sessionServices->initUserInventory(); // the answer tells how many gems are left
+    UserInventoryManager::RecountItems(); // the answer tells how many gems are left
     ipfUserName->SetText(name);
     ToastNew::Show("Change name success");
 }

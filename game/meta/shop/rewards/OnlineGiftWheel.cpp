@@ -19,7 +19,6 @@
 #include "game/meta/menu/quests/Prize.h"
 #include "game/session/APIData.h"
 #include "game/session/OnlineGiftViewModel.h"
-#include "game/session/SessionServices.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/SpriteOr.h"
 #include "game/ui/popups/ConfirmPopup.h"
@@ -179,7 +178,7 @@ Task<> OnlineGiftWheel::Spin(Ref<OnlineGiftWheel> wheel) {
 // Skipping the wait
 
 void OnlineGiftWheel::OnSkipWaiting() {
-    if (!sessionServices->canShowRewardedAd(skipAdName)) return SpecialExtensionUI::ShowConfirm({.message = textNoAd});
+    if (!CanShowRewardedAd(skipAdName)) return SpecialExtensionUI::ShowConfirm({.message = textNoAd});
     RequestRewardedAd(skipAdName, [wheel = Ref(this)](bool isRewarded) {
         if (isRewarded) engine::Start(Shown(EnableRoll(wheel)));
     });
