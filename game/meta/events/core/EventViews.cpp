@@ -63,11 +63,15 @@ bool HasResult(const DataEventLeaderboard& row, bool isSurvival) {
     return isSurvival || (row.extra_data && row.extra_data->finished);
 }
 
-std::string RunTimeText(const DataEventLeaderboard& row, bool isSurvival) {
-    const std::int64_t seconds = row.time % ServiceTime::TotalSecondsInDay;
-    if (seconds <= 0 || !HasResult(row, isSurvival)) return " ";
+std::string RunClock(std::int64_t seconds) {
+    seconds %= ServiceTime::TotalSecondsInDay;
     const std::string hours = seconds >= 3600 ? fmt::format("{}:", seconds / 3600) : "";
     return fmt::format("{}{:02}:{:02}", hours, seconds / 60 % 60, seconds % 60);
+}
+
+std::string RunTimeText(const DataEventLeaderboard& row, bool isSurvival) {
+    const bool hasTime = row.time % ServiceTime::TotalSecondsInDay > 0;
+    return hasTime && HasResult(row, isSurvival) ? RunClock(row.time) : " ";
 }
 
 std::string PlayCostText(const BaseEventModel& event) {

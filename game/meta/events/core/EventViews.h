@@ -32,7 +32,9 @@ void CountDownEvent(Countdown& countdown, ItemTimer& timer, std::int64_t start, 
 
 /// Whether the run has a time and earns a reward: a race counts only when it was finished.
 bool HasResult(const DataEventLeaderboard& row, bool isSurvival);
-/// "04:09" or "1:04:09", and a blank for a run without a result.
+/// "04:09" or "1:04:09". Whole days don't show.
+std::string RunClock(std::int64_t seconds);
+/// A blank for a run without a result.
 std::string RunTimeText(const DataEventLeaderboard& row, bool isSurvival);
 /// Red when the player has less energy, whatever item the event costs.
 std::string PlayCostText(const BaseEventModel& event);

@@ -4,6 +4,8 @@
 #include "engine/ui/ScreenTree.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/core/time/ServiceTime.h"
+#include "game/meta/events/core/EventViews.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/lookups/ControllerSprite.h"
 
@@ -40,9 +42,7 @@ void ChallengeLeaderboardItem::SetGuild(const DataEventGuild* guild) {
 }
 
 void ChallengeLeaderboardItem::SetTime(std::int64_t seconds) {
-    seconds %= 24 * 3600;
-    const std::string hours = seconds >= 3600 ? fmt::format("{}:", seconds / 3600) : "";
-    txtTime->text = seconds > 0 ? fmt::format("{}{:02}:{:02}", hours, seconds / 60 % 60, seconds % 60) : "\" \"";
+    txtTime->text = seconds % ServiceTime::TotalSecondsInDay > 0 ? RunClock(seconds) : "\" \"";
 }
 
 // The panel
