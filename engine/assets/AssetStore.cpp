@@ -3,12 +3,12 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/DrawnPicture.h"
 #include "engine/assets/TemplateReader.h"
-#include "engine/assets/Wireframe.h"
 #include "engine/core/App.h"
 #include "engine/core/BackgroundThread.h"
 #include "engine/core/Faults.h"
 #include "engine/core/Inbox.h"
 #include "engine/core/Paths.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/data/Json.h"
 #include "engine/draw/ColorNames.h"
@@ -22,6 +22,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::string_view dataShelf = "content";
+constexpr std::string_view foldersOfLayouts[]{"UI/", "Panels/", "Popups/", "Parts/"};
 
 /// Parts of a path can come from a server: they must not lead out of the assets.
 bool IsWithinAssets(std::string_view path) {
@@ -131,7 +132,7 @@ SceneObject* AssetStore::LoadTemplate(std::string_view path) {
     if (known != templates.end() && known->second) return known->second.Get();
 
     std::optional<fs::path> file = FindFile(path, templateFile);
-    if (!file) return BuildWireframe(key);
+    if (!file) return MakeFromClass(key);
     if (IsUnderWay(key)) {
         Faults::Report("{}: the template contains itself", file->string());
         return nullptr;
@@ -154,15 +155,17 @@ bool AssetStore::IsUnderWay(const std::string& path) const {
     return std::find(templatesUnderWay.begin(), templatesUnderWay.end(), path) != templatesUnderWay.end();
 }
 
-SceneObject* AssetStore::BuildWireframe(const std::string& path) {
-    const Class* screen = classes->Find(std::string_view(path).substr(path.rfind('/') + 1));
-    if (!screen || !screen->makeComponent || IsUnderWay(path)) return nullptr;
-    if (classes->IsToolkitType(*screen->type)) return nullptr;
-    templatesUnderWay.push_back(path);
-    SceneObject& built = Wireframe::Build(*screen, path);
-    templatesUnderWay.pop_back();
-    templates[path] = &built;
-    return &built;
+SceneObject* AssetStore::MakeFromClass(const std::string& path) {
+    const std::size_t folderEnd = path.rfind('/');
+    const auto isIn = [&](std::string_view folder) { return path.starts_with(folder); };
+    if (folderEnd == path.npos || std::ranges::any_of(foldersOfLayouts, isIn)) return nullptr;
+    const Class* found = classes->Find(std::string_view(path).substr(folderEnd + 1));
+    if (!found || !found->makeComponent || classes->IsToolkitType(*found->type)) return nullptr;
+    SceneObject& made =
+        SceneObject::Create(std::string(found->name), {.scene = &App::Current().GetScenes().Templates()});
+    made.Attach(*found->makeComponent(), found->hooks);
+    templates[path] = &made;
+    return &made;
 }
 
 std::shared_ptr<void> AssetStore::LoadFile(const FileKind& kind, std::string_view path) {

@@ -54,7 +54,8 @@ private:
     void ForgetOldSprites();
     std::shared_ptr<void> DrawPicture(const std::string& path);
     bool IsUnderWay(const std::string& path) const;
-    SceneObject* BuildWireframe(const std::string& path);
+    /// An object with just the component that the path ends with; none for screens and their parts.
+    SceneObject* MakeFromClass(const std::string& path);
 
     std::vector<Root> roots; // the last one is searched first
     std::size_t rootsWithKnownData = 0;

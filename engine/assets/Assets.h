@@ -64,8 +64,9 @@ using Asset = std::conditional_t<IsFileAsset<T>, std::shared_ptr<T>, Ref<T>>;
 ///
 /// Pictures may also be described (see DrawnPicture.h).
 ///
-/// A file that is missing, broken or holds something else gives none and is a fault (see Faults.h). A screen or widget
-/// class has a template even without a file; see Wireframe.h.
+/// A file that is missing, broken or holds something else gives none and is a fault (see Faults.h). A component class
+/// has a template even without a file, an object with just the component, unless the path is that of a screen or its
+/// part.
 class Assets {
 public:
     template <class T>

@@ -50,9 +50,8 @@ struct TextKind {
     REFLECT(TextKind, face, size, color, outline, shadow)
 };
 
-/// The look of all screens, by name, from `assets/ui/theme.json`. Layouts and wireframes name its styles, so a change
-/// there shows everywhere.
-/// A text style with a clear colour takes the one that the box below it gives.
+/// The look of all screens, by name, from `assets/ui/theme.json`. Layouts name its styles, so a change there
+/// shows everywhere. A text style with a clear colour takes the one that the box below it gives.
 struct Theme {
     Theme();
 

@@ -12,7 +12,6 @@ class ContentDataStorage;
 /// The result of checking the content, one line for each finding.
 struct ContentFindings {
     std::vector<std::string> mistakes;
-    std::set<std::string> unfinished; // what is named but not written yet; doesn't fail the check
     /// What each row names. Rows are written "SpellDatas 19", scripts "script FireBall".
     std::map<std::string, std::set<std::string>> uses;
 };
@@ -26,7 +25,6 @@ public:
     /// For rows that look others up.
     ContentDataStorage& Storage() const { return storage; }
     void Mistake(std::string_view text);
-    void Unfinished(std::string text) { findings.unfinished.insert(std::move(text)); }
     void Uses(std::string what) { uses.insert(std::move(what)); }
     void NeedsRow(std::string_view field, std::int64_t id, std::string_view table);
     /// A path without folders may also be the name of an icon.

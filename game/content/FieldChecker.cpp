@@ -133,7 +133,7 @@ void FieldChecker::CheckPair(std::string_view name, std::size_t count, const voi
 
 void FieldChecker::CheckScript(std::string_view script, const void* row, RowReport& report) const {
     const ScriptInfo* found = scriptCatalog->Find(*check.script, script);
-    if (!found) return report.Unfinished(fmt::format("script without a class: {}", script));
+    if (!found) return report.Mistake(fmt::format("the script {} has no class", script));
     report.Uses(fmt::format("script {}", script));
     if (!labelled) return;
     for (const ScriptLabel& label : found->labels) CheckLabel(script, label, row, report);

@@ -5,7 +5,6 @@
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/models/Model.h"
-#include "engine/screens/ScreenController.h"
 #include "engine/trees/Tree.h"
 #include "engine/trees/TreeAsset.h"
 #include "game/arena/entities/content/RecordCheck.h"
@@ -19,10 +18,7 @@
 #include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
 #include "game/flow/UnusedContent.h"
-#include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/ui/UIId.h"
-#include "game/ui/panels/BasePanel.h"
-#include "game/ui/views/UIWindow.h"
 #include "game/ui/windows/BaseUIManager.h"
 
 using namespace engine;
@@ -30,17 +26,12 @@ using namespace engine;
 namespace game {
 namespace {
 
-/// False when a task has no class.
-bool FindTasksWithoutClass(const TreeNode& node, ContentFindings& findings) {
-    bool hasClasses = treeTasks->Has(node.task);
-    if (!hasClasses) findings.unfinished.insert("tree task without a class: " + node.task);
-    for (const TreeNode& child : node.children) hasClasses &= FindTasksWithoutClass(child, findings);
-    return hasClasses;
-}
+/// Their openers (`menuRoutes`) show a popup of another name.
+constexpr UINameType shownAsPopups[]{UINameType::GoldPackPanel, UINameType::EquipPackPanel, UINameType::Day7PackPanel,
+                                     UINameType::EnergyPurchaseWindow, UINameType::SpecialOfferWindow};
 
-/// Builds the tree's steps, which finds unknown fields and variables of two types.
+/// Builds the tree's steps, which finds tasks without a class, unknown fields and variables of two types.
 void CheckTree(const TreeAsset& tree, ContentFindings& findings) {
-    if (!FindTasksWithoutClass(tree.root, findings)) return;
     try {
         TreeVariables variables(tree.variables);
         treeTasks->Make(tree.root, variables);
@@ -49,67 +40,25 @@ void CheckTree(const TreeAsset& tree, ContentFindings& findings) {
     }
 }
 
-bool IsScreenType(const Type& type) {
-    if (&type == &TypeOf<ScreenController>() || &type == &TypeOf<BasePanel>() || &type == &TypeOf<UIWindow>())
-        return true;
-    return type.base && IsScreenType(type.base());
-}
-
-/// The screens that have a class, and those that a scene's manager lists.
-std::set<std::string_view> ScreenNames() {
-    std::set<std::string_view> names;
-    for (const Class& known : classes->All()) {
-        const bool isScreen = IsScreenType(*known.type) || EnumFromName<UIId::UIPopupName>(known.name);
-        if (isScreen && !classes->IsToolkitType(*known.type)) names.insert(known.name);
+/// Every screen that can be asked for by name needs a layout.
+void CheckScreens(ContentFindings& findings) {
+    const auto needLayout = [&](const std::string& path) {
+        if (!Assets::Has(path)) findings.mistakes.push_back(fmt::format("there is no layout {}", path));
+    };
+    for (const FieldEntry* popup = TypeOf<UIId::UIPopupName>().entries; popup->name; ++popup) {
+        if (popup->place != static_cast<int>(UIId::UIPopupName::None))
+            needLayout(fmt::format("Popups/{}", popup->name));
     }
-    auto addListed = [&](UINameType screen, bool isPopup) {
-        const MenuRoutes::Opener* opener = menuRoutes->Find(screen, isPopup);
-        if (!opener || !*opener) names.insert(EnumName(screen)); // an opener may show a popup of another name
+    const auto needScreen = [&](UINameType screen, bool isWindow) {
+        if (std::ranges::count(shownAsPopups, screen) == 0) needLayout(BaseUIManager::LayoutOf(screen, isWindow));
     };
     for (const FieldEntry* scene = TypeOf<SceneNameType>().entries; scene->name; ++scene) {
         if (!Assets::Has(scene->name)) continue;
         for (BaseUIManager* manager : Assets::Load<SceneObject>(scene->name)->GetAllInChildren<BaseUIManager>(true)) {
-            for (UINameType window : manager->listResWindow) addListed(window, false);
-            for (UINameType popup : manager->listResPopup) addListed(popup, true);
+            for (UINameType window : manager->listResWindow) needScreen(window, true);
+            for (UINameType popup : manager->listResPopup) needScreen(popup, false);
         }
     }
-    return names;
-}
-
-/// The paths where layouts for a screen of that name lie.
-std::vector<std::string> LayoutsNamed(std::string_view name) {
-    std::vector<std::string> paths;
-    for (const char* folder : {"UI/Windows", "UI/Popups", "UI/Panels", "UI/Views", "Panels", "Popups"}) {
-        if (std::string path = fmt::format("{}/{}", folder, name); Assets::Has(path)) paths.push_back(std::move(path));
-    }
-    return paths;
-}
-
-/// A layout is named like its screen, but its class need not be: `GamePauseWindow` is the screen `PauseGameWindow`.
-std::set<std::string_view> ClassesInScreenLayouts() {
-    std::set<std::string_view> names;
-    for (const FieldEntry* screen = TypeOf<UINameType>().entries; screen->name; ++screen) {
-        for (const std::string& path : LayoutsNamed(screen->name)) {
-            for (const Component* component : Assets::Load<SceneObject>(path)->Components()) {
-                if (const Class* known = classes->Of(*component)) names.insert(known->name);
-            }
-        }
-    }
-    return names;
-}
-
-void FindUnfinished(ContentFindings& findings) {
-    for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
-    const auto laidOut = ClassesInScreenLayouts();
-    for (std::string_view screen : ScreenNames()) {
-        if (laidOut.contains(screen) || !LayoutsNamed(screen).empty()) continue;
-        findings.unfinished.insert(fmt::format("screen without a layout: {}", screen));
-    }
-    for (UINameType screen : menuRoutes->ScreensWithEmptyOpener()) {
-        findings.unfinished.insert(fmt::format("screen without its opener: {}", EnumName(screen)));
-    }
-    for (std::string_view hook : UnfilledHooks())
-        findings.unfinished.insert(fmt::format("hook that nobody fills: {}", hook));
 }
 
 /// A match can't start with a hero or weapon that the arena doesn't know.
@@ -138,7 +87,8 @@ void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
         }
         arena::CheckArenaContent(findings);
         CheckArenaKnowsAll(storage, findings);
-        FindUnfinished(findings);
+        for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
+        CheckScreens(findings);
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());
     }
@@ -156,12 +106,12 @@ int CheckContent() {
     LoadContent(storage, findings);
     CheckRows(storage, findings);
     FindUnusedContent(storage, findings);
+    for (std::string_view hook : UnfilledHooks()) findings.mistakes.push_back(fmt::format("nobody fills {}", hook));
 
     std::size_t rows = 0;
     for (const TableInfo& info : AllTables()) rows += info.kind.table(storage).AllRows().size();
-    for (const std::string& line : findings.unfinished) fmt::print("unfinished: {}\n", line);
     for (const std::string& line : findings.mistakes) fmt::print("{}\n", line);
-    fmt::print("{} rows, {} mistakes, {} unfinished\n", rows, findings.mistakes.size(), findings.unfinished.size());
+    fmt::print("{} rows, {} mistakes\n", rows, findings.mistakes.size());
     return findings.mistakes.empty() ? 0 : 1;
 }
 

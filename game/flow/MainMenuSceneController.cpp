@@ -26,7 +26,6 @@
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/panels/ToastNew.h"
 #include "game/ui/windows/MainMenuSceneData.h"
 #include "game/widgets/header/HeaderBarPanel.h"
 
@@ -59,11 +58,10 @@ void MainMenuSceneController::Starting() {
     Start(APIManager::Data().VmMyInfo->OpenGame());
     ShowHeaderBar();
     MainMenuSceneData& first = *MainMenuSceneData::GetInstance();
-    if (!first.useOverrideStartedWindow || IsUnwritten(first.overrideStartedWindowType, false)) {
-        SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
-    }
     if (first.useOverrideStartedWindow) {
         SpecialExtensionUI::ShowAfWindow(first.overrideStartedWindowType, first.overrideStartedWindowProperties);
+    } else {
+        SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
     }
     first.Clear();
 }
@@ -82,13 +80,7 @@ void MainMenuSceneController::OnOpenWindow(const OpenWindowEventData& request) {
     Route({mainMenuUiManager, request.windowType, request.isPopup, request.properties});
 }
 
-bool MainMenuSceneController::IsUnwritten(UINameType screen, bool isPopup) const {
-    const MenuRoutes::Opener* opener = menuRoutes->Find(screen, isPopup);
-    return opener ? !*opener : mainMenuUiManager->IsMissing(screen, !isPopup); // an opener may show a popup by name
-}
-
 void MainMenuSceneController::Route(MenuRequest request) {
-    if (IsUnwritten(request.screen, request.isPopup)) return ToastNew::ShowToastComingSoon();
     const MenuRoutes::Opener* opener = menuRoutes->Find(request.screen, request.isPopup);
     if (!opener) return request.Open(request.properties);
     Start(Shown(Launch(*this, [open = *opener, request] { return open(request); })));

@@ -35,7 +35,6 @@ private:
     void Starting();
     void ShowHeaderBar();
 
-    bool IsUnwritten(UINameType screen, bool isPopup) const;
     /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.
     void Route(MenuRequest request);
 

@@ -78,7 +78,7 @@ Things Reachable(const ContentDataStorage& storage, std::map<std::string, Things
 void FindUnusedContent(const ContentDataStorage& storage, ContentFindings& findings) {
     const Things met = Reachable(storage, findings.uses);
     const auto expect = [&](const std::string& thing) {
-        if (!met.contains(thing)) findings.unfinished.insert("what no player meets: " + thing);
+        if (!met.contains(thing)) findings.mistakes.push_back("no player meets " + thing);
     };
     for (const MonsterData* row : storage.MonsterDatas.Rows()) expect(fmt::format("MonsterDatas {}", row->ID));
     for (const auto& [kind, scripts] : scriptCatalog->All()) {

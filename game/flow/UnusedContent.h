@@ -5,7 +5,7 @@ namespace game {
 class ContentDataStorage;
 struct ContentFindings;
 
-/// Lists as unfinished the scripts, tree tasks and monsters to which no dungeon, hero or item leads. After `CheckRows`.
+/// Finds the scripts, tree tasks and monsters to which no dungeon, hero or item leads. After `CheckRows`.
 void FindUnusedContent(const ContentDataStorage& storage, ContentFindings& findings);
 
 } // namespace game

@@ -7,7 +7,6 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/ui/lookups/Localization.h"
-#include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/ItemDetailPopupProperties.h"
 #include "game/ui/windows/LoadingScreen.h"
@@ -34,13 +33,15 @@ void SpecialExtensionUI::CloseAfWindow(UINameType window) {
 }
 
 void SpecialExtensionUI::ShowPopup(UIId::UIPopupName popup) {
-    Popup* shown = Popup::Get(EnumName(popup));
-    shown ? shown->Show() : ToastNew::ShowToastComingSoon();
+    if (Popup* shown = Popup::Get(EnumName(popup))) return shown->Show();
+    Log::Error("There is no popup {}", EnumName(popup));
 }
 
 void SpecialExtensionUI::ShowWindow(WindowSignal view) {
-    bool isThere = Signals::Stream("Window", EnumName(view)).HasListeners();
-    isThere ? Signals::Send("Window", EnumName(view)) : ToastNew::ShowToastComingSoon();
+    if (!Signals::Stream("Window", EnumName(view)).HasListeners()) {
+        return Log::Error("The scene has no view {}", EnumName(view));
+    }
+    Signals::Send("Window", EnumName(view));
 }
 
 void SpecialExtensionUI::ShowConfirm(ConfirmPopupData data) {

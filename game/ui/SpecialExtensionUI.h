@@ -40,7 +40,7 @@ public:
                             bool isEmptyProperties = false);
     static void CloseAfWindow(UINameType window);
 
-    // For buttons: what nobody has written yet is "Coming soon!".
+    // One that is missing is logged as an error.
     static void ShowPopup(UIId::UIPopupName popup);
     static void ShowWindow(WindowSignal view);
     /// "%20" in the message is a space. Without a title it is an announcement.

@@ -71,7 +71,6 @@ void APICheatUI::CheatListener() {
 }
 
 void APICheatUI::CheatNftHero() {
-    if (!cheatServices->showRewardHeroes) return ToastNew::ShowToastComingSoon();
     std::vector<HeroDataModel> heroes;
     for (const HeroSOData& hero : DBM::Config().heroCollectionConfig.TestListHeroNft()) {
         heroes.push_back({.id = Random::Range(0, 1000),

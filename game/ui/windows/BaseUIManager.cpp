@@ -14,10 +14,6 @@ std::string NameOf(UINameType screen) {
     return std::string(EnumName(screen));
 }
 
-std::string LayoutOf(UINameType screen, bool isWindow) {
-    return (isWindow ? "UI/Windows/" : "UI/Popups/") + NameOf(screen);
-}
-
 } // namespace
 
 WindowFrame& BaseUIManager::UIFrame() {
@@ -67,8 +63,8 @@ bool BaseUIManager::Holds(UINameType screen, bool isWindow) {
            std::ranges::count(layoutDefinition, screen, &UIDefineData::layoutName) > 0;
 }
 
-bool BaseUIManager::IsMissing(UINameType screen, bool isWindow) const {
-    return Lists(screen, isWindow) && !Assets::TryLoad<WindowScreen>(LayoutOf(screen, isWindow));
+std::string BaseUIManager::LayoutOf(UINameType screen, bool isWindow) {
+    return (isWindow ? "UI/Windows/" : "UI/Popups/") + NameOf(screen);
 }
 
 bool BaseUIManager::Lists(UINameType screen, bool isWindow) const {

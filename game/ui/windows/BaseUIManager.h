@@ -42,8 +42,8 @@ public:
     bool IsPanelRegistered(UINameType panel);
     /// Whether the screen is this manager's: it lies in the scene, was opened before, or is in the matching list.
     bool Holds(UINameType screen, bool isWindow);
-    /// Whether the screen is in the matching list, but has neither a layout nor a class yet.
-    bool IsMissing(UINameType screen, bool isWindow) const;
+    /// The path of the layout from which a listed screen is made.
+    static std::string LayoutOf(UINameType screen, bool isWindow);
 
     /// Whether the screens of the scene are registered.
     bool Initialized() const { return isInitialized; }

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
+#include "tests/TestLayouts.h"
 
 using namespace engine;
 
@@ -59,12 +60,26 @@ struct FriendsWindow : WindowController<> {
     }
 };
 
-TEST(Screens, PlayTogetherBeforeAnyoneHasDrawnALayout) {
+TEST(Screens, PlayTogether) {
     App app{{.virtualTime = true}};
     classes->Add<FriendCell>();
     classes->Add<FriendList>();
     classes->Add<FriendsWindow>();
     classes->Add<VisitPopup>();
+    TestLayouts layouts;
+    layouts.Add("Parts/FriendCell", R"({"rect": {"size": [900, 120]},
+        "FriendCell": {"txtName": "txtName", "btnVisit": "btnVisit"},
+        "children": [{"name": "txtName", "rect": {"pin": "left", "size": [600, 100]}, "Text": {}},
+                     {"name": "btnVisit", "rect": {"pin": "right", "size": [200, 100]}, "Button": {}}]})");
+    layouts.Add("UI/Windows/FriendsWindow", R"({"rect": "fill",
+        "FriendsWindow": {"btnClose": "btnClose", "lstFriends": "lstFriends"},
+        "children": [{"name": "btnClose", "rect": {"pin": "top", "size": [200, 100]}, "Button": {}},
+                     {"name": "lstFriends", "rect": {"fill": [0, 100, 0, 0]},
+                      "FriendList": {"cellPrefab": "Parts/FriendCell"}}]})");
+    layouts.Add("Popups/VisitPopup", R"({"rect": {"size": [800, 400]},
+        "VisitPopup": {"txtContent": "txtContent", "btnConfirm": "btnConfirm"},
+        "children": [{"name": "txtContent", "rect": {"pin": "top", "size": [800, 200]}, "Text": {}},
+                     {"name": "btnConfirm", "rect": {"pin": "bottom", "size": [200, 100]}, "Button": {}}]})");
     WindowFrame& frame = Screen::Create("Canvas").GetObject().AddComponent<WindowFrame>();
     auto original = Assets::Load<FriendsWindow>("UI/Windows/FriendsWindow");
     frame.Register("FriendsWindow", Instantiate(*original, &frame.Windows().GetObject()));

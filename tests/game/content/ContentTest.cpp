@@ -207,7 +207,7 @@ std::string MistakesOf(const Stall& stall, const FieldCheck& check) {
     ContentFindings findings;
     RowReport report(storage, "Stall", findings);
     FieldChecker(engine::TypeOf<Stall>(), check).Run(&stall, report);
-    return fmt::format("{}{}", fmt::join(findings.mistakes, "\n"), fmt::join(findings.unfinished, "\n"));
+    return fmt::format("{}", fmt::join(findings.mistakes, "\n"));
 }
 
 } // namespace
@@ -218,7 +218,7 @@ TEST(Content, AScriptIsCreatedByNameAndItsRowsAreCheckedForItsLabels) {
               "Stall: Barker reads the label 'volume', which values doesn't have\n"
               "Stall: prize_id names 12, which GameItemConfig doesn't have");
     EXPECT_EQ(MistakesOf({.script = "Barker"}, {.fields = "script", .script = ScriptKind::Projectile}),
-              "script without a class: Barker");
+              "Stall: the script Barker has no class");
 
     engine::App app;
     Barkers::Add<Barker>();

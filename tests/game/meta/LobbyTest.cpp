@@ -94,7 +94,7 @@ static engine::Task<> FailToOpen(MenuRequest request) {
     throw std::runtime_error("the shelves are empty");
 }
 
-TEST(Lobby, AScreenThatNeedsAnOpenerOpensOnlyThroughIt) {
+TEST(Lobby, AScreenWithAnOpenerOpensOnlyThroughIt) {
     LobbyRig game;
     game.EnterLobby();
     constexpr UINameType screen = UINameType::Toast;
@@ -102,10 +102,6 @@ TEST(Lobby, AScreenThatNeedsAnOpenerOpensOnlyThroughIt) {
     SpecialExtensionUI::ShowAfWindow(screen);
     EXPECT_EQ(game.Mistakes(), "No manager opens Toast as a window\n");
     manager.listResWindow.push_back(screen);
-
-    menuRoutes->AddWindow(screen, nullptr);
-    SpecialExtensionUI::ShowAfWindow(screen);
-    game.play.WaitFor("\"Coming soon!\"");
 
     menuRoutes->AddWindow(screen, FailToOpen);
     SpecialExtensionUI::ShowAfWindow(screen);

@@ -3,24 +3,13 @@
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/HandleTextOverride.h"
 #include "game/ui/widgets/ItemNotificationGeneric.h"
-#include "game/ui/widgets/ItemPages.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
 #include "game/ui/widgets/UltimateButton.h"
-#include "game/widgets/profile/ItemAvatar.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
 
 namespace {
-
-/// Has no layout.
-struct BankWindow : engine::WindowController<> {
-    engine::Ref<CurrencyButton> gems;
-    engine::Ref<UltimateButton> btnOpen;
-    engine::Ref<ItemPages> pages;
-    engine::Ref<ItemAvatar> owner;
-    REFLECT_DERIVED(BankWindow, WindowScreen, gems, btnOpen, pages, owner)
-};
 
 struct MailDot : ItemNotificationGeneric<int> {
     REFLECT_DERIVED(MailDot, ItemNotificationGeneric)
@@ -143,23 +132,6 @@ TEST_F(Controls, SlidersNameTheirHandles) {
     EXPECT_EQ(slider.handleText(Min, 4.6f), "Left - Five");
     EXPECT_EQ(slider.handleText(Max, 2.5f), "Right - Two");
     EXPECT_EQ(slider.handleText(Max, 0.4f), "Nil");
-}
-
-TEST_F(Controls, LookTheSameOnScreensWithoutALayout) {
-    engine::classes->Add<BankWindow>();
-    auto& bank = engine::Instantiate(*engine::Assets::Load<BankWindow>("UI/Windows/BankWindow"), &screen);
-    int taps = 0;
-    bank.btnOpen->onClick.Add(&bank, [&taps] { ++taps; });
-    bank.gems->SetAmount(1250, {.silent = true});
-    rig.play.Run(0.1);
-    rig.play.Shows("1,250");
-    rig.play.Tap("Open");
-    EXPECT_EQ(taps, 1);
-    rig.play.Tap("page 5");
-    rig.play.Tap("btnNext");
-    rig.play.Shows("6");
-    EXPECT_EQ(bank.owner->GetObject().rect->Size(), glm::vec2(120)) << "not as wide as the screen";
-    EXPECT_EQ(rig.Mistakes(), "");
 }
 
 } // namespace

@@ -16,8 +16,7 @@ using namespace game;
 
 namespace {
 
-/// Walks through every screen that is known. One that is added to the classes joins by itself, with its layout or as
-/// a wireframe.
+/// Walks through every screen that is known. One that is added to the classes joins by itself.
 class EveryScreen : public testing::Test {
 protected:
     template <class E>

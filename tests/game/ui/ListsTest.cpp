@@ -5,6 +5,7 @@
 #include "game/ui/lists/Recycler.h"
 #include "game/ui/lists/ScrollRows.h"
 #include "game/ui/lists/SnapScrollViewHandler.h"
+#include "tests/TestLayouts.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
@@ -54,17 +55,27 @@ protected:
         engine::classes->Add<NamePanel>();
         engine::classes->Add<NameRow>();
         engine::classes->Add<NameWindow>();
+        layouts.Add("Parts/NameRow", R"({"rect": {"size": [900, 100]}, "NameRow": {"txtName": "txtName"},
+            "children": [{"name": "txtName", "rect": "fill", "Text": {}}]})");
         errorScreens->showConfirm = [this](const ErrorPopup& popup) { notices += popup.title + ": " + popup.message; };
     }
     ~Lists() override { answers.clear(); }
 
     template <class C>
     C& Make() {
-        return engine::Instantiate(*engine::Assets::Load<C>("UI/Windows/" + engine::TypeName<C>()), &screen);
+        const std::string name = engine::TypeName<C>(), path = "UI/Windows/" + name;
+        const std::string_view first = std::is_same_v<C, NameBoard> ? R"(, "txtFirst": "txtFirst")" : "";
+        layouts.Add(path, fmt::format(R"({{"rect": "fill",
+            "{}": {{"scroller": "scroller", "prefabCellView": "Parts/NameRow"{}}},
+            "children": [{{"name": "txtFirst", "rect": {{"pin": "top", "size": [900, 100]}}, "Text": {{}}}},
+                         {{"name": "scroller", "rect": {{"fill": [0, 100, 0, 0]}}, "RecyclingList": {{}}}}]}})",
+                                      name, first));
+        return engine::Instantiate(*engine::Assets::Load<C>(path), &screen);
     }
     void Run(double seconds = 1) { rig.play.Run(seconds); }
 
     ScreenRig rig;
+    TestLayouts layouts;
     engine::SceneObject& screen = engine::Screen::Create("Canvas").GetObject();
     std::string notices;
 };

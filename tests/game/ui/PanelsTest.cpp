@@ -10,6 +10,7 @@
 #include "game/ui/panels/SceneTransition.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/panels/UIPanel.h"
+#include "tests/TestLayouts.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace game;
@@ -22,7 +23,10 @@ struct Card : BasePanel {
 
 class Panels : public testing::Test {
 protected:
-    Panels() { engine::classes->Add<Card>(); }
+    Panels() {
+        engine::classes->Add<Card>();
+        layouts.Add("Panels/Card", R"({"rect": "fill", "Card": {}})");
+    }
 
     static BasePanel& OpenCard() { return *PanelM::Open<Card>(); }
     /// As if it lay in the layout of the scene.
@@ -35,6 +39,7 @@ protected:
     static bool IsSeen(const BasePanel& panel) { return panel.GetObject().IsActive(); }
 
     ScreenRig rig;
+    TestLayouts layouts;
 };
 
 TEST_F(Panels, OpenAgainOnTheirWayOut) {

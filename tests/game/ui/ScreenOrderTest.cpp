@@ -6,6 +6,7 @@
 #include "game/ui/panels/PanelM.h"
 #include "game/ui/panels/UIPanel.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "tests/TestLayouts.h"
 #include "tests/game/ui/ScreenRig.h"
 
 using namespace engine;
@@ -26,6 +27,7 @@ class ScreenOrder : public testing::Test {
 protected:
     ScreenOrder() {
         classes->Add<FullPanel>();
+        layouts.Add("Panels/FullPanel", R"({"rect": "fill", "Button": {}, "FullPanel": {}})");
         for (const char* name : {"lobby", "shop", "mail", "settings"}) Add(menu, name);
         Add(overlay, "reward");
     }
@@ -48,6 +50,7 @@ protected:
     }
 
     ScreenRig rig;
+    TestLayouts layouts;
     WindowFrame& menu = Screen::Create("Menu").GetObject().AddComponent<WindowFrame>();
     WindowFrame& overlay = OverlayUI::Instance()->UIFrame();
 };

@@ -10,10 +10,9 @@
 #include "game/ui/views/LoadingWindow.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
 #include "game/ui/windows/LoadingScreen.h"
-#include "tests/TestFolder.h"
+#include "game/ui/windows/Toast.h"
+#include "tests/TestLayouts.h"
 #include "tests/game/ui/ScreenRig.h"
-
-#include <fstream>
 
 using namespace game;
 
@@ -27,6 +26,7 @@ protected:
     static engine::WindowLayer& Overlay() { return OverlayUI::Instance()->UIFrame().Windows(); }
 
     ScreenRig rig;
+    TestLayouts layouts;
 };
 
 TEST_F(Windows, BusyScreensOpenOnceAndShowNothingOfAShortWait) {
@@ -135,6 +135,17 @@ TEST_F(Windows, TheArenasLoadingPictureIsShownOnceForEachRequest) {
     rig.play.Shows("NIMBARA");
 }
 
+TEST_F(Windows, AToastSlidesInAndGoesByItself) {
+    auto& manager = engine::Screen::Create("Canvas").GetObject().AddComponent<LoadingUIManager>();
+    manager.listResWindow = {UINameType::Toast};
+    manager.OpenWindow(UINameType::Toast);
+    dynamic_cast<Toast&>(*manager.GetWindow(UINameType::Toast)).SetText("Saved");
+    rig.play.Run(0.5);
+    rig.play.Shows("Saved");
+    rig.play.Run(1.5);
+    rig.play.Hides("Saved");
+}
+
 // Managers of scenes
 
 struct ShopProperties : engine::WindowProperties {};
@@ -150,6 +161,7 @@ struct HeaderBar : engine::Destroyable {
 
 TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
     engine::classes->Add<EnergyPurchaseWindow>();
+    layouts.Add("UI/Windows/EnergyPurchaseWindow", R"({"rect": "fill", "EnergyPurchaseWindow": {}})");
     EnergyPurchaseWindow::calls.clear();
     HeaderBar header;
     APIEventManager::Dispatcher().RegisterListener(EventID::ChangeHeaderBarAppearance, &header, &HeaderBar::Change);
@@ -167,10 +179,7 @@ TEST_F(Windows, AreMadeByTheManagerThatListsThem) {
 }
 
 TEST_F(Windows, LeaveNothingBehindWhenTheirTemplateIsNone) {
-    TestFolder assets;
-    std::filesystem::create_directories(assets.path / "layouts/UI/Windows");
-    std::ofstream(assets.path / "layouts/UI/Windows/GuildWindow.json") << R"({"rect": "fill", "Image": {}})";
-    engine::Assets::AddFolder(assets.path);
+    layouts.Add("UI/Windows/GuildWindow", R"({"rect": "fill", "Image": {}})");
     auto& manager = engine::Screen::Create("Canvas").GetObject().AddComponent<LoadingUIManager>();
     manager.listResWindow = {UINameType::GuildWindow};
     manager.OpenWindow(UINameType::GuildWindow);

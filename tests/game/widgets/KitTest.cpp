@@ -145,18 +145,6 @@ TEST_F(Kit, TheExamplesKeepTheirButtonsInEveryWindow) {
     }
 }
 
-struct UndrawnWindow : WindowController<WindowProperties> {
-    Ref<Button> btnClose, btnClaim;
-    REFLECT_DERIVED(UndrawnWindow, WindowScreen, btnClose, btnClaim)
-};
-
-TEST_F(Kit, AScreenWithoutALayoutKeepsButtonsThatSuitTheirNames) {
-    classes->Add<UndrawnWindow>();
-    auto& window = *Make("UI/Windows/UndrawnWindow").GetComponent<UndrawnWindow>();
-    EXPECT_EQ(window.btnClose->GetComponent<Image>()->sprite, "close");
-    EXPECT_EQ(window.btnClaim->GetComponent<Image>()->style, "button.green");
-}
-
 TEST(Layouts, TakeTheirColoursFromTheTheme) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(Paths::Assets() / "layouts")) {
         if (file.path().extension() != ".json") continue;

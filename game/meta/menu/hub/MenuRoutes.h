@@ -6,7 +6,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <vector>
 
 namespace engine {
 struct WindowProperties;
@@ -43,15 +42,13 @@ class MenuRoutes {
 public:
     using Opener = std::function<engine::Task<>(MenuRequest)>;
 
-    /// Starts with an empty opener for each screen that must not open without one.
     MenuRoutes();
 
     void AddWindow(UINameType screen, Opener opener) { openers[{screen, false}] = std::move(opener); }
     void AddPopup(UINameType screen, Opener opener) { openers[{screen, true}] = std::move(opener); }
 
-    /// Null for a screen that opens by name; an empty opener while its feature has not added one.
+    /// Null for a screen that opens by name.
     const Opener* Find(UINameType screen, bool isPopup) const;
-    std::vector<UINameType> ScreensWithEmptyOpener() const;
 
 private:
     std::map<std::pair<UINameType, bool>, Opener> openers; // by screen and popup flag
