@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Device.h"
+#include "engine/play/Monkey.h"
 #include "engine/play/PlaySteps.h"
 #include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
@@ -21,6 +22,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Runs.h"
 #include "localserver/World.h"
+
+#include <random>
 
 using namespace engine;
 
@@ -191,6 +194,41 @@ void OnlineStep(Play&, StepArguments&, LocalServer& server) {
     server.Recover();
 }
 
+/// Lets the server fail in another way than before or recover, or the clocks leap. Returns what happened.
+std::string BringTrouble(LocalServer& server, std::mt19937& chance) {
+    struct Misfortune {
+        std::string_view name;
+        Trouble trouble;
+        double leap = 0; // hours
+    };
+    static constexpr Misfortune misfortunes[]{
+        {"the server is well"},
+        {"the server is well"},
+        {"the server is well"},
+        {"the connection is cut", {.isUnreachable = true}},
+        {"the server fails", {.status = 500}},
+        {"the server answers with a page", {.isNoJson = true}},
+        {"answers get lost", {.drops = true}},
+        {"answers take 2 seconds", {.delay = 2}},
+        {"10 minutes leap by", {}, 1.0 / 6},
+        {"5 hours leap by", {}, 5},
+        {"30 hours leap by", {}, 30},
+    };
+    const Misfortune& next = misfortunes[chance() % std::size(misfortunes)];
+    server.Recover();
+    if (next.leap > 0) {
+        App::Current().GetClock().Advance(next.leap * 3600);
+    } else {
+        server.Disturb("", next.trouble);
+    }
+    return std::string(next.name);
+}
+
+void StormStep(Play&, StepArguments&, LocalServer& server) {
+    std::mt19937 chance(static_cast<unsigned>(Random::Range(0, 1 << 30)));
+    *randomTrouble = [&server, chance]() mutable { return BringTrouble(server, chance); };
+}
+
 } // namespace
 
 void ChangePlayer(Play& play, LocalServer& server, const std::function<void(World&, Account&)>& change) {
@@ -217,6 +255,7 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
     add("seed", SeedStep);
     add("offline", OfflineStep);
     add("online", OnlineStep);
+    add("storm", StormStep);
 }
 
 } // namespace localserver

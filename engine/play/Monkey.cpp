@@ -3,6 +3,7 @@
 #include "engine/core/Faults.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "engine/device/Device.h"
 #include "engine/play/Finder.h"
 #include "engine/play/PlaySteps.h"
 #include "engine/ui/Display.h"
@@ -47,8 +48,11 @@ private:
     void Scroll();
     void Wait();
     void LeaveApp();
+    void ReturnFromBrowser();
+    void Disturb();
 
     Target PickTarget();
+    std::optional<Target> PickPressable();
     glm::vec2 AnyPlace();
     int Below(std::size_t end) { return static_cast<int>(chance() % end); }
     void Touch(PointerEvent::Phase phase, glm::vec2 place);
@@ -62,6 +66,8 @@ private:
     std::deque<std::string> lastInputs;
     int played = 0;
     std::optional<double> blockedSince;
+    bool isStranded = false; // nothing could be pressed at the last look
+    std::size_t pagesSeen = device->OpenedUrls().size();
     std::optional<Key> heldKey;
 };
 
@@ -72,16 +78,20 @@ void Monkey::Play(int inputs) {
     };
     static constexpr Habit habits[]{{60, &Monkey::Tap},    {10, &Monkey::Drag},     {8, &Monkey::PressKey},
                                     {5, &Monkey::HoldKey}, {4, &Monkey::Type},      {2, &Monkey::Scroll},
-                                    {10, &Monkey::Wait},   {0.3, &Monkey::LeaveApp}};
+                                    {10, &Monkey::Wait},   {0.3, &Monkey::LeaveApp}, {0.5, &Monkey::Disturb}};
     auto weights = habits | std::views::transform(&Habit::weight);
     std::discrete_distribution<int> pick(weights.begin(), weights.end());
     for (played = 1; played <= inputs; ++played) {
         (this->*habits[pick(chance)].act)();
         RunFrames(1);
+        ReturnFromBrowser();
     }
     LetGoOfKey();
-    do RunFrames(1);
-    while (blockedSince);
+    do {
+        PickPressable();
+        RunFrames(1);
+        ReturnFromBrowser();
+    } while (blockedSince);
 }
 
 void Monkey::Tap() {
@@ -156,19 +166,37 @@ void Monkey::LeaveApp() {
     }
 }
 
+/// A page that the game has opened covers it until the player comes back.
+void Monkey::ReturnFromBrowser() {
+    if (device->OpenedUrls().size() == pagesSeen) return;
+    pagesSeen = device->OpenedUrls().size();
+    LeaveApp();
+}
+
+void Monkey::Disturb() {
+    if (*randomTrouble) Remember((*randomTrouble)());
+}
+
 Monkey::Target Monkey::PickTarget() {
     if (Below(10) > 0) {
-        std::vector<Seen> pressable = SeeScreens();
-        std::erase_if(pressable, [](const Seen& thing) { return !UiParts::Of(*thing.object->rect).widget; });
-        std::ranges::shuffle(pressable, chance);
-        for (const Seen& thing : pressable) {
-            const SceneObject* hit = uiInput->HitAt(thing.area.Center());
-            if (!hit || (hit != thing.object && !hit->IsBelow(*thing.object))) continue;
-            return {thing.area.Center(), thing.object->Name()};
-        }
+        if (std::optional<Target> pressable = PickPressable()) return *pressable;
     }
     const glm::vec2 place = AnyPlace();
     return {place, fmt::format("{:.0f},{:.0f}", place.x, place.y)};
+}
+
+std::optional<Monkey::Target> Monkey::PickPressable() {
+    std::vector<Seen> pressable = SeeScreens();
+    std::erase_if(pressable, [](const Seen& thing) { return !UiParts::Of(*thing.object->rect).widget; });
+    std::ranges::shuffle(pressable, chance);
+    isStranded = false;
+    for (const Seen& thing : pressable) {
+        const SceneObject* hit = uiInput->HitAt(thing.area.Center());
+        if (!hit || (hit != thing.object && !hit->IsBelow(*thing.object))) continue;
+        return Target{thing.area.Center(), thing.object->Name()};
+    }
+    isStranded = true;
+    return {};
 }
 
 glm::vec2 Monkey::AnyPlace() {
@@ -187,6 +215,8 @@ void Monkey::RunFrames(int count) {
 
         std::string block = playSteps->whatBlocks ? playSteps->whatBlocks() : "";
         if (uiInput->IsLocked()) block = "An input lock";
+        // Without trouble it may be a test that plays one screen and has hidden the ways out.
+        if (block.empty() && isStranded && *randomTrouble) block = "A screen with nothing to press";
         if (block.empty()) {
             blockedSince.reset();
         } else if (!blockedSince) {

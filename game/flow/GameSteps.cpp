@@ -18,6 +18,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/BaseUIManager.h"
+#include "game/ui/windows/LoadingScreen.h"
 
 using namespace engine;
 
@@ -119,12 +120,18 @@ void FoundGuild(Play& play, StepArguments& arguments) {
     founding.Result();
 }
 
+bool CanBeCancelled(const WindowScreen& screen) {
+    const auto* loading = dynamic_cast<const LoadingScreen*>(&screen);
+    return loading && loading->btnCancel->GetObject().IsActive();
+}
+
 std::string OpenLoadingScreen() {
     using enum UINameType;
     for (BaseUIManager* manager : FindAll<BaseUIManager>()) {
         for (UINameType name : {SceneLoadingScreen, LoadingScreen, ApiLoadingScreen}) {
             const WindowScreen* screen = manager->GetWindow(name);
-            if (screen && screen->IsActive()) return std::string(EnumName(name));
+            if (!screen || !screen->IsActive()) continue;
+            if (!CanBeCancelled(*screen)) return std::string(EnumName(name));
         }
     }
     return "";

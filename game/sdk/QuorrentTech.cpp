@@ -1,6 +1,7 @@
 #include "game/sdk/QuorrentTech.h"
 
 #include "engine/core/Log.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/ServiceFailure.h"
 #include "game/sdk/KovexSdkSettings.h"
 
@@ -35,7 +36,7 @@ Task<> QuorrentTech::Login(std::string token) {
     if (asked != session) throw engine::Cancelled();
 
     _quorrentTechApi.headers.Set("Authorization", token);
-    auto user = FetchMyUser();
+    auto user = Droppable(FetchMyUser());
     co_await FetchMyGuildAndSeat();
     co_await user;
     if (asked != session) throw engine::Cancelled();
@@ -88,7 +89,7 @@ Task<std::shared_ptr<SellSeatData>> QuorrentTech::FetchMySeatOnSale() {
 
 Task<> QuorrentTech::FetchMyGuildAndSeat() {
     auto guild = FetchMyGuild();
-    auto seat = FetchMySeatOnSale();
+    auto seat = Droppable(FetchMySeatOnSale());
     co_await guild;
     co_await seat;
 }

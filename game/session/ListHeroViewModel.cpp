@@ -3,7 +3,9 @@
 #include "engine/core/Loop.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/storage/FactoryStorage.h"
@@ -39,7 +41,7 @@ ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
     if (cached.contains(SavedHeroId())) {
         SetSelectedHero(cached[SavedHeroId()]); // an earlier call's task may still be waiting
     } else if (!selecting.IsRunning()) {
-        selecting = TrySetSelectedHero();
+        selecting = Droppable(TrySetSelectedHero());
     }
     if (!selected && !DictCachedHero().empty()) Select(cached.begin()->second);
     return selected;
@@ -124,7 +126,7 @@ void ListHeroViewModel::ClearSelectedHero() {
 // All of them
 
 const ListHeroViewModel::Heroes& ListHeroViewModel::DictCachedHero() {
-    if (!wasAskedFor) Start(InitCacheHeroes());
+    if (!wasAskedFor) Start(Logged(InitCacheHeroes()));
     return cached;
 }
 
@@ -147,7 +149,7 @@ Task<> ListHeroViewModel::ReloadHeroList() {
 
 Task<> ListHeroViewModel::LoadHeroes(Listing listing) {
     wasAskedFor = true;
-    firstPage = LoadFirstPage(listing);
+    firstPage = Droppable(LoadFirstPage(listing));
     return firstPage;
 }
 

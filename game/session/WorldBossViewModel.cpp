@@ -1,6 +1,7 @@
 #include "game/session/WorldBossViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/Droppable.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/core/time/TimeUtil.h"
 
@@ -11,7 +12,7 @@ using engine::Task;
 
 Task<WorldBossSeasonModel> WorldBossViewModel::FetchWorldBossSeason() {
     bool isUsable = season && (season->IsRunning() || season->IsDone());
-    if (!isUsable) season = GetWorldBossSeason();
+    if (!isUsable) season = Droppable(GetWorldBossSeason());
     return *season;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/hub/GuildForms.h"
@@ -23,9 +24,9 @@ constexpr std::chrono::minutes rowLifeTime{1};
 Task<GuildBrowserDetailData> FetchGuildDetail(Task<GuildViewDataModel> row) {
     GuildBrowserDetailData detail{.guild = co_await row};
     const std::string& guildId = detail.guild.guildId;
-    const auto joinRequest = APIManager::Data().GuildViewModel->GetJoinGuildRequestStatus(guildId);
-    const auto fractionsSold = SdkGuildHelper::GetTotalSharesOfGuild(guildId);
-    const auto sharePrice = SdkGuildHelper::GetGuildSharePrice(guildId, 1, true);
+    const auto joinRequest = Droppable(APIManager::Data().GuildViewModel->GetJoinGuildRequestStatus(guildId));
+    const auto fractionsSold = Droppable(SdkGuildHelper::GetTotalSharesOfGuild(guildId));
+    const auto sharePrice = Droppable(SdkGuildHelper::GetGuildSharePrice(guildId, 1, true));
     detail.gameServerGuildInfo = co_await SdkGuildHelper::GetGameServerGuildInfo(guildId, true);
     if (!detail.gameServerGuildInfo) throw std::runtime_error("The game server doesn't know guild " + guildId);
     if (const auto answer = co_await joinRequest) detail.joinRequest = answer->state;
@@ -46,6 +47,7 @@ Task<> FoundGuild(CreateGuildForm form) {
 } // namespace
 
 void GuildBrowser::OnCreated() {
+    guildBrowserDetail->Hide(); // its buttons need a guild, and the list may fail to load
     guildBrowserScrollView->SetSource(*this);
     dropdownSortBy->onValueChanged.Add(this, &GuildBrowser::RefreshData);
     inputFilterName->onValueChanged.Add(this, [this] { Start(SearchLater(typing.Restart())); });

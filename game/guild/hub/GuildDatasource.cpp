@@ -1,4 +1,5 @@
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/guild/hub/GuildWindow.h"
 #include "game/session/APIData.h"
@@ -55,8 +56,8 @@ int CountMembers(const std::vector<GuildMemberModelData>& members) {
 
 Task<GuildViewDataModel> CreateGuildViewDataModel(GuildData guild) {
     const auto record = Known(co_await SdkGuildHelper::GetGameServerGuildInfo(guild._id));
-    const auto members = APIManager::Data().GuildViewModel->GetGuildMember(record->id);
-    const auto leader = GetGuildOwnerName(guild);
+    const auto members = Droppable(APIManager::Data().GuildViewModel->GetGuildMember(record->id));
+    const auto leader = Droppable(GetGuildOwnerName(guild));
     const auto seatOnSale = SdkGuildHelper::GetGuildBuySlotPrice(guild._id, false);
     const auto metadata = MetadataOf(guild);
     const ProfitPercentConfig earnings = guild.ProfitPercentConfig();

@@ -1,6 +1,7 @@
 #include "game/guild/office/GuildOffice.h"
 
 #include "engine/data/TextFormat.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/guild/office/GuildChatWindow.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -52,7 +53,7 @@ Task<> GuildOffice::OpenOffice(CancelToken latest) {
 
 Task<> GuildOffice::LoadGuild(CancelToken latest) {
     const auto loadingMembers = LoadMembers();
-    const auto loadingGuild = Datasource().GetMyGuildDetailData();
+    const auto loadingGuild = Droppable(Datasource().GetMyGuildDetailData());
     std::vector<GuildMemberViewData> members = co_await loadingMembers;
     GuildOfficeDetailData guild = co_await loadingGuild;
     if (latest.IsCancelled()) co_return;
@@ -68,7 +69,7 @@ Task<> GuildOffice::LoadGuild(CancelToken latest) {
 }
 
 Task<std::vector<GuildMemberViewData>> GuildOffice::LoadMembers() {
-    const auto loading = Datasource().GetGuildMembers("", true);
+    const auto loading = Droppable(Datasource().GetGuildMembers("", true));
     std::vector<std::string> accounts;
     for (const SellSeatData& seat : co_await SdkGuildHelper::GetGuildSellSlots(SdkGuildHelper::GetMyGuildId())) {
         if (seat.user) accounts.push_back(seat.user->userId);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/RunModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonConfig.h"
@@ -118,7 +119,7 @@ void CampaignGameController::OpenGameResultWindow(RunResult result) {
     reward->IdHeroUnlock = jackHero;
     reward->onClose = [self = Ref(this), result] {
         if (self) self->GameController::OpenGameResultWindow(result);
-        Start(APIManager::Data().VmListHero->ReloadHeroList());
+        Start(Logged(APIManager::Data().VmListHero->ReloadHeroList()));
     };
     SpecialExtensionUI::ShowAfWindow(UINameType::RewardHero, reward);
 }

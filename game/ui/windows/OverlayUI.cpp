@@ -5,6 +5,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExtensionException.h"
+#include "game/backend/core/Failures.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
@@ -105,10 +106,10 @@ void OverlayUI::OnSceneLoadFailed(const std::exception& failure) {
 Task<> OverlayUI::ShowItemDetail(std::shared_ptr<WindowProperties> properties) {
     auto& wanted = dynamic_cast<ItemDetailPopupProperties&>(*properties);
     int request = ++itemRequests;
-    auto data = co_await API::APIGame->GetItemDetailData(wanted.itemID);
-    if (request != itemRequests) co_return;
-    if (!data) co_return ToastNew::Show("Can not see info of this item");
-    wanted.data = data;
+    const auto data = co_await Shown(API::APIGame->GetItemDetailData(wanted.itemID));
+    if (!data || request != itemRequests) co_return;
+    if (!*data) co_return ToastNew::Show("Can not see info of this item");
+    wanted.data = *data;
     OpenWindow(UINameType::ItemDetailPopup, properties);
 }
 

@@ -70,6 +70,16 @@ struct GuildBrowsing : testing::Test, GameRig {
     std::optional<Heard> heard;
 };
 
+TEST(GuildBrowser, OffersNothingWhileNoGuildCouldBeRead) {
+    GameRig game;
+    game.play.Step("member");
+    game.server.Disturb("quorrent/v1/leader-boards", {.status = 500});
+    game.play.Tap("btnGuild");
+    game.play.WaitFor("The guilds can't be shown");
+    game.play.Hides("btnBuySeat");
+    game.play.Hides("btnInfo");
+}
+
 TEST_F(GuildBrowsing, SearchesOnceForWhatIsTypedInOneGo) {
     const std::string search = "v1/guild-score";
     const int before = CountRequests(search);

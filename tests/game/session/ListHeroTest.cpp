@@ -1,5 +1,7 @@
 #include "game/session/ListHeroViewModel.h"
 
+#include "engine/core/Faults.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/EventModels.h"
@@ -57,6 +59,16 @@ struct RosterRig : BackendRig {
 
 std::shared_ptr<EquipmentDataModel> Item(std::int32_t id, EquipmentType type) {
     return std::make_shared<EquipmentDataModel>(EquipmentDataModel{.id = id, .equipment_type = type});
+}
+
+TEST(Roster, ThatCannotBeReadIsNoFault) {
+    RosterRig rig;
+    engine::FaultWatch faults;
+    rig.Fail(true);
+    EXPECT_TRUE(rig.Roster().DictCachedHero().empty());
+    rig.Run(1);
+    APIManager::ClearLogout(); // tasks that failed unnoticed are reported when they go
+    EXPECT_EQ(faults.Take(), "");
 }
 
 TEST(Roster, SelectsTheHeroOfTheLastTime) {

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/core/Faults.h"
 #include "engine/play/Play.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Text.h"
@@ -38,6 +39,13 @@ TEST(ItemDetails, OpenWithWhatTheServerTells) {
     SpecialExtensionUI::ShowItemDetail("8", item);
     play.WaitFor("Can not see info of this item");
     play.Hides("Lantern");
+
+    engine::FaultWatch faults;
+    rig.answer.status = 500;
+    SpecialExtensionUI::ShowItemDetail("7", item);
+    play.Run(1);
+    play.Hides("Lantern");
+    EXPECT_EQ(faults.Take(), "");
 }
 
 } // namespace

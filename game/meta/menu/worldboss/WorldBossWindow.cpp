@@ -6,6 +6,7 @@
 #include "engine/data/TextFormat.h"
 #include "engine/draw/Picture.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
@@ -92,7 +93,7 @@ Task<> ExplainWait(Task<T> fetching, CancelToken cancel) {
 template <class T>
 Task<T> AnswerOf(Task<T> fetching, CancelToken cancel) {
     Start(ExplainWait(fetching, cancel));
-    co_return co_await fetching.Within(cancel);
+    co_return co_await Droppable(fetching).Within(cancel);
 }
 
 } // namespace
