@@ -75,11 +75,12 @@ void CheckArenaKnowsAll(const ContentDataStorage& storage, ContentFindings& find
     }
 }
 
-/// Whatever loading complains about is a mistake: unknown fields, broken files.
-void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
+/// Whatever loading complains about is a mistake: unknown fields, broken files. False when it ended early.
+bool LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
     Log::Sink before = Log::SetSink([&](Log::Level level, std::string_view line) {
         if (level >= Log::Level::Warning) findings.mistakes.emplace_back(line);
     });
+    bool isComplete = false;
     try {
         ScriptableDataProvider(storage).Initialize().Result();
         for (const char* folder : {"Models/Figures", "Models/Items", "Models/Props"}) {
@@ -89,10 +90,12 @@ void LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
         CheckArenaKnowsAll(storage, findings);
         for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
         CheckScreens(findings);
+        isComplete = true;
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());
     }
     Log::SetSink(std::move(before));
+    return isComplete;
 }
 
 } // namespace
@@ -103,9 +106,11 @@ int CheckContent() {
 
     ContentDataStorage storage;
     ContentFindings findings;
-    LoadContent(storage, findings);
-    CheckRows(storage, findings);
-    FindUnusedContent(storage, findings);
+    // After a failed load, every row that it never reached would be named as missing.
+    if (LoadContent(storage, findings)) {
+        CheckRows(storage, findings);
+        FindUnusedContent(storage, findings);
+    }
     for (std::string_view hook : UnfilledHooks()) findings.mistakes.push_back(fmt::format("nobody fills {}", hook));
 
     std::size_t rows = 0;
