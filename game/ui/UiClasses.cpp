@@ -48,6 +48,7 @@
 #include "game/ui/windows/LoadingProcessPanel.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/ui/windows/MainMenuSceneData.h"
+#include "game/ui/windows/OpenWindowButton.h"
 #include "game/ui/windows/OverlayUI.h"
 #include "game/ui/windows/ReconnectPopup.h"
 #include "game/ui/windows/SceneLoadingScreen.h"
@@ -76,6 +77,7 @@ void AddWindows(engine::Classes& classes) {
     classes.Add<LoadingUIManager>();
     classes.Add<LoadingWindow>();
     classes.Add<MainMenuSceneData>();
+    classes.Add<OpenWindowButton>();
     classes.Add<OverlayUI>();
     classes.Add<ReconnectPopup>();
     classes.Add<SceneLoadingScreen>();

@@ -67,15 +67,11 @@ void MainMenuWindow::OnCreated() {
 void MainMenuWindow::AddListeners() {
     using UIId::UIPopupName;
     Opens(buttonCampaign, UINameType::ChapterSelectionWindow);
-    Opens(buttonShop, UINameType::ShopWindow);
-    Opens(buttonInventory, UINameType::InventoryWindow);
-    Opens(buttonChangeHero, UINameType::ListHeroWindow);
     Opens(buttonOpenGuild, UINameType::GuildWindow);
     Opens(buttonLeaderboard, UINameType::PersonalLeaderboardWindow);
     Opens(buttonWorldBoss->button, UINameType::WorldBossWindow);
     buttonAdBuff->onClick.Add(this, [] { SpecialExtensionUI::ShowAfPopup(UINameType::AdBuffPopup); });
     OpensPopup(buttonEventOverview, UIPopupName::EventOverviewPopup);
-    buttonSpecialOffer->onClick.Add(this, [] { SpecialExtensionUI::ShowAfPopup(UINameType::SpecialOfferWindow); });
     OpensPopup(buttonGrowthPack, UIPopupName::TriggerPackGrowthPopup);
     OpensPopup(buttonGoldPack, UIPopupName::TriggerPackGoldPopup);
     OpensPopup(buttonEquipPack, UIPopupName::TriggerPackEquipPopup);

@@ -35,8 +35,7 @@ public:
     engine::Ref<engine::UiGroup> canvasGroupBtnRight; // comes once the events are known
 
     // Always there
-    Button buttonCampaign, buttonAdventure, buttonPvp, buttonShop, buttonHeroes, buttonInventory, buttonChangeHero,
-        buttonUserInfo, buttonMissions, buttonDailyLogin, buttonSpecialOffer;
+    Button buttonCampaign, buttonAdventure, buttonPvp, buttonHeroes, buttonUserInfo, buttonMissions, buttonDailyLogin;
     // For players with an account of the maker, as the operators like
     Button buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral, buttonEventOverview;
     engine::Ref<ButtonGuildSeason> panelGuildSeason;
@@ -57,9 +56,8 @@ public:
     engine::Ref<NotifyInventoryIcon> notifyInventory;
     Badge notifyDailyLogin, notifyQuest;
     REFLECT_DERIVED(MainMenuWindow, WindowScreen, imgBackground, imgAvatar, txtUserName, heroCard, chapterCard,
-                    canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonShop, buttonHeroes,
-                    buttonInventory, buttonChangeHero, buttonUserInfo, buttonMissions, buttonDailyLogin,
-                    buttonSpecialOffer, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
+                    canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonHeroes, buttonUserInfo,
+                    buttonMissions, buttonDailyLogin, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
                     buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
                     buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
                     panelLunarEventShop, panelLunarCheckIn, buttonAdBuff, adBuffHolder, adSurface, notifyHero,
