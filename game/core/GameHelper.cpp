@@ -23,11 +23,16 @@ static std::string WithoutBlanks(std::string_view text) {
     return joined;
 }
 
-const std::string& GameHelper::GetDataValueByName(std::string_view name, std::span<const AdditionalKeyValue> datas) {
+const std::string* GameHelper::FindDataValueByName(std::string_view name, std::span<const AdditionalKeyValue> datas) {
     std::string wanted = WithoutBlanks(name);
     for (const AdditionalKeyValue& data : datas) {
-        if (WithoutBlanks(data.label) == wanted) return data.value;
+        if (WithoutBlanks(data.label) == wanted) return &data.value;
     }
+    return nullptr;
+}
+
+const std::string& GameHelper::GetDataValueByName(std::string_view name, std::span<const AdditionalKeyValue> datas) {
+    if (const std::string* value = FindDataValueByName(name, datas)) return *value;
     throw std::invalid_argument("Cannot find data for label: " + std::string(name));
 }
 

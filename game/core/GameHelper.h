@@ -67,7 +67,9 @@ public:
     /// An index, each as often as its weight says; -1 when there are none.
     static int ChooseRandom(std::span<const float> probs);
 
-    /// The value with this label; blanks in labels don't count. Throws `std::invalid_argument` when there is none.
+    /// The value with this label, or none; blanks in labels don't count.
+    static const std::string* FindDataValueByName(std::string_view name, std::span<const AdditionalKeyValue> datas);
+    /// The same, but throws `std::invalid_argument` when there is none.
     static const std::string& GetDataValueByName(std::string_view name, std::span<const AdditionalKeyValue> datas);
 
     static void OpenURL(const std::string& url);

@@ -73,7 +73,9 @@ public:
 
 private:
     static float Channel(const VfxData& data, const ScriptLabel& label) {
-        const std::string& text = GameHelper::GetDataValueByName(label.name, data.AdditionalDatas);
+        const std::string* value = GameHelper::FindDataValueByName(label.name, data.AdditionalDatas);
+        if (!value) return 0;
+        const std::string& text = *value;
         std::uint8_t byte = 0;
         auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), byte);
         if (error != std::errc() || end != text.data() + text.size()) {

@@ -28,7 +28,7 @@ namespace {
 
 constexpr int boar = 501005;
 constexpr int levelUp = 94, hit = 1001, burning = 1010, poisoned = 1012, afterimages = 1043; // shipped effects
-constexpr int scaled = 9001, follows = 9002, facesActor = 9003, ridesOn = 9004;
+constexpr int scaled = 9001, follows = 9002, facesActor = 9003, ridesOn = 9004, colourless = 9005;
 
 constexpr std::string_view testEffects = R"({"Scriptable/GameConfig/VfxData": [
     {"VfxID": 9001, "Path": "Vfx/Hit", "LifeTime": 1, "ScaleZ": 0.5, "OffsetY": 5, "DelayDeadTime": 0.5},
@@ -37,7 +37,10 @@ constexpr std::string_view testEffects = R"({"Scriptable/GameConfig/VfxData": [
     {"VfxID": 9003, "Path": "Vfx/Hit", "AttachTarget": "AttachOnTarget", "OffsetY": 1, "RotationY": 15,
      "RotationAttachType": "FaceToActor"},
     {"VfxID": 9004, "Path": "Vfx/Hit", "LifeTime": 1, "AttachType": "AttachToBone", "AttachTarget": "AttachOnTarget",
-     "AttachBoneName": "Head"}]})";
+     "AttachBoneName": "Head"},
+    {"VfxID": 9005, "Path": "Vfx/Hit", "LifeTime": 1, "AttachTarget": "AttachOnTarget",
+     "PluginName": "CharacterLevelUpHighlightPlugin",
+     "AdditionalDatas": [{"label": "highlight_color_g", "value": "255"}]}]})";
 
 class Effects : public testing::Test, public BattleRig {
 protected:
@@ -161,6 +164,9 @@ TEST_F(Effects, ALevelUpOutlastsTheHitGlowThatItCancels) {
     Run(0.5);
     EXPECT_TRUE(Glows());
     EXPECT_EQ(Skin().ColorOf("_HighlightColor", {}), Rgb(0xFFC93C));
+
+    Show(colourless);
+    EXPECT_EQ(Skin().ColorOf("_HighlightColor", {}), Color(0, 1, 0, 0)); // channels that the row leaves out are 0
 }
 
 TEST_F(Effects, AfterimagesComeAndGo) {
