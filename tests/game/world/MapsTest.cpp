@@ -4,7 +4,10 @@
 #include "game/content/ContentManager.h"
 #include "game/content/levels/LevelDrawing.h"
 #include "game/content/rows/DungeonFloorConfig.h"
+#include "game/content/rows/EnvironmentLightConfig.h"
 #include "game/content/rows/LevelMapConfig.h"
+#include "game/presentation/effects/EnvironmentLightsManager.h"
+#include "game/presentation/effects/VfxScenePreview.h"
 #include "game/presentation/loading/MapSkyBoxHandler.h"
 #include "game/world/map/AGameMapHandler.h"
 #include "game/world/map/AddressableMapHelper.h"
@@ -247,6 +250,34 @@ TEST(AddressableMapHelper, SharesLoadsAndFailsAllWhoWait) {
     auto again = request(5);
     EXPECT_TRUE(again.IsRunning());
     EXPECT_THROW(battle.Wait(again), MissingAsset);
+}
+
+TEST(EffectPreview, ShowsALevelAndLightsOfChoiceInsteadOfTheSavedOnes) {
+    MapRig battle;
+    const Ref<LevelSceneData> saved = &battle.Build(9906);
+    auto& level = SceneObject::Create("Level").AddComponent<VfxSceneEnvironmentLoader>();
+    level.mapTemplate = Assets::Load<LevelSceneData>("Levels/9906");
+    auto& lights = SceneObject::Create("Lights").AddComponent<VfxSceneLightLoader>();
+    lights.lightManagers = &SceneObject::Create("Manager").AddComponent<EnvironmentLightsManager>();
+    const auto& lightObjects = lights.lightManagers->GetObject().Children();
+    SceneObject::Create("Saved", {.parent = &lights.lightManagers->GetObject()});
+    battle.Run(0.1);
+    EXPECT_FALSE(saved);
+    EXPECT_TRUE(lightObjects.empty());
+
+    battle.Wait(level.BuildMap(2, true));
+    EXPECT_TRUE(level.buildedMap);
+    EXPECT_FALSE(level.isBuildingMap);
+    const EnvironmentLightConfig& setup = *ContentManager::Instance()->GetEnvironmentLightConfig(1);
+    lights.LoadLightConfig(setup);
+    EXPECT_EQ(lightObjects.size(), setup.LightConfig.size());
+
+    level.ClearBuildedMap();
+    lights.UnloadCurrentLightConfig();
+    battle.Run(0.1);
+    EXPECT_FALSE(level.buildedMap);
+    for (const SceneObject* light : lightObjects) EXPECT_FALSE(light->IsActive());
+    EXPECT_EQ(battle.Mistakes(), "");
 }
 
 } // namespace

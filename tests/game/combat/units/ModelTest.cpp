@@ -126,3 +126,13 @@ TEST(FusionLook, ShowsTheBaseColoursOnAllPartsAndLeavesTheSharedDescriptionsAlon
     EXPECT_EQ(horn.meshFilter->Children().size(), 1u);
     EXPECT_NEAR(horn.graphicHolder->GetTransform().Forward().x, 1, 0.001);
 }
+
+TEST(FusionLook, LoadsThePartsThatExist) {
+    BattleRig battle(R"({"Fusion": {"Head": {"class": "CharacterHeadHornPartData", "RimPower": 2},
+                                    "Limb": {"class": "CharacterFusionPartData"}}})");
+    auto& hero = dynamic_cast<ChampionCharacter&>(*battle.Hero());
+    const FusionLoadedData loaded = battle.Wait(hero.LoadFusionData({"Fusion/Head", "Fusion/Limb", "Fusion/None", ""}));
+    EXPECT_EQ(loaded.headHornPart->RimPower, 2);
+    EXPECT_TRUE(loaded.bodyPart);
+    EXPECT_FALSE(loaded.handPart || loaded.legPart);
+}
