@@ -21,13 +21,13 @@ namespace {
 constexpr double typingPause = 0.5; // seconds without another letter after which the name is searched
 constexpr std::chrono::minutes rowLifeTime{1};
 
-Task<GuildBrowserDetailData> FetchGuildDetail(Task<GuildViewDataModel> row) {
-    GuildBrowserDetailData detail{.guild = co_await row};
-    const std::string& guildId = detail.guild.guildId;
+Task<GuildBrowserDetailData> FetchGuildDetail(std::string guildId, Task<GuildViewDataModel> row) {
     const auto joinRequest = Droppable(APIManager::Data().GuildViewModel->GetJoinGuildRequestStatus(guildId));
     const auto fractionsSold = Droppable(SdkGuildHelper::GetTotalSharesOfGuild(guildId));
     const auto sharePrice = Droppable(SdkGuildHelper::GetGuildSharePrice(guildId, 1, true));
-    detail.gameServerGuildInfo = co_await SdkGuildHelper::GetGameServerGuildInfo(guildId, true);
+    const auto record = Droppable(SdkGuildHelper::GetGameServerGuildInfo(guildId, true));
+    GuildBrowserDetailData detail{.guild = co_await row};
+    detail.gameServerGuildInfo = co_await record;
     if (!detail.gameServerGuildInfo) throw std::runtime_error("The game server doesn't know guild " + guildId);
     if (const auto answer = co_await joinRequest) detail.joinRequest = answer->state;
     detail.totalFractionSold = co_await fractionsSold;
@@ -207,7 +207,7 @@ void GuildBrowser::SelectAt(int index) {
 
 void GuildBrowser::Select(std::string guildId, Task<GuildViewDataModel> guild) {
     selectedGuildId = std::move(guildId);
-    guildBrowserDetail->SetData(FetchGuildDetail(std::move(guild)));
+    guildBrowserDetail->SetData(FetchGuildDetail(selectedGuildId, std::move(guild)));
     currentGuildItem->ActiveHighlight(selectedGuildId == SdkGuildHelper::GetMyGuildId());
     for (ListCell* cell : guildBrowserScrollView->CellsInSight()) {
         dynamic_cast<GuildBrowserItem&>(*cell).ActiveHighlight(guilds[cell->Index()]._id == selectedGuildId);

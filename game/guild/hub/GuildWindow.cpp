@@ -2,6 +2,7 @@
 
 #include "game/account/services/DevelopObjectManager.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/hub/KickedMember.h"
@@ -23,12 +24,14 @@ GuildWindowProperties::GuildWindowProperties() {
 }
 
 Task<std::shared_ptr<GuildWindowProperties>> GuildWindowProperties::Fetch() {
-    auto standing = std::make_shared<GuildWindowProperties>();
+    const auto profileFetch = Droppable(APIManager::Data().VmMyInfo->FetchMyInfo());
+    const auto seatFetch = Droppable(SdkGuildHelper::GetSellSlotData());
     co_await SdkGuildHelper::FetchMyGuildData();
-    const auto profile = co_await APIManager::Data().VmMyInfo->FetchMyInfo();
+    const auto profile = co_await profileFetch;
+    auto standing = std::make_shared<GuildWindowProperties>();
     standing->isInGuild = SdkGuildHelper::HasGuild();
     standing->isBanned = profile && profile->user_guild_profile && profile->user_guild_profile->is_banned;
-    standing->hasSeatOnSale = co_await SdkGuildHelper::GetSellSlotData() != nullptr;
+    standing->hasSeatOnSale = co_await seatFetch != nullptr;
     co_return standing;
 }
 

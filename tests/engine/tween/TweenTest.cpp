@@ -309,7 +309,7 @@ TEST_F(TweenTest, TransitionStatesReturnToTheirPoolInAnyCase) {
 }
 
 TEST_F(TweenTest, IdleOnesRestAtTheEndOfALoopAndGoOnFromThere) {
-    auto move = [this](Tween& tween) { tween.SetEase(Ease::Linear).SetLoops(Tween::endless, LoopKind::Yoyo); };
+    auto move = [](Tween& tween) { tween.SetEase(Ease::Linear).SetLoops(Tween::endless, LoopKind::Yoyo); };
     SceneObject& spinner = SceneObject::Create("spinner");
     Tween pulse = TweenLocalPosition(object, {1, 0, 0}, 1), turning = TweenLocalPosition(spinner, {1, 0, 0}, 1);
     move(pulse.SetIdle());
