@@ -1,8 +1,12 @@
 #include "engine/draw/Picture.h"
 
 #include <atomic>
+#include <cstdlib>
 #include <fstream>
 #include <png.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace engine {
 namespace {
@@ -37,8 +41,22 @@ std::uint32_t WithAlphaDivided(std::uint32_t pixel) {
 
 } // namespace
 
+/// Pictures come and go by the megabyte, and memory that is new to the process costs more than painting it.
+static void KeepFreedMemory() {
+#ifdef __GLIBC__
+    constexpr int largestReused = 32 << 20, mostKept = 64 << 20; // bytes
+    static const bool isSet = mallopt(M_MMAP_THRESHOLD, largestReused) && mallopt(M_TRIM_THRESHOLD, mostKept);
+    static_cast<void>(isSet);
+#endif
+}
+
+static std::size_t PixelCount(PixelSize size) {
+    KeepFreedMemory();
+    return static_cast<std::size_t>(std::max(size.width, 0)) * std::max(size.height, 0);
+}
+
 Picture::Picture(PixelSize size)
-    : size(size), pixels(static_cast<std::size_t>(std::max(size.width, 0)) * std::max(size.height, 0)), id(NextId()) {}
+    : size(size), pixels(PixelCount(size)), id(NextId()) {}
 
 std::span<std::uint32_t> Picture::Edit() {
     ++revision;
