@@ -49,7 +49,8 @@ void EventOverviewPanelCalendar::ProcessDate(const CalendarWeek& week) {
     constexpr std::array weekdays{"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
     std::chrono::sys_days day = week.First();
     for (SceneObject* header : posContainDate->Children()) {
-        const CivilTime date = ToCivil(day++);
+        const CivilTime date = ToCivil(day);
+        day += std::chrono::days(1);
         const auto texts = header->GetAllInChildren<Text>(true);
         if (texts.empty()) continue;
         texts.front()->text = weekdays.at(date.weekday);
