@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <new>
 #include <utility>
 
 namespace engine {
@@ -19,8 +18,7 @@ Atlas::Atlas() {
 
 void Atlas::Clear() {
     texels.reset(); // before the new ones take as much
-    texels.reset(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, sizeof(texels[0]))));
-    if (!texels) throw std::bad_alloc();
+    texels = TakePixels(static_cast<std::size_t>(width) * height);
     for (int y = 0; y < whiteSide; ++y) std::fill_n(Row(0, y), whiteSide, 0xFFFFFFFF);
     cells.clear();
     shelves.assign(1, {.top = 0, .height = whiteSide, .used = whiteSide + gap});

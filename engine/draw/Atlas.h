@@ -1,9 +1,8 @@
 #pragma once
+#include "engine/draw/PixelMemory.h"
 #include "engine/draw/Rect.h"
 
 #include <cstdint>
-#include <cstdlib>
-#include <memory>
 #include <unordered_map>
 #include <vector>
 
@@ -65,10 +64,7 @@ private:
     };
     Shelf* FindShelf(int cellWidth, int cellHeight);
 
-    struct Free {
-        void operator()(std::uint32_t* memory) const { std::free(memory); }
-    };
-    std::unique_ptr<std::uint32_t[], Free> texels; // of `calloc`: what nothing is written to takes no memory
+    PixelMemory texels;
     int height = firstHeight;
     std::unordered_map<std::uint64_t, AtlasCell> cells;
     std::vector<Shelf> shelves;

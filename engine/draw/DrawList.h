@@ -45,6 +45,12 @@ struct DrawList {
     std::vector<Batch> batches;
     std::vector<ImageChange> imageChanges;
 
+    /// Has room for a rich picture: lists that grow while they are written take several times the new memory.
+    DrawList() {
+        vertices.reserve(1 << 16);
+        indices.reserve(1 << 18);
+    }
+
     void Clear() {
         vertices.clear();
         indices.clear();

@@ -22,7 +22,7 @@ Painter::Painter() : bands(std::make_unique<Bands>()) {}
 Painter::~Painter() = default;
 
 void Painter::Draw(Picture& target, const Canvas::Draw& draw, glm::vec2 units) {
-    PixelBuffer buffer{target.pixels.data(), target.Size(), target.Size().width};
+    PixelBuffer buffer{target.pixels.get(), target.Size(), target.Size().width};
     auto changed = Draw(buffer, target.drawnBands, Viewport(target.Size(), units), draw);
     if (!changed.empty()) ++target.revision;
 }

@@ -1,12 +1,8 @@
 #include "engine/draw/Picture.h"
 
 #include <atomic>
-#include <cstdlib>
 #include <fstream>
 #include <png.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 namespace engine {
 namespace {
@@ -41,27 +37,13 @@ std::uint32_t WithAlphaDivided(std::uint32_t pixel) {
 
 } // namespace
 
-/// Pictures come and go by the megabyte, and memory that is new to the process costs more than painting it.
-static void KeepFreedMemory() {
-#ifdef __GLIBC__
-    constexpr int largestReused = 32 << 20, mostKept = 64 << 20; // bytes
-    static const bool isSet = mallopt(M_MMAP_THRESHOLD, largestReused) && mallopt(M_TRIM_THRESHOLD, mostKept);
-    static_cast<void>(isSet);
-#endif
-}
-
-static std::size_t PixelCount(PixelSize size) {
-    KeepFreedMemory();
-    return static_cast<std::size_t>(std::max(size.width, 0)) * std::max(size.height, 0);
-}
-
 Picture::Picture(PixelSize size)
-    : size(size), pixels(PixelCount(size)), id(NextId()) {}
+    : size{std::max(size.width, 0), std::max(size.height, 0)}, pixels(TakePixels(PixelCount())), id(NextId()) {}
 
 std::span<std::uint32_t> Picture::Edit() {
     ++revision;
     drawnBands.clear();
-    return pixels;
+    return {pixels.get(), PixelCount()};
 }
 
 std::shared_ptr<Picture> Picture::Decode(std::span<const std::uint8_t> png) {
@@ -71,8 +53,8 @@ std::shared_ptr<Picture> Picture::Decode(std::span<const std::uint8_t> png) {
 
     auto picture = std::make_shared<Picture>(PixelSize(static_cast<int>(image.width), static_cast<int>(image.height)));
     image.format = PNG_FORMAT_BGRA; // 0xAARRGGBB on little-endian machines
-    if (!png_image_finish_read(&image, nullptr, picture->pixels.data(), 0, nullptr)) throw BadPicture(image.message);
-    for (std::uint32_t& pixel : picture->pixels) pixel = WithAlphaMultiplied(pixel);
+    if (!png_image_finish_read(&image, nullptr, picture->pixels.get(), 0, nullptr)) throw BadPicture(image.message);
+    for (std::uint32_t& pixel : picture->Edit()) pixel = WithAlphaMultiplied(pixel);
     return picture;
 }
 
@@ -88,8 +70,8 @@ std::shared_ptr<Picture> Picture::Load(const std::filesystem::path& file) {
 }
 
 std::vector<std::uint8_t> Picture::Encode() const {
-    std::vector<std::uint32_t> straight(pixels.size());
-    std::ranges::transform(pixels, straight.begin(), WithAlphaDivided);
+    std::vector<std::uint32_t> straight(PixelCount());
+    std::ranges::transform(Pixels(), straight.begin(), WithAlphaDivided);
 
     PngImage image;
     image.width = static_cast<png_uint_32>(size.width);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/PixelMemory.h"
 #include "engine/draw/Rect.h"
 
 #include <cstdint>
@@ -24,7 +25,7 @@ public:
     Picture& operator=(const Picture&) = delete;
 
     PixelSize Size() const { return size; }
-    std::span<const std::uint32_t> Pixels() const { return pixels; }
+    std::span<const std::uint32_t> Pixels() const { return {pixels.get(), PixelCount()}; }
     std::uint32_t At(int x, int y) const { return pixels[static_cast<std::size_t>(y) * size.width + x]; }
 
     /// The pixels to be changed. Whoever shows the picture takes it in anew.
@@ -42,8 +43,10 @@ public:
 
 private:
     friend class Painter;
+    std::size_t PixelCount() const { return static_cast<std::size_t>(size.width) * size.height; }
+
     PixelSize size;
-    std::vector<std::uint32_t> pixels;
+    PixelMemory pixels;
     std::uint64_t id;
     std::uint32_t revision = 0;
     std::vector<std::uint64_t> drawnBands; // what a painter drew here last; empty after any other change
