@@ -48,11 +48,13 @@ void AddLayer(std::vector<float>& mix, const SoundLayer& layer) {
     float phase = 0;
     float smooth = 0;
     Hiss hiss;
+    const float glide = std::max(layer.pitch.y, 1.0f) / std::max(layer.pitch.x, 1.0f);
     for (std::size_t i = 0; i < count; ++i) {
         float time = static_cast<float>(i) / rate;
         float share = time / length;
-        float pitch = layer.pitch.x * std::pow(std::max(layer.pitch.y, 1.0f) / std::max(layer.pitch.x, 1.0f), share);
-        pitch *= 1 + layer.vibrato * std::sin(time * 6 * turn);
+        float pitch = layer.pitch.x;
+        if (glide != 1) pitch *= std::pow(glide, share);
+        if (layer.vibrato != 0) pitch *= 1 + layer.vibrato * std::sin(time * 6 * turn);
         float value;
         if (layer.wave == SoundWave::Noise) {
             smooth += (hiss.Next() - smooth) * std::min(1.0f, pitch * turn / rate);
@@ -113,34 +115,52 @@ float PitchOf(std::string_view note) {
     return 440 * std::exp2(static_cast<float>(step - 9 + (octave - 4) * 12) / 12);
 }
 
+/// A word for each step. Lines between bars are for the reader.
+void AddPhrase(std::vector<std::string_view>& steps, std::string_view phrase, bool isSilent) {
+    for (std::size_t at = 0; at < phrase.size();) {
+        std::size_t end = std::min(phrase.find(' ', at), phrase.size());
+        std::string_view word = phrase.substr(at, end - at);
+        if (!word.empty() && word != "|") steps.push_back(isSilent ? "." : word);
+        at = end + 1;
+    }
+}
+
+/// The whole part, from its first phrase to its last.
+std::vector<std::string_view> StepsOf(const SoundTrack& track) {
+    std::vector<std::string_view> steps;
+    if (track.notes.empty()) return steps;
+    if (track.order.empty()) {
+        for (const std::string& phrase : track.notes) AddPhrase(steps, phrase, false);
+    }
+    for (char letter : track.order) {
+        auto phrase = static_cast<std::size_t>(letter - 'A');
+        bool isRest = phrase >= track.notes.size();
+        AddPhrase(steps, track.notes[isRest ? 0 : phrase], isRest);
+    }
+    return steps;
+}
+
 struct Note {
     std::string_view text;
     int start; // in steps
     int length;
 };
 
-std::vector<Note> NotesOf(std::string_view text, int& steps) {
+std::vector<Note> NotesOf(const std::vector<std::string_view>& steps) {
     std::vector<Note> notes;
-    steps = 0;
-    for (std::size_t at = 0; at < text.size();) {
-        std::size_t end = std::min(text.find(' ', at), text.size());
-        std::string_view word = text.substr(at, end - at);
-        at = end + 1;
-        if (word.empty() || word == "|") continue;
+    for (int step = 0; std::string_view word : steps) {
         if (word == "-") {
-            if (!notes.empty()) notes.back().length = steps + 1 - notes.back().start;
+            if (!notes.empty()) notes.back().length = step + 1 - notes.back().start;
         } else if (word != ".") {
-            notes.push_back({word, steps, 1});
+            notes.push_back({word, step, 1});
         }
-        ++steps;
+        ++step;
     }
     return notes;
 }
 
 float TrackLength(const SoundTrack& track, float tempo) {
-    int steps = 0;
-    NotesOf(track.notes, steps);
-    return static_cast<float>(steps) * track.step * 60 / std::max(tempo, 1.0f);
+    return static_cast<float>(StepsOf(track).size()) * track.step * 60 / std::max(tempo, 1.0f);
 }
 
 void AddNote(std::vector<float>& mix, const SoundTrack& track, std::string_view text, float start, float length) {
@@ -156,10 +176,10 @@ void AddNote(std::vector<float>& mix, const SoundTrack& track, std::string_view 
 }
 
 void AddTrack(std::vector<float>& mix, const SoundTrack& track, float tempo, float length) {
-    int steps = 0;
-    std::vector<Note> notes = NotesOf(track.notes, steps);
+    std::vector<std::string_view> steps = StepsOf(track);
+    std::vector<Note> notes = NotesOf(steps);
     float step = track.step * 60 / std::max(tempo, 1.0f);
-    float own = static_cast<float>(steps) * step;
+    float own = static_cast<float>(steps.size()) * step;
     for (float begin = 0; own > 0 && begin < length - step / 2; begin += own) {
         for (const Note& note : notes) {
             float start = begin + static_cast<float>(note.start) * step;

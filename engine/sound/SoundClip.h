@@ -29,13 +29,16 @@ struct SoundLayer {
 };
 
 /// One part of a piece of music, note by note: "C4 E4 G4 - . C5" with "-" to hold and "." to rest. Notes that sound
-/// together are joined: "C3+G3". Drums take any letter for a beat. Shorter parts repeat until the longest ends.
+/// together are joined: "C3+G3". Drums take any letter for a beat. The phrases follow each other, or `order` names them
+/// by letter: "ABA.AC", where the part rests for as long as its first phrase. Shorter parts repeat until the longest
+/// ends.
 struct SoundTrack {
     Instrument instrument = Instrument::Pluck;
-    std::string notes;
+    std::vector<std::string> notes; // a phrase each
+    std::string order;
     float step = 0.5f; // beats that a note lasts
     float volume = 0.4f;
-    REFLECT(SoundTrack, instrument, notes, step, volume)
+    REFLECT(SoundTrack, instrument, notes, order, step, volume)
 };
 
 /// A sound or a piece of music, described instead of recorded.

@@ -11,12 +11,14 @@
 #include <AL/alc.h>
 #include <algorithm>
 #include <cmath>
+#include <deque>
 
 namespace engine {
 namespace {
 
-constexpr int mostChannels = 32;    // more at once is only noise
-constexpr float latestStart = 0.3f; // seconds; a short sound that is ready later would startle
+constexpr int mostChannels = 32;     // more at once is only noise
+constexpr std::size_t mostMusic = 4; // pieces that are kept: a minute takes 4 MB
+constexpr float latestStart = 0.3f;  // seconds; a short sound that is ready later would startle
 
 ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
     ALuint buffer = 0;
@@ -34,8 +36,19 @@ struct Speaker::Device {
     ALCcontext* context = nullptr;
     std::vector<ALuint> freeChannels;
     std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while music is being rendered
+    std::deque<const SoundClip*> music;                          // of the buffers, the oldest first
     std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
     std::unique_ptr<BackgroundThread> renderer = std::make_unique<BackgroundThread>(); // of music
+
+    void AddMusic(const SoundClip& clip, const std::vector<std::int16_t>& samples) {
+        buffers[&clip] = MakeBuffer(samples);
+        music.push_back(&clip);
+        if (music.size() <= mostMusic) return;
+        alDeleteBuffers(1, &buffers[music.front()]);
+        if (alGetError() != AL_NO_ERROR) return; // it is still being played
+        buffers.erase(music.front());
+        music.pop_front();
+    }
 
     ~Device() {
         *isOpen = false;
@@ -82,7 +95,7 @@ unsigned Speaker::BufferOf(SoundClip& clip) {
     CopyFields(clip, *copy);
     device->renderer->Add([this, &clip, copy, isOpen = device->isOpen, &inbox = App::Current().GetInbox()] {
         inbox.Post([this, &clip, isOpen, samples = copy->Render()] {
-            if (*isOpen) device->buffers[&clip] = MakeBuffer(samples);
+            if (*isOpen) device->AddMusic(clip, samples);
         });
     });
     return 0;

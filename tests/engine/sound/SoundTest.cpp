@@ -62,6 +62,20 @@ TEST_F(SoundTest, ServerPlaysNothing) {
     EXPECT_FALSE(silent.IsPlaying());
 }
 
+TEST_F(SoundTest, PartsRestAndReturnAsTheirOrderSays) {
+    SoundClip tune;
+    tune.echo = 0;
+    tune.tempo = 60;
+    tune.tracks = {{.instrument = Instrument::Kick, .notes = {". x", "x . | . ."}, .order = "B.A", .step = 1}};
+    const std::vector<std::int16_t> samples = tune.Render();
+    std::string heard; // second by second
+    for (std::size_t beat = 0; beat * SoundClip::sampleRate < samples.size(); beat++) {
+        const auto start = samples.begin() + static_cast<std::ptrdiff_t>(beat * SoundClip::sampleRate);
+        heard += std::any_of(start, start + 1000, [](int sample) { return std::abs(sample) > 1000; }) ? 'x' : '.';
+    }
+    EXPECT_EQ(heard, "x......x");
+}
+
 /// Every sound that ships can be heard, doesn't distort and doesn't click where it ends.
 TEST_F(SoundTest, ShippedSoundsSoundClean) {
     for (const char* folder : {"Sfx", "BGM"}) {
