@@ -42,7 +42,10 @@ public:
     void OnTrigger(BuffMoment moment, ArenaBuff& buff) override {
         ArenaCharacter* target = buff.TargetCharacter();
         if (!target) return;
-        if (moment == BuffMoment::OnAdd) target->AddStatusModifiers(modifiers);
+        if (moment == BuffMoment::OnAdd) {
+            target->AddStatusModifiers(modifiers);
+            if (!target->CanMove()) target->StopMovement(); // or its legs would run on the spot
+        }
         if (moment == BuffMoment::OnEnd) target->RemoveStatusModifiers(modifiers);
     }
 

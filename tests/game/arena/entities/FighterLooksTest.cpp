@@ -169,6 +169,20 @@ TEST(ArenaLooks, AnUnchangedValueIsSentAgainOnlyAfterAWhile) {
     EXPECT_EQ(arrivals, 4);
 }
 
+TEST(ArenaLooks, WhoeverFreezesInMidWalkStandsUntilTheThaw) {
+    ArenaRig rig;
+    ArenaHero& hero = rig.Hero();
+    ArenaRig::Client& client = rig.Join();
+    hero.SetMoving({1, 0, 0});
+    rig.Settle();
+    EXPECT_TRUE(AnimatorOn(client, hero).Flag("running"));
+    rig.Buff(hero, "freeze_buff"); // for a second
+    rig.Settle();
+    EXPECT_FALSE(AnimatorOn(client, hero).Flag("running"));
+    rig.Run(1);
+    EXPECT_TRUE(AnimatorOn(client, hero).Flag("running"));
+}
+
 TEST(ArenaLooks, FrostFadesOutFromTheStrengthThatItHasReached) {
     ArenaRig rig;
     ArenaHero& hero = rig.Hero();
