@@ -51,7 +51,9 @@ bool CharacterAISupporter::IsPathPending() const {
 void CharacterAISupporter::MoveToPosition(const glm::vec3& position) {
     moveDestination = position;
     if (agent) agent->SetDestination(position);
-    character->GoToPosition(position); // only plays the walk: a hero makes no steps towards a point by itself
+    // Only for the walk's looks: a hero makes no steps towards a point by itself. Where the path ends short of a point
+    // that can't be reached, it stands.
+    IsFinishPath() ? character->StopMovement() : character->GoToPosition(position);
 }
 
 void CharacterAISupporter::StopMoving() {

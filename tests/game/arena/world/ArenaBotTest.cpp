@@ -1,4 +1,6 @@
+#include "engine/animation/Animator.h"
 #include "engine/trees/BehaviorTree.h"
+#include "game/arena/entities/components/EntityAnimator.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/EntityRecords.h"
 #include "game/arena/world/bots/BaseBotScript.h"
@@ -126,6 +128,18 @@ TEST(ArenaBot, WalksRoundWallsAtItsHerosSpeed) {
     bot.Play(6);
     EXPECT_TRUE(bot.IsDone());
     EXPECT_NEAR(bot.hero.Position().z, 19.6, 0.05);
+}
+
+TEST(ArenaBot, StopsItsLegsInFrontOfAPlaceThatItCannotReach) {
+    ScriptedBot bot(R"(["#"])", R"({"task": "ArenaBotGoToPosition", "position": [0, 0, 0]})", {.at = {0, 0, -4}});
+    ArenaRig::Client& client = bot.rig.Join();
+    const auto runs = [&] {
+        return client.On(bot.hero, [](ArenaHero& mirror) { return mirror.Animator()->Animator()->Flag("running"); });
+    };
+    bot.Play(0.5);
+    EXPECT_TRUE(runs());
+    bot.Play(1.5);
+    EXPECT_FALSE(runs() || bot.IsDone());
 }
 
 TEST(ArenaBot, StandsWhileAnyStunLastsAndForGoodOnceDead) {
