@@ -221,6 +221,11 @@ void ArenaPvpGameplayController::DoInspect(Ref<ArenaCharacter> character) {
     if (!character) return;
     isSpectatorMode = true;
     localInspectCharacter = character;
+    // Now it sees into the bush of this one, and no longer into that of the one before.
+    for (const auto& [userId, hero] : EntityManager().UserHeroes) {
+        BushVisionHandler* vision = hero ? hero->BushVision() : nullptr;
+        if (vision && vision->IsInBush()) OnEntityBushVisionChange(vision);
+    }
     cameraController->FocusTarget(&character->GetObject(), false);
     Post(PvpGameplayEventID::ShowInspectorMode, character->GetObject().Name());
 }

@@ -113,12 +113,12 @@ TEST(Match, PlayersAreRankedAsTheyFallAndTheLastOneWins) {
     rig.RunUntilPlaying();
     first.TakeNews(), winner.TakeNews();
 
+    rig.Hero(9).BushVision()->EnterBush();
     rig.Kill(7, 9);
     rig.Run(1.4);
     EXPECT_EQ(first.TakeNews(), "kill:Player 9>me alive:3 out ");
     rig.Run(0.6);
     EXPECT_EQ(first.TakeNews(), "watch:Player 9 ");
-    rig.Hero(9).BushVision()->EnterBush();
     rig.Hit(3, 10, 5);
     rig.Run(3);
     EXPECT_FALSE(first.Hero(9)->IsShowBushGraphic()); // a spectator sees whom it watches
