@@ -195,11 +195,17 @@ public:
     explicit VfxAttachEffect(std::string vfxId) : vfxId(std::move(vfxId)) {}
 
     void OnTrigger(BuffMoment moment, ArenaBuff& buff) override {
-        if (moment == BuffMoment::OnAdd && !vfxHandler && buff.Target()) Show(*buff.Target());
+        if (moment == BuffMoment::OnAdd && !vfxHandler && buff.Target() && !IsDead(buff)) Show(*buff.Target());
         if (moment == BuffMoment::OnEnd) Hide();
     }
 
 private:
+    /// A buff that comes with the last blow stands still with its target, so its effect would never end.
+    static bool IsDead(const ArenaBuff& buff) {
+        const ArenaCharacter* target = buff.TargetCharacter();
+        return target && target->IsDead();
+    }
+
     void Show(ArenaEntity& target) {
         auto keep = [self = engine::Ref(this)](IArenaVfxHandler& handler) {
             if (self) self->vfxHandler = &handler;

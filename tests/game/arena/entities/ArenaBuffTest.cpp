@@ -229,7 +229,7 @@ TEST_F(ArenaBuffs, HasteDoublesTheAttackSpeedOfItsMoment) {
     EXPECT_FLOAT_EQ(total(CharacterStatType::Reload_Speed), 1);
 }
 
-TEST_F(ArenaBuffs, AnAttachedEffectIsHiddenWhenItsBuffEnds) {
+TEST_F(ArenaBuffs, AnAttachedEffectIsHiddenWhenItsBuffEndsAndNeverHangsOnTheDead) {
     Listen(CoreGameplayEventID::ShowGameVfx, this, &ArenaBuffs::KeepEffect);
     Buff(target, "glow", &source);
     ASSERT_EQ(effects.size(), 1u);
@@ -240,6 +240,10 @@ TEST_F(ArenaBuffs, AnAttachedEffectIsHiddenWhenItsBuffEnds) {
     EXPECT_FALSE(shown.isHidden);
     Play(0.1);
     EXPECT_TRUE(shown.isHidden);
+
+    Hit(target, 1000);
+    Buff(target, "glow", &source);
+    EXPECT_EQ(effects.size(), 1u) << "nothing would end it";
 }
 
 TEST_F(ArenaBuffs, ClientsMirrorABuffWithoutItsEffects) {
