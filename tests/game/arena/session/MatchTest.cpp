@@ -298,7 +298,7 @@ ArenaSoleGameplayData SetUpOfTwo() {
 
 TEST(MatchWire, TheSetUpReadsBackAsItWasWritten) {
     ArenaSoleGameplayData setUp = SetUpOfTwo();
-    for (auto rewards : {setUp.bettingRewards, {std::vector<float>{}}, {std::vector{2.5f, 1.0f}}}) {
+    for (const auto& rewards : {setUp.bettingRewards, {std::vector<float>{}}, {std::vector{2.5f, 1.0f}}}) {
         setUp.bettingRewards = rewards;
         EXPECT_EQ(ToJson(WireReader(BytesOf(setUp)).Read<ArenaSoleGameplayData>()), ToJson(setUp));
     }
