@@ -250,6 +250,15 @@ TEST_F(Rewarded, AMailboxThatFailedToLoadCanTryAgain) {
     server.Recover();
     Tap("MailBoxPopup/btnRetry");
     play.Shows("lstMails[0]");
+
+    Tap("btnClaimAll");
+    TakeRewards();
+    server.Disturb("v1/mail-box/me", {.status = 500});
+    Tap("btnDeleteRead");
+    play.Hides("ConfirmPopup"); // the mails are deleted
+    server.Recover();
+    Tap("MailBoxPopup/btnRetry");
+    play.Shows("\"Your mailbox is empty\"");
 }
 
 TEST_F(Rewarded, AReferralMilestoneIsClaimedOnceAndStillCountsForTheBar) {

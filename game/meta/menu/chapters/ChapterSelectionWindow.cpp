@@ -13,6 +13,7 @@
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
 #include "game/hud/tutorials/TutorialSystem.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/session/APIData.h"
@@ -127,10 +128,9 @@ std::shared_ptr<RewardCollectedPopupProperties> ClaimableRewards(const DungeonPr
 Task<> ClaimChapterRewards(DungeonProgress record) {
     {
         ApiLoading loading;
-        auto session = APIManager::Instance().data;
-        co_await session->GameViewModel->ClaimDungeonFirstReward(record.CampaignID);
+        co_await APIManager::Data().GameViewModel->ClaimDungeonFirstReward(record.CampaignID);
         co_await Logged(FetchChapters());
-        co_await Logged(session->VmMyInfo->FetchMyInfo());
+        co_await ReloadBelongings();
     }
     SpecialExtensionUI::ShowAfWindow(UINameType::RewardCollectedPopup, ClaimableRewards(record));
 }

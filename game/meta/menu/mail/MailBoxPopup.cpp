@@ -182,14 +182,14 @@ Task<> MailBoxPopup::OnDeleteMail(int mailId) {
     ApiLoading loading;
     co_await MailService().DeleteMail(mailId);
     RemoveMails([mailId](const MailDataModel& mail) { return mail.id == mailId; });
-    if (mails.empty()) co_await RefreshData();
+    if (mails.empty()) co_await Logged(RefreshData());
 }
 
 Task<> MailBoxPopup::OnDeleteReadMailsClicked() {
     ApiLoading loading;
     co_await MailService().DeleteAllMail();
     RemoveMails([](const MailDataModel& mail) { return mail.claimed; });
-    co_await RefreshData();
+    co_await Logged(RefreshData()); // the mails are gone even if this fails
 }
 
 } // namespace game
