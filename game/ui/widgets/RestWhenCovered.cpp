@@ -29,7 +29,7 @@ void RestWhenCovered::OnFrame() {
 }
 
 bool RestWhenCovered::IsCovered() const {
-    if ((ownCover && ownCover->IsActive()) || Popup::IsAnyAbove(GetObject())) return true;
+    if (!IsActive() || (ownCover && ownCover->IsActive()) || Popup::IsAnyAbove(GetObject())) return true;
     const auto* layer = GetInParents<WindowLayer>();
     const WindowScreen* top = layer ? layer->Current() : nullptr;
     return top && &top->GetObject() != &GetObject();

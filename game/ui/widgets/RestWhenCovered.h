@@ -14,11 +14,13 @@ public:
     engine::Ref<engine::SceneObject> ownCover; // a panel within the window that covers it as well
     REFLECT(RestWhenCovered, ownCover)
 
+    /// Whether the window is hidden or lies behind something else.
+    bool IsCovered() const;
+
     void OnFrame() override;
     void OnDisabled() override { Wake(); }
 
 private:
-    bool IsCovered() const;
     void Rest();
     void Wake();
 

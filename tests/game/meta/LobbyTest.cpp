@@ -194,6 +194,26 @@ TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
     }
 }
 
+TEST(Lobby, LateAnswersDontCoverWhatThePlayerHasOpenedSince) {
+    GameRig game;
+    game.ComeToLogin();
+    game.PlayAsGuest();
+    game.play.WaitFor("btnTapToPlay");
+    localserver::ChangePlayer(game.play, game.server, [](auto&, localserver::Account& player) { MakeRich(player); });
+    game.server.Disturb("v1/airdrop-event/config", {.delay = 5});
+    game.play.Tap("btnTapToPlay");
+    game.play.Run(2);
+    game.server.Disturb("v2/world-boss/list", {.delay = 4});
+    game.play.Tap("btnWorldBoss");
+    game.play.Tap("btnBattle");
+    game.play.Run(6);
+    game.play.Shows("btnPlay");
+    game.play.Hides("The airdrop is on!");
+    game.server.Recover();
+    game.play.Key("back");
+    game.play.WaitFor("The airdrop is on!");
+}
+
 TEST(Lobby, TheLastHeroThatWasAskedForStandsThere) {
     LobbyRig game;
     game.EnterLobby();

@@ -13,6 +13,7 @@
 #include "game/session/ShopViewModel.h"
 #include "game/session/WorldBossViewModel.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/widgets/RestWhenCovered.h"
 
 #include <algorithm>
 
@@ -120,7 +121,9 @@ Task<> MainMenuWindow::ShowAirdrop() {
     SetShown(buttonBattlePass, event.is_join);
     if (event.IsShown()) buttonAirdrop->SetData(event);
     if (event.is_join) buttonBattlePass->SetData(event);
-    if (event.IsShown() && !event.is_join) ControllerPopup::ShowAirDropPopup(); // once for each start of the game
+    // Once for each start of the game. A late answer doesn't disturb another screen; the next return asks again.
+    const bool isNews = event.IsShown() && !event.is_join;
+    if (isNews && !GetComponent<RestWhenCovered>()->IsCovered()) ControllerPopup::ShowAirDropPopup();
 }
 
 // Red dots

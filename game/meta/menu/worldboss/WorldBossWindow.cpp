@@ -26,6 +26,7 @@
 #include "game/session/WorldBossViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/widgets/RestWhenCovered.h"
 #include "game/widgets/header/HeaderBarPanel.h"
 
 #include <algorithm>
@@ -83,17 +84,26 @@ std::vector<WorldBossItemModel> EntriesOf(const WorldBossListModel& list, const 
     return entries;
 }
 
-/// The way in has no loading screen, so a slow answer would look like a dead button.
-template <class T>
-Task<> ExplainWait(Task<T> fetching, CancelToken cancel) {
-    co_await Delay(patience, TimeKind::Unscaled, cancel);
-    if (fetching.IsRunning()) ToastNew::Show("Loading the world boss…");
+/// Whether the player has gone elsewhere since. There is no window yet when the menu begins with this one.
+bool HasLeft(const Ref<WindowScreen>& window) {
+    const auto* cover = window ? window->GetComponent<RestWhenCovered>() : nullptr;
+    return cover && cover->IsCovered();
 }
 
+/// The way in has no loading screen, so a slow answer would look like a dead button.
 template <class T>
-Task<T> AnswerOf(Task<T> fetching, CancelToken cancel) {
-    Start(ExplainWait(fetching, cancel));
-    co_return co_await Droppable(fetching).Within(cancel);
+Task<> ExplainWait(Task<T> fetching, Ref<WindowScreen> askedFrom, CancelToken cancel) {
+    co_await Delay(patience, TimeKind::Unscaled, cancel);
+    if (fetching.IsRunning() && !HasLeft(askedFrom)) ToastNew::Show("Loading the world boss…");
+}
+
+/// Ends as cancelled once the player has gone elsewhere.
+template <class T>
+Task<T> AnswerOf(Task<T> fetching, Ref<WindowScreen> askedFrom, CancelToken cancel) {
+    Start(ExplainWait(fetching, askedFrom, cancel));
+    T answer = co_await Droppable(fetching).Within(cancel);
+    if (HasLeft(askedFrom)) throw Cancelled();
+    co_return answer;
 }
 
 } // namespace
@@ -166,13 +176,14 @@ WorldBossWindowProperties::WorldBossWindowProperties() {
 
 Task<> WorldBossWindow::Open(MenuRequest request) {
     const CancelToken cancel = entering->Restart();
+    const Ref<WindowScreen> askedFrom = request.manager->GetCurrentOpeningWindow();
     const auto bosses = APIManager::Data().WorldBossViewModel;
-    const WorldBossSeasonModel season = co_await AnswerOf(bosses->FetchWorldBossSeason(), cancel);
+    const WorldBossSeasonModel season = co_await AnswerOf(bosses->FetchWorldBossSeason(), askedFrom, cancel);
     if (bosses->IsEventAboutToStart(season) || !bosses->IsSeasonOpening(season)) co_return;
 
     auto record = std::make_shared<WorldBossWindowProperties>();
     record->seasonData = season;
-    record->worldBossDatas = co_await AnswerOf(bosses->GetListWorldBoss(season.season->code), cancel);
+    record->worldBossDatas = co_await AnswerOf(bosses->GetListWorldBoss(season.season->code), askedFrom, cancel);
     request.Open(record);
     if (bosses->IsEventAboutToEnd(season)) co_await ShowWorldBossRewards(cancel);
 }
