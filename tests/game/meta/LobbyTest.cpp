@@ -207,7 +207,7 @@ TEST(Lobby, LateAnswersDontCoverWhatThePlayerHasOpenedSince) {
     game.play.Tap("btnWorldBoss");
     game.play.Tap("btnBattle");
     game.play.Run(6);
-    game.play.Shows("btnPlay");
+    game.play.Shows("Chapter Selection");
     game.play.Hides("The airdrop is on!");
     game.server.Recover();
     game.play.Key("back");
