@@ -97,13 +97,14 @@ Task<> ExplainWait(Task<T> fetching, Ref<WindowScreen> askedFrom, CancelToken ca
     if (fetching.IsRunning() && !HasLeft(askedFrom)) ToastNew::Show("Loading the world boss…");
 }
 
-/// Ends as cancelled once the player has gone elsewhere.
+/// Ends as cancelled once the player goes elsewhere: a late window would cover what they have opened since.
 template <class T>
 Task<T> AnswerOf(Task<T> fetching, Ref<WindowScreen> askedFrom, CancelToken cancel) {
-    Start(ExplainWait(fetching, askedFrom, cancel));
-    T answer = co_await Droppable(fetching).Within(cancel);
+    const Task<T> answer = Droppable(fetching);
+    Start(ExplainWait(answer, askedFrom, cancel));
+    co_await Until([&] { return !answer.IsRunning() || HasLeft(askedFrom); }, cancel);
     if (HasLeft(askedFrom)) throw Cancelled();
-    co_return answer;
+    co_return co_await answer;
 }
 
 } // namespace
