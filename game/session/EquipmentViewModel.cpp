@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/player/UserInventoryManager.h"
 
@@ -12,6 +13,11 @@ namespace game {
 using engine::CancelToken;
 using engine::Task;
 
+static auto ReadPage(std::int32_t index, std::int32_t size, CancelToken cancel) {
+    return ReadCurrent({"v1/equipment"},
+                       [=] { return API::APIGame->GetUserListEquipment(index * size, size, cancel); });
+}
+
 std::shared_ptr<ListEquipmentDataModel> EquipmentViewModel::ListEquipmentDataModel() const {
     if (!listEquipmentDataModel) engine::Log::Error("Null Data equipment");
     return listEquipmentDataModel;
@@ -20,7 +26,7 @@ std::shared_ptr<ListEquipmentDataModel> EquipmentViewModel::ListEquipmentDataMod
 Task<std::shared_ptr<ListEquipmentDataModel>>
 EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::int32_t pageSize) {
     CancelToken replaced = loading.Restart();
-    auto loaded = co_await API::APIGame->GetUserListEquipment(pageIndex * pageSize, pageSize, replaced);
+    auto loaded = co_await ReadPage(pageIndex, pageSize, replaced);
     if (!loaded) throw std::runtime_error("The server sent no equipment");
     listEquipmentDataModel = loaded;
     dicEquipById.clear();
@@ -40,7 +46,7 @@ EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::
 Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSize, CancelToken replaced) {
     std::int32_t lastPage = exceed / pageSize + 1;
     for (std::int32_t page = 1; page <= lastPage; page++) {
-        auto loaded = co_await API::APIGame->GetUserListEquipment(page * pageSize, pageSize, replaced);
+        auto loaded = co_await ReadPage(page, pageSize, replaced);
         if (!loaded || loaded->data.empty()) co_return;
         for (const Item& item : loaded->data) {
             // Items move to the next page when others are won meanwhile.

@@ -6,6 +6,7 @@
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/core/storage/FactoryStorage.h"
@@ -28,6 +29,12 @@ static std::int32_t& SavedHeroId() {
 
 static std::shared_ptr<DataMyInfo> Profile() {
     return APIManager::Data().VmMyInfo->MyInfo();
+}
+
+/// Heroes come with what they wear.
+template <class Read>
+static auto ReadHeroes(Read read) {
+    return ReadCurrent({"v1/hero", "v1/equipment"}, std::move(read));
 }
 
 static bool IsOwn(const HeroDataModel& hero) {
@@ -100,7 +107,7 @@ Task<> ListHeroViewModel::SelectSavedHero() {
         co_return;
     }
     try {
-        auto hero = co_await API::APIGame->GetHero(savedId);
+        auto hero = co_await ReadHeroes([savedId] { return API::APIGame->GetHero(savedId); });
         bool isOwn = hero && IsOwn(*hero);
         if (isOwn) AddHeroes({hero});
         if (savedId != SavedHeroId()) co_return; // the player has chosen another one meanwhile
@@ -154,7 +161,7 @@ Task<> ListHeroViewModel::LoadHeroes(Listing listing) {
 }
 
 Task<> ListHeroViewModel::LoadFirstPage(Listing listing) {
-    auto page = co_await API::APIGame->GetUserListHeroes(0, pageSize);
+    auto page = co_await ReadHeroes([] { return API::APIGame->GetUserListHeroes(0, pageSize); });
     if (!page) throw std::runtime_error("The server sent no heroes");
     totalHero = page->total;
     if (listing == Listing::Replaces) {

@@ -6,6 +6,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/sdk/KovexReferral.h"
@@ -26,7 +27,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
     waitingForEnergy.Cancel();
     engine::CancelToken replaced = fetching.Restart();
     try {
-        auto info = co_await API::APIGame->GetMyInfo(replaced);
+        auto info = co_await ReadCurrent({"v1/my"}, [replaced] { return API::APIGame->GetMyInfo(replaced); });
         if (!info) throw std::runtime_error("The server sent no profile");
         SetField(myInfo, info, Property::MyInfo);
         bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;

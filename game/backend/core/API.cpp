@@ -17,6 +17,7 @@
 #include "game/core/Logger.h"
 #include "game/core/storage/ServerScope.h"
 
+#include <map>
 #include <stdexcept>
 
 namespace game {
@@ -35,6 +36,13 @@ struct Logouts {
     std::shared_ptr<int> scopes = std::make_shared<int>(); // shared, because a scope may outlive the app's variables
 };
 const engine::PerApp<Logouts> logouts;
+
+const engine::PerApp<std::map<std::string, int, std::less<>>> acceptedChanges; // by kind
+
+/// The first two parts of a path: "v1/hero".
+std::string_view KindOf(std::string_view path) {
+    return path.substr(0, path.find_first_of("/?", path.find('/') + 1));
+}
 
 struct Verb {
     std::string_view name; // in the log
@@ -101,6 +109,7 @@ engine::Task<std::string> Send(ApiCall call, std::string url, engine::HttpHeader
     const bool isSentInLogout = *logouts->scopes > 0;
     try {
         std::string answer = co_await AnswerTo(std::move(request), call.cancel);
+        if (verb != "Get") ++(*acceptedChanges)[std::string(KindOf(call.path))];
         if (engine::Log::IsOn(engine::Log::Level::Warning)) {
             std::string question = isWholeAddress ? "" : fmt::format("[{}]{}", verb, MaskSecrets(url));
             engine::Log::Warning("{}{}", question, MaskSecrets(answer));
@@ -193,6 +202,11 @@ engine::Json API::CreatePostBodyData(std::initializer_list<std::pair<std::string
     engine::Json body = engine::Json::Object(values);
     if (body.Count() != values.size()) throw std::logic_error("a request body names a key twice");
     return body;
+}
+
+int API::CountChanges(std::string_view kind) {
+    const auto known = acceptedChanges->find(kind);
+    return known == acceptedChanges->end() ? 0 : known->second;
 }
 
 std::string API::Sha256Hash(std::string_view rawData) {

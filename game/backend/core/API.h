@@ -105,6 +105,9 @@ public:
     /// A body with its keys in this order.
     static engine::Json CreatePostBodyData(std::initializer_list<std::pair<std::string_view, engine::Json>> values);
 
+    /// How many changes to things of a kind ("v1/hero") the services have accepted so far.
+    static int CountChanges(std::string_view kind);
+
     static std::string Sha256Hash(std::string_view rawData); // in lower-case hexadecimal
     static std::string SignSha256(std::string_view model, std::string_view sample);
     static std::string ByteToString(std::string_view buff);

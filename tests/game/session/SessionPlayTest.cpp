@@ -84,6 +84,28 @@ TEST(SessionPlay, TheClientKnowsWhatTheServerHas) {
     EXPECT_EQ(player.Hero().HeroData->level, 2);
 }
 
+TEST(SessionPlay, ASlowReadUndoesNothingThatThePlayerDidMeanwhile) {
+    Player player;
+    player.Enter("ann");
+    APIData& session = player.Session();
+    for (const char* read : {"v1/hero/my", "v1/equipment/my", "v1/my/info"}) player.server.Disturb(read, {.delay = 3});
+    const auto heroes = session.VmListHero->ReloadHeroList();
+    const auto equipment = session.EquipmentViewModel->GetListEquipmentDataModelAsync();
+    const auto profile = session.VmMyInfo->FetchMyInfo();
+    player.PassTime(std::chrono::seconds(1));
+
+    player.Wait(session.VmMyInfo->UpdateNickName("Ann"));
+    player.Wait(player.Hero().PostLevelUpHero());
+    auto weapon = player.Hero().Worn(EquipmentType::Weapon);
+    player.Wait(player.Session().VmListHero->PostLevelUpItem(weapon, nullptr, [&](auto item) { weapon = item; }));
+    player.Wait(heroes);
+    player.Wait(equipment);
+    player.Wait(profile);
+    EXPECT_EQ(session.VmMyInfo->MyInfo()->GetName(), "Ann");
+    EXPECT_EQ(player.Hero().HeroData->level, 2);
+    EXPECT_EQ(session.EquipmentViewModel->DicEquipById().at(weapon->id)->level, 2);
+}
+
 TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
     Player player;
     player.Enter("ann");

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/session/APIData.h"
 #include "game/session/MailBoxViewModel.h"
@@ -18,6 +19,11 @@ namespace {
 
 MailBoxViewModel& MailService() {
     return *APIManager::Data().MailBoxViewModel;
+}
+
+Task<ListMailBoxModel> LoadMailPage(int page) {
+    co_await MailService().GetListMailBox(page, MailBoxPopup::pageSize);
+    co_return MailService().ListMailBoxModel;
 }
 
 /// What several mails give together.
@@ -74,19 +80,25 @@ void MailBoxPopup::OnRefreshWithSign(float sign) {
     if (sign == 1) {
         Start(Shown(RefreshData()));
     } else if (loadedUpTo < total) {
-        Start(Shown(LoadMails(loadedUpTo / pageSize + 1)));
+        Start(Shown(LoadMails(Page::Next)));
     }
 }
 
 Task<> MailBoxPopup::RefreshData() {
     if (mails.empty()) emptyContentPart->ShowLoading();
-    co_await LoadMails(1);
+    co_await LoadMails(Page::First);
 }
 
-Task<> MailBoxPopup::LoadMails(int page) {
+Task<> MailBoxPopup::LoadMails(Page wanted) {
     if (std::exchange(isLoadingData, true)) co_return;
+    int page = 1;
+    ListMailBoxModel answer;
     try {
-        co_await MailService().GetListMailBox(page, pageSize);
+        answer = co_await ReadCurrent({"v1/mail-box"}, [&] {
+            // Deleted mails have moved the later ones up.
+            page = wanted == Page::First ? 1 : loadedUpTo / pageSize + 1;
+            return LoadMailPage(page);
+        });
     } catch (const std::exception&) {
         isLoadingData = false;
         if (mails.empty()) emptyContentPart->ShowFailed("Your mail could not be loaded");
@@ -94,7 +106,6 @@ Task<> MailBoxPopup::LoadMails(int page) {
     }
     isLoadingData = false;
 
-    const ListMailBoxModel& answer = MailService().ListMailBoxModel;
     if (page == 1) mails.clear();
     for (const auto& mail : answer.data) {
         // Pages overlap when mails have arrived or were deleted in between.

@@ -34,7 +34,8 @@ public:
 private:
     // Loading. A request that comes while another is under way is dropped.
     engine::Task<> RefreshData();
-    engine::Task<> LoadMails(int page);
+    enum class Page { First, Next };
+    engine::Task<> LoadMails(Page page);
     void OnRefreshWithSign(float sign);
 
     void ShowMails();
