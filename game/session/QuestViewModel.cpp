@@ -1,6 +1,7 @@
 #include "game/session/QuestViewModel.h"
 
 #include "game/backend/clients/APIQuest.h"
+#include "game/backend/core/ReadCurrent.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ Task<> QuestViewModel::GetDailyQuestData() {
 }
 
 Task<std::vector<DailyQuestUserDataModel>> QuestViewModel::GetDailyQuestUserData() {
-    DailyQuestUserDatas = co_await API::APIQuest->GetDailyQuestUserData();
+    DailyQuestUserDatas = co_await ReadCurrent({"v1/quest"}, [] { return API::APIQuest->GetDailyQuestUserData(); });
     co_return DailyQuestUserDatas;
 }
 
@@ -30,7 +31,7 @@ Task<> QuestViewModel::ClaimDailyQuest(std::string questId) const {
 }
 
 Task<std::vector<QuestViewModel::Achievement>> QuestViewModel::GetAchievement() {
-    achievements = co_await API::APIQuest->GetAchievement();
+    achievements = co_await ReadCurrent({"v1/achievement"}, [] { return API::APIQuest->GetAchievement(); });
     DicAchievementData.clear();
     for (const Achievement& achievement : achievements)
         DicAchievementData.try_emplace(achievement->QuestID, achievement);
