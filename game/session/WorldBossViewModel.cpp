@@ -10,8 +10,17 @@ namespace game {
 using engine::CancelToken;
 using engine::Task;
 
+/// The device's time, rounded to the nearest second.
+static std::int64_t SeasonClock() {
+    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
+}
+
+static bool HasGone(const WorldBossSeasonModel& model) {
+    return model.season && model.season->show_time_end < SeasonClock();
+}
+
 Task<WorldBossSeasonModel> WorldBossViewModel::FetchWorldBossSeason() {
-    bool isUsable = season && (season->IsRunning() || season->IsDone());
+    const bool isUsable = season && (season->IsRunning() || (season->IsDone() && !HasGone(season->Result())));
     if (!isUsable) season = Droppable(GetWorldBossSeason());
     return *season;
 }
@@ -64,11 +73,6 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
 }
 
 // The season's times
-
-/// The device's time, rounded to the nearest second.
-static std::int64_t SeasonClock() {
-    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
-}
 
 bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
     auto& season = model.season;

@@ -29,7 +29,7 @@ public:
     std::vector<std::pair<std::int32_t, WorldBossGuildRewardModel>> GuildRewards;
     std::int32_t CurrentSelectRewardIndex = 0; // in the list whose turn it is
 
-    /// The current season. Everybody shares one request for each login; only one that failed is made again.
+    /// The current season. Everybody shares one request, until it fails or its season is over.
     Task<WorldBossSeasonModel> FetchWorldBossSeason();
     /// Always asks the server.
     Task<WorldBossSeasonModel> GetWorldBossSeason(CancelToken cancel = {}) const;

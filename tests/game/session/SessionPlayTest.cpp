@@ -106,6 +106,18 @@ TEST(SessionPlay, ASlowReadUndoesNothingThatThePlayerDidMeanwhile) {
     EXPECT_EQ(session.EquipmentViewModel->DicEquipById().at(weapon->id)->level, 2);
 }
 
+TEST(SessionPlay, ANewSeasonOfWorldBossesNeedsNoNewStart) {
+    Player player;
+    player.Enter("ann");
+    WorldBossViewModel& bosses = *player.Session().WorldBossViewModel;
+    const auto first = player.Wait(bosses.FetchWorldBossSeason());
+    player.PassTime(std::chrono::days(7));
+    player.LogIn("ann");
+    const auto second = player.Wait(bosses.FetchWorldBossSeason());
+    EXPECT_NE(second.season->code, first.season->code);
+    EXPECT_TRUE(WorldBossViewModel::IsSeasonOpening(second));
+}
+
 TEST(SessionPlay, WhatIsBoughtOpenedAndClaimedIsThere) {
     Player player;
     player.Enter("ann");
