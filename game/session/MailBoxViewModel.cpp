@@ -11,8 +11,9 @@ using engine::Task;
 
 Task<> MailBoxViewModel::FetchNewMails() {
     // The page that the mailbox shows stays: the header bar asks while it is open.
+    const int asked = ++lastAsked;
     auto unread = co_await Logged(API::APIGame->GetListMailBox(0, usualPageSize, false, {}));
-    if (unread) NewMails = static_cast<std::int32_t>(unread->data.size());
+    if (unread && asked == lastAsked) NewMails = static_cast<std::int32_t>(unread->data.size());
 }
 
 Task<> MailBoxViewModel::GetListMailBox(std::int32_t page, std::int32_t pageSize, std::optional<bool> seen,

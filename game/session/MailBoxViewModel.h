@@ -31,6 +31,9 @@ public:
     Task<> DeleteAllMail(CancelToken cancel = {}) const; // that are claimed
 
     static constexpr std::int32_t usualPageSize = 30;
+
+private:
+    int lastAsked = 0; // for new mails: only the newest answer counts
 };
 
 } // namespace game
