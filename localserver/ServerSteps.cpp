@@ -114,6 +114,11 @@ void JoinStep(Play& play, StepArguments& arguments, LocalServer& server) {
     play.WaitUntil([&] { return !fetching.IsRunning(); });
 }
 
+void TrophiesStep(Play& play, StepArguments& arguments, LocalServer& server) {
+    const int trophies = arguments.Integer();
+    ChangePlayer(play, server, [=](World& world, const Account& account) { GiveTrophies(world, account, trophies); });
+}
+
 /// Arranges what the start of a run needs.
 void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
     constexpr int ampleEnergy = 100;
@@ -250,6 +255,7 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
     add("hero", HeroStep);
     add("unlock", UnlockStep);
     add("join", JoinStep);
+    add("trophies", TrophiesStep);
     add("start", StartStep);
     add("pay", PayStep);
     add("seed", SeedStep);

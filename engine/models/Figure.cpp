@@ -116,11 +116,17 @@ void Figure::OnLateFrame() {
 }
 
 void Figure::SetStill(bool isStill) {
-    stillAt = isStill ? std::optional(OwnTime()) : std::nullopt;
+    if (isStill == stillAt.has_value()) return;
+    if (isStill) {
+        stillAt = OwnTime();
+    } else {
+        missed = IdleTime() - *stillAt; // so that it goes on from where it stopped
+        stillAt.reset();
+    }
 }
 
 float Figure::OwnTime() const {
-    return stillAt.value_or(IdleTime());
+    return stillAt.value_or(IdleTime() - missed);
 }
 
 void Figure::PlaceParts() {

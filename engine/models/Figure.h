@@ -86,7 +86,8 @@ private:
     Animator* animator = nullptr;         // on the same object or above
     FigurePart* bodyPart = nullptr;
     float timeOffset = 0;         // seconds; keeps a crowd from blinking and swaying in step
-    std::optional<float> stillAt; // the idle time at which it was stopped
+    std::optional<float> stillAt; // its own time when it was stopped
+    float missed = 0;             // seconds that it has stood still
 };
 
 } // namespace engine

@@ -22,6 +22,8 @@ constexpr std::string_view bannedText =
     "This account has been permanently banned for using prohibited third-party software or exploitative behaviors that "
     "cause severe damage to our community and the game's competitive integrity. This action will not be reversed.";
 
+constexpr std::string_view unsignedAction = "error"; // all that the share platform says of a signature that failed
+
 void ShowBanned() {
     bool isStarting = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
     auto leave = [isStarting] {
@@ -73,6 +75,7 @@ std::string TextOf(const std::exception& e) {
         std::string text = ServerText(*failure);
         return text.empty() ? fmt::format("({}) {}", failure->statusCode, e.what()) : text;
     }
+    if (e.what() == unsignedAction) return "Your wallet did not sign this, so nothing has changed.";
     if (dynamic_cast<const SDKGuildHelperException*>(&e)) return e.what();
     if (const std::string refusal = RefusalOf(e); !refusal.empty()) return refusal;
     return fmt::format("An error has occurred!\n{}\nPlease try again.", ServiceFailure::MessageOf(e));

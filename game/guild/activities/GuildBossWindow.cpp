@@ -89,8 +89,9 @@ void GuildBossViewItem::StartCountdown(const GuildBossItemModel& boss) {
     };
     auto stay = [](std::int64_t) {};
     if (boss.IsDefeated()) {
-        const CivilTime moment = ToCivil(DateTime(std::chrono::seconds(boss.periodEnd)));
-        textResetTime->text = FormatText(comebackTimeFormat, fmt::format("{:02}:{:02}", moment.hour, moment.minute));
+        const DateTime moment{std::chrono::seconds(boss.periodEnd)};
+        const bool isToday = moment < ServiceTime::NextDayAtMidnight();
+        textResetTime->text = FormatText(comebackTimeFormat, FormatDate(moment, isToday ? "HH:mm" : "ddd HH:mm"));
     }
     const std::function<void()> refresh = [this] { GetContext()->OnItemRefresh(Index()); };
     resetTime.Start(boss.periodEnd, boss.IsDefeated() ? Countdown::Show(stay) : Countdown::Show(show),

@@ -82,7 +82,7 @@ void GuildForm::SetPicker(AvatarSelectHolder& newPicker) {
 void GuildForm::SetData(const GuildFormProperties& guild) {
     picker->Hide();
     ShowAvatar(SdkGuildHelper::GetGuildIconPath(guild.avatarCode));
-    guildAvatarComponent->ShowFrameLevel(1);
+    guildAvatarComponent->ShowFrameLevel(guild.guildLevel);
     inputFieldGuildName->SetText(guild.guildName);
     inputFieldGuildDescription->SetText(guild.guildDescription);
     inputGuildMasterEarnings->SetPercent(static_cast<float>(guild.guildMasterEarning));

@@ -26,6 +26,7 @@ struct UpdateGuildForm : CreateGuildForm {
 /// What both forms begin with.
 struct GuildFormProperties : engine::WindowProperties {
     std::string avatarCode;
+    int guildLevel = 1; // of its icon's frame
     std::string guildName;
     std::string guildDescription;
     double guildMasterEarning = 0;

@@ -14,6 +14,7 @@ void GuildInformationWindow::OnPropertiesSet() {
     const GuildInformationWindowProperties& guild = Properties();
     const double seats = 100 - (guild.guildMasterEarning + guild.guildFractionOwnerEarnings);
     guildAvatarComponent->ApplyImageIcon(SdkGuildHelper::GetGuildIconPath(guild.avatarCode));
+    guildAvatarComponent->ShowFrameLevel(guild.guildLevel);
     textGuildName->text = guild.guildName;
     textGuildDescription->text = guild.guildDescription;
     textGuildMasterEarnings->text = SdkGuildHelper::FormatPercentInput(static_cast<float>(guild.guildMasterEarning));
@@ -33,6 +34,7 @@ void GuildInfoWindow::OnPropertiesSet() {
     using enum SdkGuildHelper::GuildRole;
     const GuildInfoWindowProperties& guild = Properties();
     guildIcon->ApplyImageIcon(SdkGuildHelper::GetGuildIconPath(guild.guildIconPath));
+    guildIcon->ShowFrameLevel(guild.guildLevel);
     textGuildName->text = guild.guildName;
     textGuildLevel->SetNumber(guild.guildLevel);
     guildLevelProgressBar->fill =

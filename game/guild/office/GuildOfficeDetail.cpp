@@ -56,6 +56,7 @@ Task<> DisbandGuild() {
 void FillForm(GuildFormProperties& form, const GuildOfficeDetailData& guild) {
     constexpr double percent = 100;
     form.avatarCode = SdkGuildHelper::GetGuildIconPath(guild.metadata->avatar);
+    form.guildLevel = guild.metadata->level;
     form.guildName = guild.guildName;
     form.guildDescription = guild.metadata->description;
     form.guildMasterEarning = guild.guildMasterEarnings * percent;

@@ -20,6 +20,13 @@ std::vector<BasePanel*> UIPanel::Panels() const {
     return panels;
 }
 
+BasePanel* UIPanel::TopmostPanel() const {
+    for (BasePanel* panel : Panels()) {
+        if (panel->GetObject().IsActiveSelf() && !PanelM::IsClosed(*panel)) return panel;
+    }
+    return nullptr;
+}
+
 void RootUIContainer::OnCreated() {
     BackKey::Listen();
     uiInput->onKey.Add(this, &RootUIContainer::OnKey);
@@ -45,28 +52,19 @@ void RootUIContainer::OnKey(const KeyEvent& event) {
 }
 
 bool RootUIContainer::CloseTopmost() {
-    bool isCovered = false;
-    for (BasePanel* panel : Panels()) {
-        if (!panel->GetObject().IsActiveSelf()) continue;
-        if (PanelM::IsOpen(*panel)) {
-            isCovered = true;
-            continue;
-        }
-        if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) {
-            handler->BackClick();
-        } else {
-            panel->TurnOff();
-        }
-        return true;
+    BasePanel* panel = TopmostPanel();
+    if (!panel) return false;
+    if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) {
+        handler->BackClick();
+    } else {
+        panel->TurnOff();
     }
-    return isCovered; // the windows below must not close behind a panel
+    return true; // also when the panel stays: the windows below must not close behind it
 }
 
 SceneObject* RootUIContainer::Frontmost() {
-    for (BasePanel* panel : Panels()) {
-        if (panel->GetObject().IsActiveSelf()) return &panel->GetObject();
-    }
-    return nullptr;
+    BasePanel* panel = TopmostPanel();
+    return panel ? &panel->GetObject() : nullptr;
 }
 
 void TopContainer::OnCreated() {
@@ -76,11 +74,7 @@ void TopContainer::OnCreated() {
 
 bool TopContainer::TakeBack() {
     if (!HavePanelOpen()) return false;
-    for (BasePanel* panel : Panels()) {
-        if (!panel->GetObject().IsActiveSelf()) continue;
-        if (auto* handler = dynamic_cast<IBackClickHandler*>(panel)) handler->BackClick();
-        break;
-    }
+    if (auto* handler = dynamic_cast<IBackClickHandler*>(TopmostPanel())) handler->BackClick();
     return true;
 }
 

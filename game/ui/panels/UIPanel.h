@@ -20,6 +20,8 @@ public:
 
     /// The topmost first, closed ones included.
     std::vector<BasePanel*> Panels() const;
+    /// Of those that are shown and not on their way out.
+    BasePanel* TopmostPanel() const;
 };
 
 /// Where a scene's panels open. Those that lie in it from the start are opened or closed as its layout has them.
@@ -29,8 +31,7 @@ public:
     REFLECT_DERIVED(RootUIContainer, UIPanel, backKeyCode)
 
     void OnCreated() override;
-    /// Closes the topmost of those panels that the scene began with. The ones that were opened by key stay, and so does
-    /// what lies below them.
+    /// Closes the topmost panel, or leaves it to the panel if that is an `IBackClickHandler`.
     bool TakeBack() override;
     engine::SceneObject* Frontmost() override;
 

@@ -1,8 +1,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
 #include "engine/data/Json.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
+#include "engine/models/Figure.h"
 #include "engine/models/FigurePicture.h"
 #include "engine/models/Rig.h"
 #include "tests/CaughtLog.h"
@@ -71,6 +74,21 @@ TEST_F(ModelTest, PatchesAndBandsStayOnTheirBallAsItTurns) {
     Paint(*model, {30, 180, 0});
     EXPECT_TRUE(IsRed(0.5f, 0.3f));
     EXPECT_FALSE(IsRed(0.5f, 0.7f));
+}
+
+TEST_F(ModelTest, AFigureGoesOnFromWhereItStoodStill) {
+    Read(R"({"name": "Flag", "shape": "Ball", "motion": {"spin": [0, 30, 0]}})");
+    auto& figure = SceneObject::Create("figure").AddComponent<Figure>();
+    figure.SetModel(model.get());
+    auto turnAfter = [&](double seconds) {
+        app.GetLoop().Run(seconds);
+        return glm::degrees(glm::angle(figure.FindPart("Flag")->GetTransform().LocalRotation()));
+    };
+    const float before = turnAfter(0.5);
+    figure.SetStill(true);
+    EXPECT_EQ(turnAfter(1), before);
+    figure.SetStill(false);
+    EXPECT_NEAR(turnAfter(0.1) - before, 3, 1);
 }
 
 TEST_F(ModelTest, TheNotchOfAConcavePolygonStaysEmpty) {

@@ -52,7 +52,7 @@ TEST_F(GuildActivities, ABossCardTellsWhyItCantBeFought) {
     EXPECT_FALSE(card(0).buttonPlay->interactable);
     list.guild_boss[2].hp = 0;
     list.guild_boss[2].time_remain = 100'000;
-    EXPECT_TRUE(card(0).textResetTime->text.starts_with("Boss will return at "));
+    EXPECT_TRUE(card(0).textResetTime->text.starts_with("Boss will return at <color=#70FA64>Tue ")) << "not today";
     play.Shows("Boss has been destroyed");
 
     window.Properties().currentTicket = 0;

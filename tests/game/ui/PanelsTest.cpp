@@ -109,19 +109,19 @@ TEST_F(Panels, TellWhatThePlayerSees) {
     EXPECT_EQ(seen, "BasePanel Card");
 }
 
-TEST_F(Panels, OnlyThoseOfTheSceneHearTheBackKey) {
+TEST_F(Panels, TheBackKeyClosesTheTopmost) {
     BasePanel& ofScene = AddToScene("Map");
     BasePanel& opened = OpenCard();
     ToastNew::Show("Saved");
     rig.play.Key("back");
-    EXPECT_TRUE(IsSeen(ofScene)) << "the toast takes the key";
+    EXPECT_TRUE(IsSeen(opened)) << "the toast takes the key";
     rig.play.Run(3);
     rig.play.Key("back");
+    EXPECT_FALSE(IsSeen(opened));
+    EXPECT_TRUE(IsSeen(ofScene));
+    rig.play.Key("back");
     EXPECT_FALSE(IsSeen(ofScene));
-    EXPECT_TRUE(engine::BackKey::Press()) << "the windows below would hear it";
-    EXPECT_TRUE(IsSeen(opened));
-    opened.TurnOff();
-    EXPECT_FALSE(engine::BackKey::Press());
+    EXPECT_FALSE(engine::BackKey::Press()) << "the windows below hear it next";
 }
 
 TEST_F(Panels, ASceneMayCloseThemWithAnotherKey) {

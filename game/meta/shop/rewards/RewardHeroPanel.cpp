@@ -210,11 +210,6 @@ void RewardHeroCollectionPanel::OnTap() {
     ShowHeroes();
 }
 
-bool RewardHeroCollectionPanel::TakeBack() {
-    if (PanelM::IsOpen(*this)) BackClick();
-    return true;
-}
-
 void RewardHeroCollectionPanel::BackClick() {
     if (_currIndex >= std::ssize(_listHeroInfoModel)) TurnOff();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Cancel.h"
-#include "engine/screens/BackKey.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -34,7 +33,7 @@ public:
 
 /// Presents new blockchain heroes one at a time, on the pedestal of their rarity. When it closes, the server is told
 /// that the player has seen them all.
-class RewardHeroPanel final : public BasePanel {
+class RewardHeroPanel final : public BasePanel, public IBackClickHandler {
 public:
     engine::Ref<engine::SceneObject> effFlareNormal, effFlareSSR;
     engine::Ref<engine::UiGroup> canvasEffect; // holds the flares
@@ -56,6 +55,7 @@ public:
 
     void AddListener() override;
     void TurnOff() override;
+    void BackClick() override { OnClickSkipAll(); }
 
 private:
     engine::Task<> LoadData(engine::CancelToken cancel);
@@ -78,7 +78,7 @@ private:
 };
 
 /// The cards of new heroes: one for each tap, and then all together with the ways on.
-class RewardHeroCollectionPanel final : public BasePanel, public engine::IBackTaker {
+class RewardHeroCollectionPanel final : public BasePanel, public IBackClickHandler {
 public:
     engine::Ref<engine::Text> txtTitle, txtRemaining; // their parents are hidden once all are shown
     engine::Ref<engine::SceneObject> objTitleDone;
@@ -93,11 +93,10 @@ public:
 
     void AddListener() override;
     void TurnOff() override;
-    /// The container hands the back key to no panel that was opened by key, so the summary takes it itself.
-    bool TakeBack() override;
+    /// Closes it once all cards have been shown.
+    void BackClick() override;
 
 private:
-    void BackClick();
     void ShowHeroes();
     void OnTap();
 
