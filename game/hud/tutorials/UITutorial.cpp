@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/tween/UiTweens.h"
+#include "engine/ui/Display.h"
 #include "engine/ui/UiInput.h"
 
 #include <algorithm>
@@ -57,7 +58,9 @@ void PartTutorialUi::Surround(const Rect& area) {
     const float half = txtContainer->Height() / 2;
     const float middle = isAbove ? area.y - descriptionGap - half : area.Bottom() + descriptionGap + half;
     const float limit = std::max(screen.height / 2 - half - openingMargin, 0.f);
-    txtContainer->anchoredPosition = {0, std::clamp(screen.Center().y - middle, -limit, limit)};
+    const float aside = (display->GetViewport().Whole().width - screen.width) / 2; // room beside it in a wide window
+    txtContainer->anchoredPosition = {std::clamp(area.Center().x - screen.Center().x, -aside, aside),
+                                      std::clamp(screen.Center().y - middle, -limit, limit)};
 }
 
 void PartTutorialUi::Hide() {
