@@ -146,7 +146,7 @@ void HeroInfoSheet::SetupShowGalleryNft(std::shared_ptr<HeroInfoViewModel> shown
     if (!shown || !shown->CharacterData()) return;
     hero = std::move(shown);
     Refresh();
-    imgIconNftRarity->GetObject().SetActive(false);
+    imgIconNftRarity->GetObject().Parent()->SetActive(false); // the medal is the reveal's
     ShowStats(hero->GetBaseStatListCalculated());
 }
 
