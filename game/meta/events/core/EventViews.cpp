@@ -10,6 +10,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ServiceTime.h"
+#include "game/sdk/SdkGuildHelper.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/widgets/Countdown.h"
@@ -92,7 +93,7 @@ std::optional<std::string> HeroFace(std::string_view heroId) {
 }
 
 std::string PlayerFace(std::string_view avatarCode) {
-    return HeroFace(avatarCode).value_or("account");
+    return HeroFace(avatarCode).value_or(ControllerSprite::Get(std::string(SdkGuildHelper::DEFAULT_USER_ICON)));
 }
 
 } // namespace game
