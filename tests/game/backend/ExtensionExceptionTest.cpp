@@ -56,7 +56,8 @@ TEST_F(ExtensionExceptionTest, EachFailureHasItsText) {
         EXPECT_EQ(Shown(failure, {.customMessage = "Sorry", .title = "Shop"}), each.withOwnText);
     }
     EXPECT_EQ(Shown(SDKGuildHelperException("No wallet")), "Notice: No wallet");
-    EXPECT_EQ(Shown(SDKGuildHelperException("error")), "Notice: Your wallet did not sign this, so nothing has changed.");
+    EXPECT_EQ(Shown(SDKGuildHelperException("error")),
+              "Notice: Your wallet did not sign this, so nothing has changed.");
     EXPECT_EQ(Shown(ServiceFailure(R"(<color=red>HTTP/1.1 400 Bad Request{"message":"Too dear"}</color>)", 400)),
               "Notice: Too dear");
     EXPECT_EQ(Shown(std::runtime_error("x")), "Notice: An error has occurred!\nx\nPlease try again.");
