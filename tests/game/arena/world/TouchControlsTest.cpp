@@ -210,7 +210,9 @@ TEST_F(TouchControls, TheHeroesOwnShowACastALockAndAChargingShot) {
     rig.Run(0.2);
     EXPECT_TRUE(Skill(1).castingCover->IsActive());
 
-    Control(jack);
+    Control(jack).CastSpell(0, {});
+    rig.Run(0.5);
+    EXPECT_FALSE(Skill(0).castingCover && Skill(0).castingCover->IsActive()) << "each further tap widens the circle";
     auto& thrown = Skill<JackSkill2Joystick>(1);
     auto& skill = dynamic_cast<BaseJackSkill&>(*thrown.Spell());
     client.On([&] {
