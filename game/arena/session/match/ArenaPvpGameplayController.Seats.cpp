@@ -1,6 +1,7 @@
 #include "game/arena/session/match/ArenaPvpGameplayController.h"
 #include "engine/network/Network.h"
 #include "game/arena/abilities/framework/ArenaSpell.h"
+#include "game/arena/abilities/passives/HeroPassives.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/Creators.h"
 #include "game/arena/entities/content/EntityRecords.h"
@@ -17,12 +18,10 @@ using namespace engine;
 namespace arena {
 namespace {
 
-constexpr int highestPassiveLevel = 4;
-
 void GivePassives(ArenaHero& hero, const game::MatchPlayerHeroData& owned) {
     std::vector<std::string> spellIds;
     for (int number : owned.passive_skill_ids) spellIds.emplace_back(Const::NftPassiveIdConverter::Convert(number));
-    hero.InitializeNftPassiveSpells(spellIds, std::clamp(owned.nft_rarity, 0, highestPassiveLevel));
+    hero.InitializeNftPassiveSpells(spellIds, std::clamp(owned.nft_rarity, 0, HeroPassiveSpell::highestLevel));
 }
 
 ArenaHero& CreatePlayerHero(const ArenaSolePlayerData& seat, const engine::Transform& spawnPoint) {
