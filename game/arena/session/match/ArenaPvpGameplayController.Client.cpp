@@ -230,11 +230,16 @@ void ArenaPvpGameplayController::DoInspect(Ref<ArenaCharacter> character) {
     Post(PvpGameplayEventID::ShowInspectorMode, character->GetObject().Name());
 }
 
-/// For one who comes back after the end. The winner is first by then.
+/// For one who comes after the end, when the room is about to close. The winner is first by then.
 void ArenaPvpGameplayController::DoShowResult(std::vector<int> playerPositions) {
-    if (!localUserId) return;
-    const int position = PlaceIn(playerPositions, *localUserId) + 1;
+    SetGameEnd();
+    const int place = localUserId ? PlaceIn(playerPositions, *localUserId) : -1;
+    if (place < 0) return ClientEntry::ReturnToMainMenu();
+    // After a forced stop the living are not listed, and the best positions stay free.
+    const auto unlisted = static_cast<int>(std::ssize(gameplayData.players) - std::ssize(playerPositions));
+    const int position = unlisted + place + 1;
     Start(DoPlayerFinished(*localUserId, position, position < runnerUp, -1));
+    Start(ForceShowResult());
 }
 
 Task<> ArenaPvpGameplayController::ForceShowResult() {

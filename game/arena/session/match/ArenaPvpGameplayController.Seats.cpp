@@ -107,7 +107,8 @@ void ArenaPvpGameplayController::OnPlayerJoin(ArenaNetworkPlayer& player) {
     ArenaHero* hero = EntityManager().GetUserHero(userId);
     if (HasEnded()) {
         if (hero) HandOver(*hero, ConnectionId::None);
-        return TargetRpcShowResult(player.Owner(), Scores().playerPositions);
+        const std::vector<int>& finished = Scores().playerPositions;
+        return TargetRpcShowResult(player.Owner(), {finished.rbegin(), finished.rend()});
     }
     player.Delegate = this;
     if (!hero) return;

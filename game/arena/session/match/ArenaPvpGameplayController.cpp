@@ -81,11 +81,9 @@ void ArenaPvpGameplayController::PrepareGameplayData(const ArenaSoleGameData& ma
 std::shared_ptr<ArenaPvpGameResult> ArenaPvpGameplayController::CalculateGameResult() const {
     auto result = std::make_shared<ArenaPvpGameResult>();
     const PlayersScoreData::Scores& scores = Scores().GetScoresData();
-    // In place: who joins from now on is sent this order, the winner first.
-    std::ranges::reverse(Scores().playerPositions);
     // After a forced stop the living are not listed, and the best positions stay free.
     auto position = static_cast<int>(std::ssize(gameplayData.players) - std::ssize(Scores().playerPositions));
-    for (int userId : Scores().playerPositions) {
+    for (int userId : std::views::reverse(Scores().playerPositions)) {
         const auto found = scores.find(userId);
         const PlayerScoreInfo score = found == scores.end() ? PlayerScoreInfo{} : found->second;
         result->stats.push_back({.user_id = userId,

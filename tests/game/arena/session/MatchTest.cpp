@@ -1,4 +1,4 @@
-#include "engine/core/Scenes.h"
+#include "engine/assets/TemplateScenes.h"
 #include "game/arena/entities/components/BushVisionHandler.h"
 #include "game/arena/session/match/ArenaSoleTrackingService.h"
 #include "game/core/events/EventManager.h"
@@ -216,6 +216,28 @@ TEST(Match, WhoComesWhenAlreadyOutWatchesOrGetsTheResult) {
     EXPECT_EQ(winner.result->position, 1);
     EXPECT_FALSE(IsLoading(winner));
     EXPECT_EQ(winner.On([] { return network->ClientState(); }), ConnectionState::Stopped);
+}
+
+TEST(Match, WhoIsOnlyLetInAfterTheEndGetsTheResultOrTheLobby) {
+    MatchRig::Options options = HumansOf({1, 2, 3});
+    options.files["scenes/MainMenu.json"] = R"({"children": [{"name": "TheLobby"}]})";
+    options.prepare = [] { App::Current().GetScenes().SetSource(std::make_unique<TemplateScenes>()); };
+    MatchRig rig(options);
+    auto& winner = rig.Join(1);
+    rig.RunUntilPlaying();
+    rig.Kill(2);
+    rig.Kill(3);
+    auto cutUntilTheEnd = [&] {
+        rig.wires->Cut(winner.Connection());
+        return rig.State() == GameState::SuccessfulEnded;
+    };
+    ASSERT_TRUE(rig.RunUntil(cutUntilTheEnd, 11));
+    EXPECT_FALSE(winner.result);
+    auto& stranger = rig.Join(2);
+    EXPECT_EQ(rig.RunToTheEnd(), 0);
+    ASSERT_TRUE(winner.result);
+    EXPECT_EQ(winner.result->position, 1);
+    EXPECT_EQ(stranger.On([] { return App::Current().GetScenes().Active().Name(); }), "MainMenu");
 }
 
 TEST(Match, AllEndWithTheSameRanksOnABadLine) {
