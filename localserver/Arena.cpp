@@ -94,6 +94,15 @@ void ReturnEntry(World& world, Match& match, std::int32_t user) {
     if (match.since / day == World::Today()) ArenaPlaysOf(player) += -1;
 }
 
+/// Players without a rank have been cut short, and pay nothing.
+void CloseMatch(World& world, Match& match) {
+    match.is_over = true;
+    DropTickets(world, match);
+    for (std::int32_t user : std::vector(match.players)) {
+        if (!match.HasRank(user)) ReturnEntry(world, match, user);
+    }
+}
+
 // Rooms
 
 Rooms::Addresses RunningRooms(const World& world) {
@@ -125,13 +134,7 @@ std::optional<Ports> PortsOf(const Call& call, const std::string& match) {
 void EndMatchesWithoutRoom(World& world) {
     const Rooms::Addresses running = RunningRooms(world);
     for (const Match& open : world.Where<&Match::is_over>(false)) {
-        if (running.contains(open.id)) continue;
-        Match& match = world.Edit(open);
-        match.is_over = true;
-        DropTickets(world, match);
-        for (std::int32_t user : std::vector(match.players)) {
-            if (!match.HasRank(user)) ReturnEntry(world, match, user);
-        }
+        if (!running.contains(open.id)) CloseMatch(world, world.Edit(open));
     }
 }
 
@@ -296,8 +299,7 @@ Answer EndMatch(Call& call) {
     for (const ArenaSoleGameUserResult& result : call.Get<std::vector<ArenaSoleGameUserResult>>("stats")) {
         SetRank(call.world, match, result.user_id, result.position);
     }
-    match.is_over = true;
-    DropTickets(call.world, match);
+    CloseMatch(call.world, match);
     std::string ranks;
     for (const auto& [user, rank] : match.ranks) ranks += fmt::format(" {}", rank);
     Log::Info("{} is reported with the ranks{}", match.id, ranks);

@@ -33,12 +33,12 @@ struct LocalArena : testing::Test, WorldRig {
         return Poll()->id;
     }
     Json AskAsRoom(const std::string& method, const std::string& path, Fields body = {}) {
-        engine::HttpRequest request = Request(method, "v1/pvp/match/" + path, body);
+        engine::HttpRequest request = Request(method, "v1/pvp/" + path, body);
         request.headers.Add("ZUMBO-GAME-API-KEY", world.MatchServerKey());
         return DataOf(Send(request));
     }
     std::vector<ArenaMatchPlayerData> SeatsOf(const std::string& match) {
-        return AskAsRoom("GET", match).To<ArenaMatchData>().players;
+        return AskAsRoom("GET", "match/" + match).To<ArenaMatchData>().players;
     }
     int Energy() { return Owned(Player(), energyItem); }
     int Plays() { return DataOf(Get("v1/pvp/config"))["play_counts"].To<int>(); }
@@ -68,21 +68,25 @@ TEST_F(LocalArena, ThoseWhoWaitTogetherShareARoomThatIsReadyOnceItListens) {
     EXPECT_EQ(Energy(), 95);
 }
 
-TEST_F(LocalArena, ARoomThatDiesReturnsTheCostToThoseWithoutARank) {
-    Search();
-    const int loser = playerId;
-    LogIn("friend");
-    const std::string match = FindMatch();
-    AskAsRoom("PUT", fmt::format("{}/user-end-game/{}", match, loser), {{"rank", 6}});
-    EXPECT_EQ(Energy(), 95);
+TEST_F(LocalArena, ARoomThatDiesOrIsStoppedReturnsTheCostToThoseWithoutARank) {
+    for (const std::string end : {"dies", "is stopped"}) {
+        LogIn("one whose room " + end);
+        Search();
+        const int loser = playerId;
+        LogIn("another whose room " + end);
+        const std::string match = FindMatch();
+        AskAsRoom("PUT", fmt::format("match/{}/user-end-game/{}", match, loser), {{"rank", 6}});
+        EXPECT_EQ(Energy(), 95);
 
-    rooms.clear();
-    EXPECT_FALSE(Poll());
-    EXPECT_EQ(Energy(), 100);
-    EXPECT_EQ(Plays(), 0);
-    LogIn();
-    EXPECT_EQ(Energy(), 95);
-    EXPECT_EQ(Plays(), 1);
+        if (end == "is stopped") AskAsRoom("POST", "end-match/" + match, {{"stats", Json::Array()}});
+        rooms.clear();
+        EXPECT_FALSE(Poll()) << end;
+        EXPECT_EQ(Energy(), 100) << end;
+        EXPECT_EQ(Plays(), 0) << end;
+        LogIn("one whose room " + end);
+        EXPECT_EQ(Energy(), 95) << end;
+        EXPECT_EQ(Plays(), 1) << end;
+    }
 }
 
 TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerIn) {
@@ -90,10 +94,10 @@ TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerIn) {
         const int ticket = Search();
         PassTime(5s);
         const std::string match = Poll()->id;
-        if (hasEntered) AskAsRoom("GET", match + "/valid");
+        if (hasEntered) AskAsRoom("GET", "match/" + match + "/valid");
         Send(Request("DELETE", fmt::format("v1/pvp/ticket/{}", ticket)));
         EXPECT_EQ(Energy(), hasEntered ? 95 : 100);
-        EXPECT_EQ(AskAsRoom("GET", match + "/valid")["valid"].To<bool>(), hasEntered);
+        EXPECT_EQ(AskAsRoom("GET", "match/" + match + "/valid")["valid"].To<bool>(), hasEntered);
     }
 }
 
@@ -154,7 +158,7 @@ TEST_F(LocalArena, TheRewardIsListedOnceTheRankIsKnownAndEquipmentByItsRarity) {
     const std::string match = FindMatch();
     auto reward = [&] { return DataOf(Get("v1/pvp/match/" + match + "/reward")).To<ArenaRewardData>().reward.reward; };
     EXPECT_TRUE(reward().empty());
-    AskAsRoom("PUT", fmt::format("{}/user-end-game/{}", match, playerId), {{"rank", 1}});
+    AskAsRoom("PUT", fmt::format("match/{}/user-end-game/{}", match, playerId), {{"rank", 1}});
     const Equipment& won = Player().equipment.back();
     EXPECT_EQ(reward().back().id, std::to_string(won.ingame_id));
     EXPECT_EQ(reward().back().amount, 2);
