@@ -8,6 +8,7 @@
 #include "game/content/CharacterType.h"
 
 #include <span>
+#include <stdexcept>
 
 namespace arena {
 
@@ -44,9 +45,9 @@ public:
     game::AttackType AttackType() const { return attackType; }
     game::CharacterType CharacterType() const { return characterType; }
     game::CharacterClass CharacterClass() const { return characterClass; }
-    CharacterStatsController& Stats() const { return *statController; }
-    CharacterStatusesController& Statuses() const { return *statusController; }
-    CharacterAttributeController& Attributes() const { return *attributeController; }
+    CharacterStatsController& Stats() const { return Existing(statController); }
+    CharacterStatusesController& Statuses() const { return Existing(statusController); }
+    CharacterAttributeController& Attributes() const { return Existing(attributeController); }
     /// May be null.
     CharacterBuffHandler* BuffHandler() const { return buffHandler; }
 
@@ -167,6 +168,13 @@ protected:
 
 private:
     enum class Passives { With, Without };
+
+    /// Without its parts a character has failed in `OnCreated`, but a server may still send it calls.
+    template <class Part>
+    static Part& Existing(Part* part) {
+        if (!part) throw std::logic_error("the character lacks a part");
+        return *part;
+    }
 
     AArenaSpell* CreateSpell(std::string_view spellId);
     template <class Visit>

@@ -242,6 +242,67 @@ TEST(HostileCommands, LeaveEveryHeroOnTheMap) {
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
+/// A client's line to a server that has lost its wits: of what it says, one message in thirty has a wrong byte.
+class GarbledLine final : public Transport {
+public:
+    GarbledLine(std::unique_ptr<Transport> line, std::mt19937& random) : line(std::move(line)), random(random) {}
+
+    std::vector<Arrival> Receive() override {
+        std::vector<Arrival> arrivals = line->Receive();
+        for (Arrival& arrival : arrivals) {
+            if (arrival.kind == Arrival::Kind::Packet && arrival.lane == Lane::Calls) Garble(arrival.bytes);
+        }
+        return arrivals;
+    }
+    void Send(ConnectionId to, Lane lane, std::string_view bytes) override { line->Send(to, lane, bytes); }
+    void Close(ConnectionId connection) override { line->Close(connection); }
+    std::size_t Backlog(ConnectionId connection) const override { return line->Backlog(connection); }
+    double RoundTripTime(ConnectionId connection) const override { return line->RoundTripTime(connection); }
+    ServerAddress Address() const override { return line->Address(); }
+
+private:
+    void Garble(std::string& packet) {
+        constexpr std::size_t stamp = 4;
+        const std::string clean = packet.substr(stamp);
+        packet.resize(stamp);
+        for (WireReader reader(clean); !reader.IsAtEnd();) {
+            std::string message(reader.Text());
+            if (random() % 30 == 0) message[random() % message.size()] = static_cast<char>(random());
+            packet += Encoded(message);
+        }
+    }
+
+    std::unique_ptr<Transport> line;
+    std::mt19937& random;
+};
+
+struct GarbledLines final : TransportFactory {
+    explicit GarbledLines(std::shared_ptr<TransportFactory> wires) : wires(std::move(wires)) {}
+    std::unique_ptr<Transport> Listen(const ListenOptions& options) override { return wires->Listen(options); }
+    std::unique_ptr<Transport> Connect(const ServerAddress& server) override {
+        return std::make_unique<GarbledLine>(wires->Connect(server), random);
+    }
+
+    std::shared_ptr<TransportFactory> wires;
+    std::mt19937 random{1};
+};
+
+TEST(HostileServer, LeavesItsClientsRunning) {
+    std::shared_ptr<GarbledLines> lines;
+    MatchRig::Options options{.prepare = [&] {
+        if (lines) network->Use(lines);
+    }};
+    for (const auto& [hero, weapon] : MatchRig::shippedHeroes)
+        options.seats.push_back(MatchRig::Human(static_cast<int>(options.seats.size()) + 1, hero, weapon));
+    MatchRig rig(options);
+    lines = std::make_shared<GarbledLines>(rig.wires);
+    for (const MatchRig::Seat& seat : options.seats) rig.Join(seat.user_id);
+    rig.RunUntilPlaying();
+    rig.Run(2);
+    EXPECT_NE(rig.log.find("A message of the server is dropped"), std::string::npos);
+    EXPECT_EQ(rig.State(), GameState::Playing);
+}
+
 TEST(HostileNetwork, ReadsNoTokenAndNoiseKeepsNobodyOut) {
     RoomProcessRig rig({.seats = {MatchRig::Human(7654321, "101001", "201001"), MatchRig::Bot(3)}});
     auto& deceived = rig.Connect(7654321, std::string(64, 'a'));
