@@ -235,6 +235,7 @@ void ArenaPvpGameplayController::DoShowResult(std::vector<int> playerPositions) 
     SetGameEnd();
     const int place = localUserId ? PlaceIn(playerPositions, *localUserId) : -1;
     if (place < 0) return ClientEntry::ReturnToMainMenu();
+    HideLoadingScreens();
     // After a forced stop the living are not listed, and the best positions stay free.
     const auto unlisted = static_cast<int>(std::ssize(gameplayData.players) - std::ssize(playerPositions));
     const int position = unlisted + place + 1;

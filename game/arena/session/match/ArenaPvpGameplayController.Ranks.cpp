@@ -125,6 +125,11 @@ Task<> ArenaPvpGameplayController::AnnounceEnd() {
     if (IsServer()) ClientRpcEndGame();
 }
 
+void ArenaPvpGameplayController::SendResult(ConnectionId connection) {
+    const std::vector<int>& finished = Scores().playerPositions;
+    TargetRpcShowResult(connection, {finished.rbegin(), finished.rend()});
+}
+
 // Spectators
 
 int ArenaPvpGameplayController::UserToWatch(bool haveKiller, int killerId) const {

@@ -107,8 +107,7 @@ void ArenaPvpGameplayController::OnPlayerJoin(ArenaNetworkPlayer& player) {
     ArenaHero* hero = EntityManager().GetUserHero(userId);
     if (HasEnded()) {
         if (hero) HandOver(*hero, ConnectionId::None);
-        const std::vector<int>& finished = Scores().playerPositions;
-        return TargetRpcShowResult(player.Owner(), {finished.rbegin(), finished.rend()});
+        return SendResult(player.Owner());
     }
     player.Delegate = this;
     if (!hero) return;

@@ -31,7 +31,7 @@ bool RunsOut(float& secondsLeft) {
 } // namespace
 
 CoreEntityManager& ArenaPvpGameplayController::EntityManager() {
-    return *ServiceLocator::GetService<CoreEntityManager>();
+    return *Ref(ServiceLocator::GetService<CoreEntityManager>()); // a client's server may have despawned it
 }
 
 PlayersScoreData& ArenaPvpGameplayController::Scores() {
@@ -138,6 +138,8 @@ void ArenaPvpGameplayController::OnPlayerReadied(Ref<ArenaNetworkPlayer> player)
         if (std::ssize(readiedPlayers) == HumanSeats()) StartGameIntro();
     } else if (currentState == GameState::BeginPlay || currentState == GameState::Playing) {
         SyncGameState(player->Owner());
+    } else if (HasEnded()) {
+        SendResult(player->Owner());
     }
 }
 

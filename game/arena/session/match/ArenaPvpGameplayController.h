@@ -98,6 +98,8 @@ private:
     engine::Task<> OnPlayerHeroFinish(int playerId, bool haveKiller, int killerId);
     void SendFinishNotice(int userId);
     engine::Task<> AnnounceEnd();
+    /// To one who comes after the end.
+    void SendResult(engine::ConnectionId connection);
     void OnSpectatorRequest(engine::ConnectionId connection, bool haveKiller, int killerId);
     int UserToWatch(bool haveKiller, int killerId) const;
 

@@ -240,6 +240,19 @@ TEST(Match, WhoIsOnlyLetInAfterTheEndGetsTheResultOrTheLobby) {
     EXPECT_EQ(stranger.On([] { return App::Current().GetScenes().Active().Name(); }), "MainMenu");
 }
 
+TEST(Match, WhoIsLetInBeforeTheEndAndReadyAfterItSeesTheResult) {
+    MatchRig rig(HumansOf({1, 2}));
+    rig.RunUntilPlaying();
+    rig.Kill(2);
+    rig.Run(9.1);
+    rig.wires->delay = 0.2;
+    auto& winner = rig.Join(1);
+    rig.Run(1);
+    ASSERT_TRUE(winner.result);
+    EXPECT_EQ(winner.result->position, 1);
+    EXPECT_FALSE(IsLoading(winner));
+}
+
 TEST(Match, AllEndWithTheSameRanksOnABadLine) {
     MatchRig rig(HumansOf({1, 2, 3, 4}));
     rig.wires->delay = 0.05;
