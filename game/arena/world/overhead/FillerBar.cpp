@@ -16,6 +16,7 @@ namespace {
 // Canvas units
 constexpr float hpMarkWidth = 1.5f;
 constexpr float leastHpMarkGap = 5;
+constexpr float mostHpMarks = 10'000; // a bar's numbers come from the server, which may send any
 
 } // namespace
 
@@ -35,7 +36,7 @@ void FillerBar::DrawIn(Canvas& canvas, const Rect& area) const {
 
 void HpFillerBar::SetPercent(float current, float max) {
     FillerBar::SetPercent(current, max);
-    markCount = splitValue > 0 ? static_cast<int>(std::ceil(max / splitValue)) : 0;
+    markCount = splitValue > 0 ? static_cast<int>(std::clamp(std::ceil(max / splitValue), 0.0f, mostHpMarks)) : 0;
 }
 
 void HpFillerBar::DrawIn(Canvas& canvas, const Rect& area) const {
