@@ -58,6 +58,8 @@ Task<AuthenticatorExecuteResult> ArenaRoomController::ValidateToken(std::string 
 void ArenaRoomController::OnUserAuthenticated(ConnectionId connection, bool hasPassed, int userId) {
     if (!IsServer() || !hasPassed) return;
     if (ArenaNetworkPlayer* earlier = playerManager->GetPlayer(userId)) {
+        // While this connection's token was checked, its player has lost it and come back on a newer one.
+        if (earlier->Owner() > connection) return network->Disconnect(connection);
         RemoveFromMatch(userId, *earlier);
         earlier->Kick(Const::MULTIPLE_LOGIN);
     }

@@ -307,6 +307,22 @@ TEST_F(Room, AConnectionThatGoesDuringItsCheckKicksNobody) {
     EXPECT_EQ(TakeNotes(), "-7 ");
 }
 
+TEST_F(Room, AConnectionWhoseCheckTookTooLongKicksNoNewerOne) {
+    Open();
+    Run();
+    SlowValidator slow;
+    OnServer<DefaultRoomAuthenticator>().TokenValidator = &slow;
+    for (int device = 0; device < 2; ++device) Enter("user7");
+    for (int check : {1, 0}) {
+        App::Scope scope(server->GetApp());
+        slow.checks.at(check).Set(AuthenticatorExecuteResult{true, 7});
+    }
+    Run();
+    EXPECT_EQ(TakeNotes(), "+7 ");
+    EXPECT_EQ(OnServer<ArenaPlayerManager>().GetPlayer(7)->PlayerID, 7);
+    EXPECT_FALSE(devices.back().play.IsShown("You account is logged in from another device"));
+}
+
 TEST_F(Room, ThoseWhoWaitAreRefusedWhenTheRoomStops) {
     Open();
     Run();
