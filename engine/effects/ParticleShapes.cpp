@@ -256,7 +256,7 @@ ViewPass PassOf(ParticleShape shape) {
     switch (shape) {
     case ParticleShape::Scorch:
     case ParticleShape::Splat:
-    case ParticleShape::Cracks: return ViewPass::Inlays;
+    case ParticleShape::Cracks: return ViewPass::Stains;
     case ParticleShape::Wave:
     case ParticleShape::Shine: return ViewPass::Marks;
     case ParticleShape::Smoke: return ViewPass::Bodies;

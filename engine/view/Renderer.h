@@ -10,7 +10,8 @@ namespace engine {
 class WorldCanvas;
 
 /// What is drawn first is covered by what comes later. Within a pass the far comes before the near.
-enum class ViewPass : std::uint8_t { Floor, Inlays, Marks, Shadows, Bodies, Lights, Labels, Count };
+/// Stains lie on the whole ground, and below the marks that warn of attacks.
+enum class ViewPass : std::uint8_t { Floor, Inlays, Stains, Marks, Shadows, Bodies, Lights, Labels, Count };
 
 /// Something of the world that cameras draw. Costs nothing where nobody looks.
 class Renderer : public Component {

@@ -14,6 +14,7 @@
 #include "engine/models/Item.h"
 #include "engine/models/Solid.h"
 #include "engine/view/Camera.h"
+#include "engine/view/GroundTile.h"
 
 using namespace engine;
 
@@ -170,6 +171,19 @@ TEST_F(WorldViewTest, SmokeNeverCoversFireAndNothingCoversAHostileShot) {
     PixelAt({0, 0, 0});
     EXPECT_LT(Blue(PixelAt({0, 0, -0.2f})), 20);
     EXPECT_EQ(PixelAt({0, 0, 0.5f}), 0xFFFFFFu);
+}
+
+TEST_F(WorldViewTest, AScorchMarkLiesOnAllTilesThatItTouches) {
+    for (const float ahead : {-0.5f, 0.5f}) Put<GroundTile>({0, 0, ahead}).OwnMaterial().Set("_Color", Rgb(0xFF0000));
+    Put<ParticleSystem>({0, 0, 0}).emission = {.shape = ParticleShape::Scorch,
+                                               .burst = 1,
+                                               .life = {9, 9},
+                                               .speed = {},
+                                               .size = {3, 3},
+                                               .radius = 0,
+                                               .startColor = Rgb(0x0000FF)};
+    PixelAt({0, 0, 0});
+    for (const float ahead : {-0.5f, 0.5f}) EXPECT_GT(Blue(PixelAt({0, 0, ahead})), 150) << ahead;
 }
 
 TEST_F(WorldViewTest, ChestsTellWhenTheyAreOpen) {
