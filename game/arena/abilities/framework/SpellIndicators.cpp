@@ -39,12 +39,12 @@ void SpellIndicator::AssignTransform(SceneObject* followed) {
 
 void SpellIndicator::Show() {
     if (isDestroyed) return;
-    StartShow();
+    if (!std::exchange(isStartedShow, true)) PointAhead();
     GetObject().SetActive(true);
 }
 
-void SpellIndicator::StartShow() {
-    if (std::exchange(isStartedShow, true) || !spell || !spell->SpellOwner()) return;
+void SpellIndicator::PointAhead() {
+    if (!spell || !spell->SpellOwner()) return;
     const glm::vec3 facing = spell->SpellOwner()->FaceDirection();
     SetDirection({facing.x, facing.z, 0});
 }

@@ -26,8 +26,10 @@ public:
     /// Once, with a record that it reads.
     virtual void SetData(const BaseSpellIndicatorData& newData, AArenaSpell* newSpell);
     void AssignTransform(engine::SceneObject* followed);
-    /// After `Hide` it first points where the hero faces.
+    /// After `Hide` it first points ahead.
     void Show();
+    /// Points where the hero faces.
+    void PointAhead();
     virtual void Hide();
     /// As a stick points: x is right, y ahead, and the length at most 1.
     virtual void SetDirection(const glm::vec3& aim) {}
@@ -39,8 +41,6 @@ protected:
     bool isDestroyed = false;
 
 private:
-    void StartShow();
-
     const BaseSpellIndicatorData* data = nullptr;
     engine::Ref<AArenaSpell> spell;
     engine::Ref<engine::SceneObject> followTransform;

@@ -120,7 +120,13 @@ void SpellUIJoystick::OnPointerDown(const Pointer& pointer) {
     SpellUIButton::OnPointerDown(pointer);
     if (!Spell() || !CanPressDown()) return;
     aim = {};
+    isThumbResting = true;
     BackToOriginPosition();
+}
+
+void SpellUIJoystick::OnFrame() {
+    // Without an aim the ability goes where the hero turns meanwhile.
+    if (isThumbResting && IsPressed() && Indicator()) Indicator()->PointAhead();
 }
 
 bool SpellUIJoystick::CanDrag() const {
@@ -130,6 +136,7 @@ bool SpellUIJoystick::CanDrag() const {
 void SpellUIJoystick::OnDrag(const Pointer& pointer) {
     if (!Spell() || !CanDrag()) return;
     Joystick::OnDrag(pointer);
+    isThumbResting = false;
     aim = input;
     if (SpellIndicator* indicator = Indicator()) indicator->SetDirection({aim, 0});
     ReportDrag();

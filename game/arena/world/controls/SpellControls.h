@@ -71,6 +71,7 @@ public:
     void OnPointerDown(const engine::Pointer& pointer) override;
     void OnPointerUp(const engine::Pointer& pointer) override;
     void OnDrag(const engine::Pointer& pointer) override;
+    void OnFrame() override;
 
 protected:
     virtual bool CanDrag() const;
@@ -78,6 +79,9 @@ protected:
     virtual void ReportDrag();
 
     glm::vec2 aim{0}; // outlasts the release; only an accepted press clears it
+
+private:
+    bool isThumbResting = false; // since an accepted press
 };
 
 /// Always takes a press, and shows nothing of its spell's state.

@@ -1,12 +1,11 @@
 #include "game/arena/world/effects/EventServices.h"
 
-#include "engine/core/Clock.h"
 #include "game/arena/entities/content/ContentProvider.h"
 #include "game/arena/entities/content/Creators.h"
 #include "game/arena/entities/content/PresentationRecords.h"
 #include "game/arena/world/effects/DefaultSfxHandler.h"
 #include "game/arena/world/effects/IArenaVfxHandler.h"
-#include "game/core/time/TimeUtil.h"
+#include "game/core/time/ExtensionTime.h"
 
 namespace arena {
 
@@ -22,7 +21,7 @@ void CoreGameplayEventVfxService::OnShowGameVfx(const ShowVfxData& data) {
     if (row->useNetwork) {
         if (IsServer()) DoShowVfx(data, *row);
     } else if (IsServer()) {
-        ClientRpcShowVfxData(data, game::TimeUtil::ToTimestampSeconds(engine::App::Current().GetClock().UtcNow()));
+        ClientRpcShowVfxData(data, game::ExtensionTime::GetUtcNowTimestamp());
     } else {
         DoShowVfx(data, *row);
     }

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/core/Rotation.h"
 #include "engine/play/Finger.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
@@ -183,6 +184,21 @@ TEST_F(TouchControls, ACooldownIsCountedDownAndRefusesPresses) {
     Touch(Skill(0), {1, 0});
     client.On([&] { controls->Active(false); });
     EXPECT_FALSE(IsShown(mark)) << "the hero died while it aimed";
+}
+
+TEST_F(TouchControls, AMarkTurnsWithTheHeroUntilTheThumbAims) {
+    ArenaHero& fox = Control(fireFox);
+    const auto& mark = dynamic_cast<TurningSpellIndicator&>(*Skill(0).Spell()->GetIndicator());
+    auto pointsAfterTurn = [&](float yaw) {
+        fox.SetRotation(Rotation::FromYaw(yaw));
+        rig.Run(0.3);
+        return glm::round(mark.directionHolder->GetTransform().Forward()) + 0.0f;
+    };
+    Touch(Skill(0), {});
+    EXPECT_EQ(pointsAfterTurn(90), glm::vec3(1, 0, 0));
+    EXPECT_EQ(pointsAfterTurn(180), glm::vec3(0, 0, -1));
+    Touch(Skill(0), {0, 1});
+    EXPECT_EQ(pointsAfterTurn(90), glm::vec3(0, 0, 1));
 }
 
 TEST_F(TouchControls, ARingRunsDownWithItsSkillsBuff) {
