@@ -128,12 +128,12 @@ void ArenaPvpGameplayController::DoSyncGameState(GameControllerSyncData data) {
 void ArenaPvpGameplayController::DoSyncPlayingPhase(const GameControllerSyncData& data) {
     if (!localUserId) return;
     const int outBefore = PlaceIn(data.finishedPlayers, *localUserId);
-    if (outBefore < 0) {
-        cameraController->FocusTarget(&localHero->GetObject(), false);
-        return ShowActionPhaseWindow(data.remainAliveZumbo);
-    }
-    HideLoadingScreens();
-    DoUpdatePlayerCount(data.remainAliveZumbo);
+    // Who knew of being out before the connection broke may be looking at the result.
+    if (localFinishedRank > 0)
+        HideLoadingScreens();
+    else
+        ShowActionPhaseWindow(data.remainAliveZumbo);
+    if (outBefore < 0) return cameraController->FocusTarget(&localHero->GetObject(), false);
     const int rank = static_cast<int>(gameplayData.players.size()) - outBefore;
     Start(DoPlayerFinished(*localUserId, rank, false, -1));
     // Once everybody is ranked, the last notices and the end broadcast may have gone out already.

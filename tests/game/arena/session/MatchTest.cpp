@@ -199,7 +199,7 @@ TEST(Match, WhoComesWhenAlreadyOutWatchesOrGetsTheResult) {
     rig.Kill(1);
     auto& spectator = rig.Join(1);
     rig.Run(1.7);
-    EXPECT_EQ(spectator.TakeNews(), "alive:3 alive:3 out watch:Player 2 ");
+    EXPECT_EQ(spectator.TakeNews(), "alive:3 ActionPhaseWindow out watch:Player 2 ");
     EXPECT_FALSE(IsLoading(spectator));
     EXPECT_TRUE(watched.TakeNews().ends_with("spectators:1 "));
     rig.Kill(2, 4);

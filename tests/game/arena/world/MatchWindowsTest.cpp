@@ -301,6 +301,27 @@ TEST(MatchHud, GetsNewControlsAfterAReconnect) {
     EXPECT_GT(rig.Hero(7).GetActiveSpellByIndex(0)->CurrentCoolDown(), 0);
 }
 
+TEST(MatchHud, WhoComesBackWhenAlreadyOutWatchesWithAWayToTheResult) {
+    MatchRig rig({.seats = {MatchRig::Human(7, "101001", "201001"), MatchRig::Human(8), MatchRig::Human(9)},
+                  .showsWindows = true});
+    rig.RunUntilPlaying();
+    rig.Kill(7);
+    MatchRig::Client& seven = rig.Join(7);
+    rig.Run(3);
+    seven.On([&] {
+        EXPECT_EQ(seven.play->TextOf("txtAlive"), "Zumbo alive: 2");
+        EXPECT_TRUE(seven.play->IsShown("txtFollowing"));
+        EXPECT_TRUE(seven.play->IsShown("btnResult"));
+        EXPECT_FALSE(seven.play->IsShown("stickMove"));
+        FindFirst<ActionPhaseHud>()->buttonResult->onClick.Post();
+    });
+    rig.Run(1);
+    rig.wires->Cut(seven.Connection());
+    rig.Run(8);
+    EXPECT_TRUE(seven.On([&] { return seven.play->IsShown("txtRank"); })) << "a reconnect took the result away";
+    EXPECT_EQ(rig.faults.Take(), "");
+}
+
 TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
     struct Marketing : Watched {
         void OnEvent(const game::BaseAttributionEventData& event) { last = event.eventName; }
