@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <bit>
 #include <utility>
 
 namespace engine {
@@ -9,6 +10,12 @@ namespace {
 
 constexpr int whiteSide = 4;
 constexpr int gap = 1; // keeps neighbours out of smoothed samples
+
+/// Four heights for each doubling, so that what grows from frame to frame doesn't take a shelf in each.
+int ShelfHeightFor(int cellHeight) {
+    const int step = std::max(static_cast<int>(std::bit_floor(static_cast<unsigned>(cellHeight))) / 4, 1);
+    return (cellHeight + step - 1) / step * step;
+}
 
 } // namespace
 
@@ -51,7 +58,7 @@ Atlas::Shelf* Atlas::FindShelf(int cellWidth, int cellHeight) {
     bool wastes = best && best->height > cellHeight + cellHeight / 4 + 4;
     if (best && !wastes) return best;
     if (cellWidth > width || free + cellHeight > height) return best;
-    shelves.push_back({.top = free, .height = cellHeight});
+    shelves.push_back({.top = free, .height = std::min(ShelfHeightFor(cellHeight), height - free)});
     return &shelves.back();
 }
 

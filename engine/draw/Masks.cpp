@@ -12,6 +12,14 @@ float Rounded(float radius) {
     return std::round(radius / step) * step;
 }
 
+/// Large glows come in sixteen sizes for each doubling. They have no edge that would show the difference.
+float RoundedGlow(float radius) {
+    constexpr float finest = 16; // pixels; smaller ones are as exact as other shapes
+    if (radius < finest) return std::max(Rounded(radius), 1.0f);
+    const float step = std::exp2(std::floor(std::log2(radius))) / 16;
+    return std::round(radius / step) * step;
+}
+
 std::uint64_t Detail(float radius, int second = 0) {
     return static_cast<std::uint64_t>(radius * 4) << 20 | static_cast<std::uint64_t>(second);
 }
@@ -85,7 +93,7 @@ const AtlasCell& FindDot(Atlas& atlas, float radius) {
 }
 
 const AtlasCell& FindGlow(Atlas& atlas, float radius) {
-    radius = std::max(Rounded(radius), 1.0f);
+    radius = RoundedGlow(radius);
     std::uint64_t key = AtlasKey(AtlasKind::Glow, Detail(radius));
     if (const AtlasCell* known = atlas.Find(key)) return *known;
     float middle = std::ceil(radius);

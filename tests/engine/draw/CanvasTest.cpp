@@ -1,5 +1,6 @@
 #include "engine/draw/Canvas.h"
 
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 
@@ -149,6 +150,14 @@ TEST(Painter, ShowsAnEditedPictureAnew) {
     std::ranges::fill(shown->Edit(), 0xFF00FF00);
     Draw(painter, screen, draw);
     EXPECT_EQ(screen.At(20, 20), 0xFF00FF00);
+}
+
+TEST(Canvas, GlowsThatGrowFrameByFrameDontFillTheAtlas) {
+    Canvas canvas;
+    const std::uint64_t before = canvas.GetAtlas().Generation();
+    for (float radius = 50; radius < 180; ++radius)
+        canvas.Record(Viewport({1080, 1920}), [&](Canvas& frame) { frame.Glow({540, 960}, radius, white); });
+    EXPECT_EQ(canvas.GetAtlas().Generation(), before) << "a frame had to make all its letters and pictures anew";
 }
 
 TEST(Painter, DrawsWholeFramesPastAFullAtlas) {
