@@ -228,6 +228,29 @@ TEST_F(EventMember, LateAnswersNeverWinAndAFailedHeaderLoadsWithTheNextTab) {
     EXPECT_FALSE(referralQuests.Value().empty());
 }
 
+TEST_F(EventMember, AClaimCountsAndIsShownAlsoWhenThePlayerHasTurnedToAnotherTab) {
+    auto claimAndTurnTo = [&](std::string_view button, std::string_view tab) {
+        server.Disturb("", {.delay = 1});
+        play.Tap(button);
+        play.Run(0.2);
+        server.Recover();
+        Tap(tab);
+        play.Run(2);
+    };
+    Join();
+    Tap("tabQuests");
+    claimAndTurnTo("btnClaimAll", "tabAirdrop");
+    EXPECT_EQ(FindFirst<AirdropUserData>()->textTotalPoint->text, "110");
+    EXPECT_FALSE(ApiAirdrop::Instance().Data().Quests->CanClaim());
+    Back();
+
+    Tap("btnBattlePass");
+    claimAndTurnTo("free1[0]", "tabQuests");
+    TakeRewards();
+    Tap("tabPass");
+    play.Shows("free1[0]/claimed");
+}
+
 TEST_F(EventMember, AComingAirdropCanBePreviewedWithItsQuestsLocked) {
     ApiAirdrop::Instance().Data().Config->date_time_start = ServiceTime::CurrentUnixTime() + 3600;
     Tap("btnAirdrop");

@@ -15,7 +15,7 @@ namespace {
 
 using Track = AirdropBattlePassRewardType;
 
-const PerApp<Event<const std::vector<std::string>&>> onLevelClaimed;
+const PerApp<Event<>> onLevelClaimed;
 const PerApp<Event<bool>> onPurchaseFinished;
 
 ModelApiAirdropBattlePass* CachedPass() {
@@ -36,9 +36,23 @@ void FillSlots(const std::vector<Ref<AirdropBattlePassItemReward>>& slots, const
     }
 }
 
-Task<> ClaimLevel(std::vector<std::string> ids) {
-    const auto claimed = co_await ApiAirdrop::Instance().ClaimBattlePass(ids);
-    if (!claimed.empty()) onLevelClaimed->Post(claimed);
+/// Marks the rows and shows what they gave, whatever the player looks at by then.
+Task<> CollectPassRewards(Task<ApiAirdrop::Ids> claim) {
+    const ApiAirdrop::Ids claimed = co_await claim;
+    Prizes prizes;
+    for (const std::string& id : claimed) {
+        ModelApiAirdropBattlePassData* row = CachedPass() ? CachedPass()->GetReward(id) : nullptr;
+        if (!row) continue;
+        row->claimed = true;
+        row->can_claim = false;
+        for (std::size_t i = 0; i < row->item_ids.size(); i++) {
+            prizes.push_back(Prize::Of(row->item_ids[i], row->item_values[i], row->item_rarities[i]));
+        }
+    }
+    if (claimed.empty()) co_return;
+    onLevelClaimed->Post();
+    PresentPrizes(prizes);
+    Start(ReloadAfterClaim(prizes));
 }
 
 } // namespace
@@ -60,7 +74,7 @@ void AirdropBattlePassItemReward::SetData(const ModelApiAirdropBattlePassData& r
                     .SetIdle();
 }
 
-Event<const std::vector<std::string>&>& AirdropBattlePass::OnClaimed() {
+Event<>& AirdropBattlePass::OnClaimed() {
     return *onLevelClaimed;
 }
 
@@ -80,7 +94,7 @@ void AirdropBattlePass::OnClaimClick() {
     for (const auto& row : _rewards) {
         if (row->can_claim) ids.push_back(row->id);
     }
-    if (!ids.empty()) Start(ShownAsApiError(ClaimLevel(std::move(ids))));
+    if (!ids.empty()) Start(ShownAsApiError(CollectPassRewards(ApiAirdrop::Instance().ClaimBattlePass(ids))));
 }
 
 void AirdropBattlePassProgress::OnEnabled() {
@@ -105,7 +119,8 @@ void AirdropBattlePassProgress::SetData(const ModelApiAirdropBattlePass& pass) {
 void AirdropBattlePassPanelMain::OnCreated() {
     AirdropPanel::OnCreated();
     scrollerBattlePass->scroller->onScrolled.Add(this, &AirdropBattlePassPanelMain::OnScrolled);
-    buttonClaimAll->onClick.Add(this, [this] { Start(ShownAsApiError(OnClaimAllClick())); });
+    buttonClaimAll->onClick.Add(
+        this, [] { Start(ShownAsApiError(CollectPassRewards(ApiAirdrop::Instance().ClaimAllBattlePass()))); });
     buttonUnlock->onClick.Add(this, &AirdropBattlePassPanelMain::OnUnlockClicked);
 }
 
@@ -163,38 +178,13 @@ void AirdropBattlePassPanelMain::OnScrolled() {
     if (isShown) itemPreview->SetData(levels[milestone - 1]);
 }
 
-Task<> AirdropBattlePassPanelMain::OnClaimAllClick() {
-    const auto claimed = co_await ApiAirdrop::Instance().ClaimAllBattlePass();
-    if (!claimed.empty()) OnClaimed(claimed);
-}
-
 void AirdropBattlePassPanelMain::OnUnlockClicked() {
     SpecialExtensionUI::ShowPopup(UIId::UIPopupName::AirdropBattlePassPopup);
 }
 
-void AirdropBattlePassPanelMain::OnClaimed(const std::vector<std::string>& ids) {
-    if (!CachedPass()) return;
-    for (const std::string& id : ids) {
-        ModelApiAirdropBattlePassData* row = CachedPass()->GetReward(id);
-        if (!row) continue;
-        row->claimed = true;
-        row->can_claim = false;
-    }
+void AirdropBattlePassPanelMain::OnClaimed() {
     scrollerBattlePass->ReloadData();
     OnScrolled();
-    ShowReward(ids);
-}
-
-void AirdropBattlePassPanelMain::ShowReward(const std::vector<std::string>& ids) {
-    Prizes prizes;
-    for (const std::string& id : ids) {
-        const ModelApiAirdropBattlePassData* row = CachedPass()->GetReward(id);
-        for (std::size_t i = 0; row && i < row->item_ids.size(); i++) {
-            prizes.push_back(Prize::Of(row->item_ids[i], row->item_values[i], row->item_rarities[i]));
-        }
-    }
-    PresentPrizes(prizes);
-    Start(ReloadAfterClaim(prizes));
 }
 
 void AirdropBattlePassPanelMain::OnBattlePassPopupFinished(bool isBought) {

@@ -35,8 +35,8 @@ public:
     std::vector<engine::Ref<AirdropBattlePassItemReward>> itemNormalRewards, itemAdvanceRewards;
     REFLECT(AirdropBattlePass, textLevel, buttonClaim, itemNormalRewards, itemAdvanceRewards)
 
-    /// Any level was claimed: the ids of its rows.
-    static engine::Event<const std::vector<std::string>&>& OnClaimed();
+    /// Rewards were claimed: one level's, or all.
+    static engine::Event<>& OnClaimed();
 
     void SetData(const ModelAirdropBattlePassCellView& level);
 
@@ -96,10 +96,8 @@ public:
 
 private:
     void OnScrolled();
-    engine::Task<> OnClaimAllClick();
     void OnUnlockClicked();
-    void OnClaimed(const std::vector<std::string>& ids);
-    static void ShowReward(const std::vector<std::string>& ids);
+    void OnClaimed();
     void OnBattlePassPopupFinished(bool isBought);
 };
 

@@ -87,6 +87,7 @@ struct ModelApiAirdropQuest : ModelApiNotification<ModelApiAirdropQuest> {
     }
     bool CanClaim() const;
     static bool CanClaim(const AirdropQuestList& quests);
+    void MarkAsClaimed(const std::vector<std::string>& questIds);
 };
 
 struct ModelApiAirdropQuestClaim {

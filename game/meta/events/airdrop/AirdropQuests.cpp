@@ -2,7 +2,6 @@
 
 #include "engine/core/Loop.h"
 #include "engine/screens/BackKey.h"
-#include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/quests/QuestRecordItem.h"
 #include "game/ui/lookups/Localization.h"
@@ -15,11 +14,37 @@ namespace {
 
 constexpr int pointRarity = 6; // the frame of blockchain things
 
-const PerApp<Event<const ModelApiAirdropQuestClaim&>> onQuestClaimed;
+const PerApp<Event<>> onQuestClaimed;
+
+/// Brings what the airdrop's screens share up to date, whichever of them is in sight by then.
+void TakeOverClaim(const ModelApiAirdropQuestClaim& claim) {
+    const ModelApiAirdrop& cache = ApiAirdrop::Instance().Data();
+    if (cache.Quests) {
+        cache.Quests->MarkAsClaimed(claim.has_claimed);
+        cache.Quests->Notification();
+    }
+    if (cache.UserData) {
+        cache.UserData->rank = claim.rank;
+        cache.UserData->point = claim.point;
+        cache.UserData->Notification();
+    }
+    if (cache.BattlePass) {
+        cache.BattlePass->level = cache.BattlePass->config.LevelOf(claim.point);
+        cache.BattlePass->point = claim.point;
+        cache.BattlePass->Notification();
+    }
+    onQuestClaimed->Post();
+}
 
 Task<> ClaimOneQuest(std::string questId) {
     const auto claim = co_await ApiAirdrop::Instance().ClaimQuest(questId);
-    if (!claim.has_claimed.empty()) onQuestClaimed->Post(claim);
+    if (!claim.has_claimed.empty()) TakeOverClaim(claim);
+}
+
+Task<> ClaimAllQuests() {
+    const auto claim = co_await ApiAirdrop::Instance().ClaimAllQuest();
+    if (!claim.has_claimed.empty()) co_return TakeOverClaim(claim);
+    ControllerPopup::ShowNotice(Localization::Get(TextId::Airdrop_NoQuestToClaim));
 }
 
 Task<> LeaveFor(QuestGotoType place) {
@@ -56,7 +81,7 @@ void AirdropQuestProgress::SetData(const ModelApiAirdropQuestData& quest) {
     _textProgress->text = fmt::format("{}/{}", quest.processed, quest.process);
 }
 
-Event<const ModelApiAirdropQuestClaim&>& AirdropQuest::OnClaimed() {
+Event<>& AirdropQuest::OnClaimed() {
     return *onQuestClaimed;
 }
 
@@ -94,7 +119,7 @@ void AirdropScrollerQuest::OnSetData() {
 
 void AirdropPanelQuest::OnCreated() {
     AirdropPanel::OnCreated();
-    buttonClaimAll->onClick.Add(this, [this] { Start(ShownAsApiError(OnClaimAllClick())); });
+    buttonClaimAll->onClick.Add(this, [] { Start(ShownAsApiError(ClaimAllQuests())); });
 }
 
 void AirdropPanelQuest::OnEnabled() {
@@ -110,13 +135,9 @@ Task<> AirdropPanelQuest::Fetch() {
     const auto& config = ApiAirdrop::Instance().Data().Config;
     const bool isStarted = config && config->IsStarted();
     _quests.clear();
-    _questData.clear();
     for (const AirdropQuestList* list : book->Lists()) {
         _quests.push_back(*list);
-        for (const auto& quest : *list) {
-            quest->isLocked = !isStarted;
-            _questData[quest->quest_id] = quest;
-        }
+        for (const auto& quest : *list) quest->isLocked = !isStarted;
     }
     ShowClaimAll(isStarted && book->CanClaim());
     OpenTabs(*questType, *this, [this](int index) { OnQuestTypeChanged(index); });
@@ -141,37 +162,10 @@ void AirdropPanelQuest::UpdateDividers(int index) {
     for (int i = 0; i < std::ssize(objectsDividers); i++) objectsDividers[i]->SetActive(i != index && i != index - 1);
 }
 
-Task<> AirdropPanelQuest::OnClaimAllClick() {
-    const auto claim = co_await ApiAirdrop::Instance().ClaimAllQuest();
-    if (claim.has_claimed.empty()) {
-        ControllerPopup::ShowNotice(Localization::Get(TextId::Airdrop_NoQuestToClaim));
-    } else {
-        OnQuestClaimed(claim);
-    }
-}
-
-void AirdropPanelQuest::OnQuestClaimed(const ModelApiAirdropQuestClaim& claim) {
-    for (const std::string& id : claim.has_claimed) {
-        const auto quest = _questData.find(id);
-        if (quest == _questData.end()) continue;
-        quest->second->claimed = true;
-        quest->second->can_claim = false;
-    }
-    ModelApiAirdrop& cache = ApiAirdrop::Instance().Data();
-    if (cache.Quests) cache.Quests->Notification();
-    if (cache.UserData) {
-        cache.UserData->rank = claim.rank;
-        cache.UserData->point = claim.point;
-        cache.UserData->Notification();
-    }
-    if (auto* window = GetInParents<AirdropWindow>()) window->userData->OnPointsClaimed();
-    if (cache.BattlePass) {
-        cache.BattlePass->level = cache.BattlePass->config.LevelOf(claim.point);
-        cache.BattlePass->point = claim.point;
-        cache.BattlePass->Notification();
-    }
+void AirdropPanelQuest::OnQuestClaimed() {
+    const auto& book = ApiAirdrop::Instance().Data().Quests;
     scrollerQuest->SetData(scrollerQuest->GetData());
-    ShowClaimAll(cache.Quests && cache.Quests->CanClaim());
+    ShowClaimAll(book && book->CanClaim());
 }
 
 void AirdropPanelQuest::ShowClaimAll(bool isShown) {

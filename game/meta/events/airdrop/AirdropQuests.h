@@ -7,8 +7,6 @@
 #include "game/ui/widgets/ItemResource.h"
 #include "game/ui/widgets/ItemTimer.h"
 
-#include <map>
-
 namespace game {
 
 using SharedAirdropQuest = std::shared_ptr<ModelApiAirdropQuestData>;
@@ -68,8 +66,8 @@ public:
     REFLECT(AirdropQuest, itemReward, itemProgress, itemNotification, textDescription, buttonGoto, buttonClaim,
             objectClaimed, objectLocked)
 
-    /// Any row's quest was claimed. The panel then draws the rows anew.
-    static engine::Event<const ModelApiAirdropQuestClaim&>& OnClaimed();
+    /// Quests were claimed: one of any row, or all together.
+    static engine::Event<>& OnClaimed();
 
     void SetData(const SharedAirdropQuest& quest);
 
@@ -117,12 +115,10 @@ public:
 private:
     void OnQuestTypeChanged(int index);
     void UpdateDividers(int index);
-    engine::Task<> OnClaimAllClick();
-    void OnQuestClaimed(const ModelApiAirdropQuestClaim& claim);
+    void OnQuestClaimed();
     void ShowClaimAll(bool isShown);
 
     std::vector<AirdropQuestList> _quests; // by `AirdropQuestType`
-    std::map<std::string, SharedAirdropQuest> _questData;
 };
 
 } // namespace game

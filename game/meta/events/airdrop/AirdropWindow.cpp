@@ -3,6 +3,7 @@
 #include "engine/screens/Popup.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/meta/events/airdrop/AirdropQuests.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
@@ -119,10 +120,12 @@ Task<> AirdropPanelReward::Fetch() {
 
 void AirdropUserData::OnEnabled() {
     ModelApiAirdropUserData::OnChanged().Add(this, [this](ModelApiAirdropUserData& standing) { SetData(standing); });
+    AirdropQuest::OnClaimed().Add(this, &AirdropUserData::OnPointsClaimed);
 }
 
 void AirdropUserData::OnDisabled() {
     ModelApiAirdropUserData::OnChanged().RemoveAllOf(this);
+    AirdropQuest::OnClaimed().RemoveAllOf(this);
 }
 
 Task<> AirdropUserData::Fetch() {

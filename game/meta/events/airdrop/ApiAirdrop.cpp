@@ -15,6 +15,16 @@ bool ModelApiAirdropQuest::CanClaim() const {
            CanClaim(daily_nft_quests);
 }
 
+void ModelApiAirdropQuest::MarkAsClaimed(const std::vector<std::string>& questIds) {
+    for (const AirdropQuestList* list : Lists()) {
+        for (const auto& quest : *list) {
+            if (std::ranges::find(questIds, quest->quest_id) == questIds.end()) continue;
+            quest->claimed = true;
+            quest->can_claim = false;
+        }
+    }
+}
+
 void AirdropRewardLists::MergeEquipment() {
     const std::size_t items = std::min({item_ids.size(), item_rarities.size(), item_values.size()});
     const std::size_t pieces = std::min({equipment_ids.size(), equipment_rarities.size(), equipment_values.size()});
