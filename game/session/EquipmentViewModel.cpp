@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/player/UserInventoryManager.h"
@@ -41,6 +42,11 @@ EquipmentViewModel::GetListEquipmentDataModelAsync(std::int32_t pageIndex, std::
         // The newer load brings the rest.
     }
     co_return listEquipmentDataModel;
+}
+
+Task<> EquipmentViewModel::Refetch() {
+    auto fetching = GetListEquipmentDataModelAsync();
+    return LoggedIfNotReplaced(std::move(fetching), loading.Token());
 }
 
 Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSize, CancelToken replaced) {

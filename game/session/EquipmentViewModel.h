@@ -25,6 +25,9 @@ public:
     engine::Task<std::shared_ptr<game::ListEquipmentDataModel>>
     GetListEquipmentDataModelAsync(std::int32_t pageIndex = 0, std::int32_t pageSize = usualPageSize);
 
+    /// The same for a caller who goes on when it fails or a newer load takes over.
+    engine::Task<> Refetch();
+
     /// Takes items that are gone at the server out of the lists, without a load.
     void RemoveItems(const std::vector<std::int32_t>& equipmentIds);
 

@@ -9,6 +9,7 @@
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
+#include "game/session/EquipmentViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/SessionServices.h"
 #include "game/ui/SpecialExtensionTracking.h"
@@ -117,7 +118,8 @@ static void TrackPurchase(const ShopBundleDataModel& item) {
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     try {
         TrackPurchase(*item);
-        co_await RefreshAfterPurchase();
+        co_await RefetchShop();
+        co_await RefetchBelongings(item);
         SpecialExtensionUI::HideApiLoadingScreen();
         sessionServices->showReward(*item);
     } catch (const Cancelled&) {
@@ -127,21 +129,14 @@ Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     }
 }
 
-Task<> ShopViewModel::RefreshAfterPurchase() {
-    co_await RefetchShop();
-    co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
-}
-
 Task<> ShopViewModel::RefetchShop() {
     auto fetching = FetchShopList();
-    engine::CancelToken replaced = fetchingShop.Token();
-    try {
-        co_await fetching;
-    } catch (const Cancelled&) {
-        if (!replaced.IsCancelled()) throw; // the session has ended
-    } catch (const std::exception& e) {
-        Logger::LogException(e);
-    }
+    return LoggedIfNotReplaced(std::move(fetching), fetchingShop.Token());
+}
+
+Task<> ShopViewModel::RefetchBelongings(Bundle bought) {
+    if (!bought->EquipmentIds.empty()) co_await APIManager::Data().EquipmentViewModel->Refetch();
+    co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 
 Task<std::vector<OpenBoxReward>> ShopViewModel::PostOpenBoxes(std::string boxId, std::int32_t amount) const {

@@ -52,9 +52,9 @@ public:
     Task<Purchase> PostBuyTest(Bundle item, Action callback = {}); // for developers
     /// What follows a purchase. A failure here is none of the purchase, so it is only logged.
     Task<> ProcessSuccessBuy(Bundle item);
-    /// Fetches the shop and the profile anew. A fetch that fails, or that a newer one replaces, doesn't end the caller.
-    Task<> RefreshAfterPurchase();
-    Task<> RefetchShop(); // the same for the shop alone
+    // A fetch that fails, or that a newer one replaces, doesn't end the caller of these.
+    Task<> RefetchShop();
+    Task<> RefetchBelongings(Bundle bought); // the profile, and the equipment if there was some in the bundle
 
     /// Has the game server check what the store says, and grant it. Nothing cancels that: the goods are paid for.
     Task<Purchase> PostVerifyIapReceipt(std::string receipt, std::string source) const;

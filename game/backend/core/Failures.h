@@ -45,4 +45,14 @@ engine::Task<Outcome<T>> Logged(engine::Task<T> task) {
     return Reported(std::move(task), &Logger::LogException);
 }
 
+/// The same for a fetch that a newer one may replace, which cancels `replaced`. That doesn't end the caller either.
+template <class T>
+engine::Task<> LoggedIfNotReplaced(engine::Task<T> fetching, engine::CancelToken replaced) {
+    try {
+        co_await Logged(std::move(fetching));
+    } catch (const engine::Cancelled&) {
+        if (!replaced.IsCancelled()) throw; // the session has ended
+    }
+}
+
 } // namespace game

@@ -9,7 +9,7 @@
 namespace game {
 
 engine::Task<> ReloadBelongings() {
-    co_await Logged(APIManager::Data().EquipmentViewModel->GetListEquipmentDataModelAsync());
+    co_await APIManager::Data().EquipmentViewModel->Refetch();
     co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 

@@ -10,7 +10,6 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/events/AttributionEventData.h"
-#include "game/hud/BattleWindowProperties.h"
 #include "game/meta/shop/catalogue/ShopWindow.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/session/APIData.h"
@@ -54,18 +53,14 @@ RewardCollectedPopupProperties RewardsOfPurchase(const ShopBundleDataModel& bund
     return rewards;
 }
 
-static void PresentBoughtHero(const std::vector<int>& heroes, std::size_t idShowHero) {
-    if (idShowHero >= heroes.size()) return;
-    auto window = std::make_shared<RewardHeroWindowProperties>();
-    window->IdHeroUnlock = heroes[idShowHero];
-    window->onClose = [=] { PresentBoughtHero(heroes, idShowHero + 1); };
-    SpecialExtensionUI::ShowAfWindow(UINameType::RewardHero, window);
-    Start(Logged(APIManager::Data().VmListHero->ReloadHeroList()));
-}
-
 static void PresentPurchase(const ShopBundleDataModel& bundle) {
     RewardCollectedPopupProperties rewards = RewardsOfPurchase(bundle);
-    if (!rewards.heroes.empty()) rewards.OnClose = [heroes = rewards.heroes] { PresentBoughtHero(heroes, 0); };
+    if (!rewards.heroes.empty()) {
+        rewards.OnClose = [heroes = rewards.heroes] {
+            Start(Logged(APIManager::Data().VmListHero->ReloadHeroList()));
+            RewardCollectedPopup::ShowHero(heroes);
+        };
+    }
     RewardCollectedPopup::Open(std::move(rewards));
 }
 
@@ -94,7 +89,7 @@ static Task<> OnPurchaseSuccess(ShopOrder order, bool showRewards) {
         {.eventName = AttributionInstance::GetInAppPurchaseEventId(bundle.Name), .value = bundle.Price});
     co_await RefreshWindowData(order.shop);
     if (order.shop) order.shop->Reload();
-    co_await RefreshBalances();
+    co_await APIManager::Data().ShopViewModel->RefetchBelongings(order.bundle);
     Log::Info("purchase iap success");
     SpecialExtensionUI::HideApiLoadingScreen();
     if (showRewards) PresentPurchase(bundle);
@@ -105,7 +100,7 @@ static Task<> OnStoreSuccess(ShopOrder order) {
     co_await RefreshWindowData(order.shop);
     if (order.shop) order.shop->Reload();
     co_await DelayWithinLogin(250);
-    co_await RefreshBalances();
+    co_await APIManager::Data().ShopViewModel->RefetchBelongings(order.bundle);
     SpecialExtensionUI::HideApiLoadingScreen();
     PresentPurchase(*order.bundle);
     Log::Info("purchase iap success");

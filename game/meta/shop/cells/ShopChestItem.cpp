@@ -8,12 +8,11 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/RarityData.h"
-#include "game/meta/shop/catalogue/ShopPurchases.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/cells/BoxOpenPanel.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/session/APIData.h"
-#include "game/session/EquipmentViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 
@@ -25,21 +24,10 @@ std::string ChestRarityName(const ShopBundleDataModel& bundle) {
     return bundle.Id.substr(0, bundle.Id.find('_'));
 }
 
-static Task<> RefreshEquipment() {
-    constexpr int pageSize = 50;
-    const auto equipment = APIManager::Data().EquipmentViewModel;
-    try {
-        co_await Logged(equipment->GetListEquipmentDataModelAsync(0, pageSize));
-    } catch (const Cancelled&) {
-        if (APIManager::Data().EquipmentViewModel != equipment) throw; // else a newer fetch has replaced it
-    }
-}
-
 static Task<std::vector<OpenBoxReward>> OpenBoxesAtServer(std::string boxId, std::int32_t amount) {
     ApiLoading loading;
     auto rewards = co_await APIManager::Data().ShopViewModel->PostOpenBoxes(boxId, amount);
-    co_await RefreshEquipment();
-    co_await RefreshBalances();
+    co_await ReloadBelongings();
     co_return rewards;
 }
 

@@ -6,9 +6,10 @@
 #include "game/backend/core/Failures.h"
 #include "game/core/GameItemIDHelper.h"
 #include "game/core/time/ExtensionTime.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/holiday/HolidayRewards.h"
 #include "game/session/APIData.h"
-#include "game/session/MyInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
@@ -55,7 +56,8 @@ Task<> ProcessCheckIn(std::string eventId, LunarCheckInRewardData day) {
     if (!isGranted.value_or(false) || session != APIManager::Instance().data) co_return;
     MarkAsClaimed(*session->VmListLunarCheckIn, eventId, day.Day);
     co_await Logged(session->VmListLunarCheckIn->Fetch());
-    co_await Logged(session->VmMyInfo->FetchMyInfo());
+    co_await ReloadBelongings();
+    if (day.SpecialDay) co_await Logged(session->VmListHero->ReloadHeroList());
     RewardCollectedPopup::Open(HolidayRewardsOf(day));
 }
 

@@ -6,6 +6,7 @@
 #include "game/backend/models/AccountModels.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/time/ExtensionTime.h"
+#include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/holiday/HolidayRewards.h"
 #include "game/meta/shop/offers/OfferPrice.h"
 #include "game/session/APIData.h"
@@ -26,7 +27,7 @@ constexpr int itemsInRow = 5;
 
 /// Ordered by `key`, with what is sold out last. Equal ones keep the server's order.
 template <class Item>
-std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::string Item::*id, auto key) {
+std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::string Item::* id, auto key) {
     std::vector<SpecialShopItem> items;
     for (const Item& item : listed) items.push_back({item, item.*id});
     std::ranges::stable_sort(items, {}, [&](const SpecialShopItem& item) {
@@ -37,7 +38,7 @@ std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::s
 
 /// Sends a purchase and shows the goods. The shop and the profile are fetched anew when the player has seen them.
 template <class List>
-Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, const std::shared_ptr<List> APIData::*shop) {
+Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, const std::shared_ptr<List> APIData::* shop) {
     const auto session = APIManager::Instance().data;
     {
         ApiLoading loading;
@@ -47,7 +48,7 @@ Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, const std::share
     auto goods = HolidayRewardsOf(item);
     goods.OnClose = [shop] {
         Start(Logged((APIManager::Data().*shop)->Fetch()));
-        Start(Logged(APIManager::Data().VmMyInfo->FetchMyInfo()));
+        Start(ReloadBelongings());
     };
     RewardCollectedPopup::Open(std::move(goods));
 }

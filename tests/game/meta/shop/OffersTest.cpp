@@ -1,4 +1,5 @@
 #include "game/meta/shop/holiday/SpecialShopPopups.h"
+#include "game/player/UserInventoryManager.h"
 #include "game/session/ShopViewModel.h"
 #include "tests/game/meta/LobbyRig.h"
 
@@ -88,6 +89,22 @@ TEST_F(SpecialOffers, ABoughtTriggerPackLosesItsPopupAndItsButton) {
         play.Hides(button);
     }
     play.Shows("btnEquipPack");
+}
+
+TEST_F(SpecialOffers, GearBoughtInTheLobbyCanBeWornAtOnce) {
+    auto owns = [](int id) {
+        const auto& gear = UserInventoryManager::Instance().EquipInventoryData.EquipDataModels();
+        return std::ranges::count(gear, id, &EquipmentDataModel::ingame_id) > 0;
+    };
+    TapAndSettle("btnDay7Pack");
+    play.Tap("btnBuy");
+    TakeRewards();
+    EXPECT_TRUE(owns(211002));
+
+    TapAndSettle("btnMysticalShop");
+    play.Tap("items[6]/btnBuy");
+    TakeRewards();
+    EXPECT_TRUE(owns(261001));
 }
 
 TEST_F(SpecialOffers, ATriggerPackCannotBeTappedAgainWhileTheShopIsFetchedAnew) {
