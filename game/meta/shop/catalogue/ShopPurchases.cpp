@@ -91,7 +91,6 @@ static Task<> OnPurchaseSuccess(ShopOrder order, bool showRewards) {
     if (order.shop) order.shop->Reload();
     co_await APIManager::Data().ShopViewModel->RefetchBelongings(order.bundle);
     Log::Info("purchase iap success");
-    SpecialExtensionUI::HideApiLoadingScreen();
     if (showRewards) PresentPurchase(bundle);
 }
 

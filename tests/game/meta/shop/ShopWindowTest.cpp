@@ -152,6 +152,18 @@ TEST(ShopWindow, ClosedDuringItsRefreshItLeavesTheLobbyAloneAndShowsTheGoods) {
     game.play.Hides("btnBack");
 }
 
+TEST(ShopWindow, TheRefreshAfterAPurchaseLeavesTheNextOneLocked) {
+    Shopper game;
+    game.server.Disturb("v1/my/info", {.delay = 3});
+    Start(BuyWithGameCurrency({.shop = &game.Shop(), .bundle = game.Bundle("coin_1")}));
+    game.play.Run(2);
+    game.play.Hides("ApiLoadingScreen");
+    game.server.Disturb("v1/shop/verify-iap-receipt", {.delay = 10});
+    BuyWithStore({.shop = &game.Shop(), .bundle = game.Bundle("diamond_01")});
+    game.play.WaitFor("RewardCollectedPopup");
+    game.play.Shows("ApiLoadingScreen");
+}
+
 TEST(ShopWindow, ChestsThatFailToOpenAreShownAsItems) {
     Shopper game;
     game.Tap("Chests");
