@@ -120,6 +120,12 @@ TEST_F(HuntScreens, APersonalBoardIsPagedAndPinsThePlayerWhileOutOfSight) {
     play.Shows("Rival 1");
     play.Hides("pagination");
     play.Shows("campaign/own");
+    play.Type("ipfIntroduction", "I am new here");
+    play.Key("enter");
+    play.WaitFor("Introduction change successfully");
+    TapAndWait("Rival 1");
+    TapAndWait("campaign/own");
+    EXPECT_EQ(panel.inputDescription->GetText(), "I am new here");
 
     ShowCampaignBoard(0, 0);
     play.Shows("Nobody is ranked yet");

@@ -69,6 +69,10 @@ void BaseLeaderboardView::Close() {
     GetObject().SetActive(false);
 }
 
+void BaseLeaderboardView::SetOwnIntroduction(const std::string& text) {
+    if (ownEntry) ownEntry->userDescription = text;
+}
+
 BaseLeaderboardView::Entry BaseLeaderboardView::EntryOf(const BaseLeaderboardData& record) {
     Entry entry;
     entry.rank = record.rank;
@@ -170,7 +174,8 @@ void BaseLeaderboardView::OnItemSelect(int index) {
     profileLoads.Cancel();
     selectedRank = entry.rank;
     ShowSelection();
-    ShowUserData(entry, entry.rank == currentUserRank);
+    const bool isMineUser = entry.rank == currentUserRank;
+    ShowUserData(isMineUser ? *ownEntry : entry, isMineUser);
 }
 
 void BaseLeaderboardView::OnPinnedRowSelect() {

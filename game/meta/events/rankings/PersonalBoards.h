@@ -29,6 +29,8 @@ public:
     /// Shows the board as it was last fetched, on the page that it was left on.
     void Open();
     void Close();
+    /// The player has saved a new one since the board was fetched.
+    void SetOwnIntroduction(const std::string& text);
 
     void OnCreated() override;
     void OnLateFrame() override;

@@ -27,8 +27,12 @@ Task<> SendIntroduction(std::string text) {
     co_await APIManager::Data().PersonalLeaderboardViewModel->UpdatePersonalIntroduction(std::move(text));
 }
 
-Task<bool> OnUserEditDescription(std::string text) {
-    co_return co_await Shown(SendIntroduction(std::move(text)));
+Task<bool> OnUserEditDescription(Ref<PersonalLeaderboardWindow> window, std::string text) {
+    if (!co_await Shown(SendIntroduction(text))) co_return false;
+    if (window) {
+        for (auto* board : {&*window->leaderboardCampaign, &*window->leaderboardHero}) board->SetOwnIntroduction(text);
+    }
+    co_return true;
 }
 
 } // namespace
@@ -42,7 +46,7 @@ PersonalLeaderboardWindowProperties::PersonalLeaderboardWindowProperties() {
 void PersonalLeaderboardWindow::AddListeners() {
     tabBar->onSelectTab.Add(this, &PersonalLeaderboardWindow::OnSelectTab);
     state->btnRetry->onClick.Add(this, [this] { OnSelectTab(static_cast<int>(currentTab)); });
-    userInfoViewPanel->onUserEndEdit = OnUserEditDescription;
+    userInfoViewPanel->onUserEndEdit = std::bind_front(OnUserEditDescription, Ref(this));
 }
 
 void PersonalLeaderboardWindow::OnSetProperties(PersonalLeaderboardWindowProperties&) {
