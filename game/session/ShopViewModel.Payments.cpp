@@ -9,6 +9,7 @@
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
+#include "game/ui/panels/ToastNew.h"
 
 namespace game {
 
@@ -39,7 +40,17 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
 
 // Ads
 
+bool ShopViewModel::CheckAdsLeft(const ShopBundleDataModel& item) const {
+    // The screen may hold the bundle as it was before the last ad.
+    const auto listed = DicShopItemById.find(item.Id);
+    const ShopBundleDataModel& current = listed == DicShopItemById.end() ? item : *listed->second;
+    const bool isLeft = current.Limit < 1 || current.TodayPurchasedCount() < current.Limit;
+    if (!isLeft) ToastNew::Show("You have no ads view today!");
+    return isLeft;
+}
+
 void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
+    if (!CheckAdsLeft(*item)) return;
     if (!CanShowRewardedAd(item->AdItemName)) {
         return errorScreens->showConfirm({.message = "Cannot watch ads for now!\nPlease try again later", .title = ""});
     }

@@ -41,6 +41,9 @@ public:
     /// None without the button.
     Bundle GetItemPackage(EnumShopPackage typePackage) const;
 
+    /// Whether its limit lets the player watch another ad for it today. If not, a toast says so.
+    bool CheckAdsLeft(const ShopBundleDataModel& item) const;
+
     // These show their failures themselves.
     void PostBuyIAP(Bundle item, Action callBack = {}); // with real money
     void PostWatchAds(Bundle item, Action successCallback = {});

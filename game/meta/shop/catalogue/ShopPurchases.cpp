@@ -18,7 +18,6 @@
 #include "game/session/ShopViewModel.h"
 #include "game/session/StorePurchase.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ConfirmPopup.h"
 
 #include <algorithm>
@@ -109,9 +108,7 @@ static Task<> OnStoreSuccess(ShopOrder order) {
 
 void BuyWithAd(const ShopOrder& order) {
     const ShopBundleDataModel& bundle = *order.bundle;
-    if (bundle.Limit > 0 && bundle.TodayPurchasedCount() >= bundle.Limit) {
-        return ToastNew::Show("You have no ads view today!");
-    }
+    if (!APIManager::Data().ShopViewModel->CheckAdsLeft(bundle)) return;
     if (!AdService::Instance().CanShowAd(AdKind::Rewarded, bundle.AdItemName)) {
         return SpecialExtensionUI::ShowConfirm({.message = "Cannot watch ads for now!\nPlease try again later"});
     }

@@ -200,9 +200,16 @@ TEST(PurchaseEnergyPopup, SellsEnergyAndSaysWhyNot) {
     const int energy = game.Owned(localserver::energyItem);
     game.Tap("energy/btnAdd");
     EXPECT_EQ(game.play.TextOf("cells/btnBuy[0]"), "FREE");
+    for (int ad = 0; ad < 3; ++ad) {
+        game.Tap("cells/btnBuy[0]");
+        game.CloseRewards();
+    }
+    game.Tap("cells/btnBuy[0]");
+    game.play.Shows("You have no ads view today!");
+    EXPECT_EQ(game.Owned(localserver::energyItem), energy + 30);
     game.Tap("cells/btnBuy[2]");
     game.CloseRewards();
-    EXPECT_EQ(game.Owned(localserver::energyItem), energy + 50);
+    EXPECT_EQ(game.Owned(localserver::energyItem), energy + 80);
     game.ChangeAccount([](auto& player) { player.profile.gold = 0; });
     game.Tap("cells/btnBuy[1]");
     game.play.Shows("Notice");
