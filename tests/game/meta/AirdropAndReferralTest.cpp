@@ -251,6 +251,18 @@ TEST_F(EventMember, AClaimCountsAndIsShownAlsoWhenThePlayerHasTurnedToAnotherTab
     play.Shows("free1[0]/claimed");
 }
 
+TEST_F(EventMember, AJoinThatIsAnsweredLateOpensNothingOverAPlayerWhoHasLeft) {
+    Tap("btnAirdrop");
+    server.Disturb("", {.delay = 2});
+    play.Tap("btnJoin");
+    Back();
+    server.Recover();
+    play.Run(2);
+    play.Hides("AirdropWindow");
+    Tap("btnAirdrop");
+    play.Shows("AirdropWindow");
+}
+
 TEST_F(EventMember, AComingAirdropCanBePreviewedWithItsQuestsLocked) {
     ApiAirdrop::Instance().Data().Config->date_time_start = ServiceTime::CurrentUnixTime() + 3600;
     Tap("btnAirdrop");

@@ -32,7 +32,8 @@ void ShowAvatar(ItemAvatar& avatar, const ModelApiUserInfo& user) {
 Task<> JoinAirdrop(Ref<Popup> teaser) {
     if (!co_await ApiAirdrop::Instance().Join()) co_return;
     if (auto& config = ApiAirdrop::Instance().Data().Config) config->is_join = true;
-    if (teaser) teaser->Hide();
+    if (!teaser) co_return; // the player has turned to something else
+    teaser->Hide();
     SpecialExtensionUI::ShowWindow(WindowSignal::Airdrop);
 }
 
