@@ -231,8 +231,10 @@ TEST_F(EventMember, LateAnswersNeverWinAndAFailedHeaderLoadsWithTheNextTab) {
 TEST_F(EventMember, AClaimCountsAndIsShownAlsoWhenThePlayerHasTurnedToAnotherTab) {
     auto claimAndTurnTo = [&](std::string_view button, std::string_view tab) {
         server.Disturb("", {.delay = 1});
-        play.Tap(button);
-        play.Run(0.2);
+        for (int impatience = 0; impatience < 2; ++impatience) {
+            play.Tap(button);
+            play.Run(0.1);
+        }
         server.Recover();
         Tap(tab);
         play.Run(2);
@@ -242,6 +244,7 @@ TEST_F(EventMember, AClaimCountsAndIsShownAlsoWhenThePlayerHasTurnedToAnotherTab
     claimAndTurnTo("btnClaimAll", "tabAirdrop");
     EXPECT_EQ(FindFirst<AirdropUserData>()->textTotalPoint->text, "110");
     EXPECT_FALSE(ApiAirdrop::Instance().Data().Quests->CanClaim());
+    play.Hides("ConfirmPopup");
     Back();
 
     Tap("btnBattlePass");

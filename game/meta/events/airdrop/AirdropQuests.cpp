@@ -119,7 +119,9 @@ void AirdropScrollerQuest::OnSetData() {
 
 void AirdropPanelQuest::OnCreated() {
     AirdropPanel::OnCreated();
-    buttonClaimAll->onClick.Add(this, [] { Start(ShownAsApiError(ClaimAllQuests())); });
+    buttonClaimAll->onClick.Add(this, [this] {
+        if (!claimingAll.IsRunning()) claimingAll = ShownAsApiError(ClaimAllQuests());
+    });
 }
 
 void AirdropPanelQuest::OnEnabled() {

@@ -119,6 +119,7 @@ private:
     void ShowClaimAll(bool isShown);
 
     std::vector<AirdropQuestList> _quests; // by `AirdropQuestType`
+    engine::Task<bool> claimingAll;        // a second tap meanwhile would be told that there is nothing to claim
 };
 
 } // namespace game

@@ -160,7 +160,9 @@ Task<> ReferralPanel::FillBehindLoadingScreen() {
 
 void ReferralPanelInvite::OnCreated() {
     ReferralPanel::OnCreated();
-    btnEnter->onClick.Add(this, [this] { Start(ProcessEnterCode()); });
+    btnEnter->onClick.Add(this, [this] {
+        if (!enteringCode.IsRunning()) enteringCode = ProcessEnterCode();
+    });
 }
 
 void ReferralPanelInvite::OnEnabled() {

@@ -116,6 +116,7 @@ private:
     void OnSuccessClaimQuest();
 
     int lastAsked = 0; // claims reload the quests too; only the newest request is shown
+    engine::Task<> enteringCode;
 };
 
 /// The player's own code, whom it has brought, and the rewards for that.
