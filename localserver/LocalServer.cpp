@@ -1,5 +1,6 @@
 #include "localserver/LocalServer.h"
 
+#include "engine/core/Random.h"
 #include "localserver/Rooms.h"
 #include "localserver/Routes.h"
 
@@ -78,6 +79,7 @@ HttpServer::Answer LocalServer::Handle(const HttpRequest& request) {
         answer.body = body.Dump();
     }
     answer.stall += trouble.delay;
+    if (trouble.jitter > 0) answer.stall += Random::Range(0.0f, static_cast<float>(trouble.jitter));
     answer.drop = trouble.drops;
     return answer;
 }

@@ -16,6 +16,7 @@ struct Trouble {
     bool isNoJson = false;      // the answer is a page of text
     bool hasEmptyLists = false; // the request is done, but every list in its answer is empty
     double delay = 0;           // seconds until the answer comes
+    double jitter = 0;          // up to so many seconds more, so that answers overtake each other
     bool drops = false;         // the request is done, but the connection closes without an answer
     bool isUnreachable = false; // the connection closes, and nothing is done
 };

@@ -30,6 +30,8 @@ using namespace engine;
 namespace localserver {
 namespace {
 
+constexpr Trouble slowness{.delay = 0.3, .jitter = 3.7}; // a bad mobile connection
+
 void GiveStep(Play& play, StepArguments& arguments, LocalServer& server) {
     const Thing thing{.id = arguments.Integer(), .amount = arguments.Integer()};
     ChangePlayer(play, server, [&](World& world, Account& account) { Give(world, account, thing); });
@@ -195,6 +197,10 @@ void OfflineStep(Play&, StepArguments&, LocalServer& server) {
     server.Disturb("", {.isUnreachable = true});
 }
 
+void SlowStep(Play&, StepArguments&, LocalServer& server) {
+    server.Disturb("", slowness);
+}
+
 void OnlineStep(Play&, StepArguments&, LocalServer& server) {
     server.Recover();
 }
@@ -214,7 +220,7 @@ std::string BringTrouble(LocalServer& server, std::mt19937& chance) {
         {"the server fails", {.status = 500}},
         {"the server answers with a page", {.isNoJson = true}},
         {"answers get lost", {.drops = true}},
-        {"answers take 2 seconds", {.delay = 2}},
+        {"answers take up to 4 seconds", slowness},
         {"10 minutes leap by", {}, 1.0 / 6},
         {"5 hours leap by", {}, 5},
         {"30 hours leap by", {}, 30},
@@ -257,6 +263,7 @@ void AddServerSteps(PlaySteps& steps, LocalServer& server) {
     add("join", JoinStep);
     add("trophies", TrophiesStep);
     add("start", StartStep);
+    add("slow", SlowStep);
     add("pay", PayStep);
     add("seed", SeedStep);
     add("offline", OfflineStep);
