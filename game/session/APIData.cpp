@@ -1,6 +1,7 @@
 #include "game/session/APIData.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/ShopModels.h"
@@ -67,11 +68,13 @@ APIData::APIData()
       VmListGuildSeason(
           Add<ViewModelFetch<std::vector<GuildSeasonDataModel>>>([] { return API::APIGame->GetListGuildSeason(); })),
       VmListMysticalShop(
-          Add<ViewModelFetch<std::vector<MysticalShopData>>>([] { return API::APIGame->GetMysticalShop(); })),
+          Add<ViewModelFetch<std::vector<MysticalShopData>>>([] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetMysticalShop(); }); })),
       VmListLunarEvent(
-          Add<ViewModelFetch<std::vector<LunarEventData>>>([] { return API::APIGame->GetLunarEventData(); })),
+          Add<ViewModelFetch<std::vector<LunarEventData>>>([] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetLunarEventData(); }); })),
       VmListLunarCheckIn(
-          Add<ViewModelFetch<std::vector<LunarCheckInData>>>([] { return API::APIGame->GetCheckInLunarVentData(); })) {}
+          Add<ViewModelFetch<std::vector<LunarCheckInData>>>([] {
+          return ReadCurrent({"v1/daily-reward"}, [] { return API::APIGame->GetCheckInLunarVentData(); });
+      })) {}
 
 APIData::~APIData() = default;
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/EventModels.h"
 #include "game/core/Logger.h"
 #include "game/core/time/ExtensionTime.h"
@@ -18,7 +19,8 @@ Task<> BaseEventViewModel::GetAllEvent() {
     APIGame::RaceEvent().clear();
     APIGame::SurvivalEvent().clear();
     try {
-        eventModels = co_await API::APIGame->GetAllEvent(replaced);
+        eventModels =
+            co_await ReadCurrent({"v1/game-event"}, [replaced] { return API::APIGame->GetAllEvent(replaced); });
     } catch (const engine::Cancelled&) {
         if (!replaced.IsCancelled()) throw; // the session has ended
         co_return;

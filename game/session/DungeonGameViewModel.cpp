@@ -5,6 +5,7 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/RunModels.h"
 #include "game/core/time/ServiceTime.h"
@@ -20,6 +21,12 @@ using engine::Task;
 using Kills = std::vector<MonsterDefeatExtraData>;
 
 namespace {
+
+/// Reads what runs and their rewards change.
+template <class Read>
+auto ReadProgress(Read read) {
+    return ReadCurrent({"v2/game"}, std::move(read));
+}
 
 template <class T>
 void Store(std::shared_ptr<T>& record, std::shared_ptr<T> answer) {
@@ -83,12 +90,12 @@ Task<> DungeonGameViewModel::RefreshAllDungeon() {
 }
 
 Task<> DungeonGameViewModel::FetchDungeons(engine::CancelToken cancel) {
-    Store(dungeonDatas, co_await API::APIGame->FetchDungeons(cancel));
+    Store(dungeonDatas, co_await ReadProgress([cancel] { return API::APIGame->FetchDungeons(cancel); }));
     dungeonsFetchedAt = ServiceTime::CurrentUnixTime();
 }
 
 Task<> DungeonGameViewModel::FetchDungeonUserData() {
-    Store(userData, co_await API::APIGame->FetchDungeonUserData());
+    Store(userData, co_await ReadProgress([] { return API::APIGame->FetchDungeonUserData(); }));
 }
 
 Task<> DungeonGameViewModel::FetchAdventureChallenges() {
@@ -96,7 +103,8 @@ Task<> DungeonGameViewModel::FetchAdventureChallenges() {
 }
 
 Task<> DungeonGameViewModel::FetchAdventureV2UserData() {
-    Store(adventureV2UserData, co_await API::APIGame->FetchAdventureV2UserData());
+    Store(adventureV2UserData,
+          co_await ReadCurrent({"v2/adventure-v2"}, [] { return API::APIGame->FetchAdventureV2UserData(); }));
 }
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGame(std::int32_t dungeonId, std::int32_t floor) {

@@ -86,7 +86,7 @@ Task<> ListHeroViewModel::TrySetSelectedHero() {
     }
     co_await engine::Until([this] { return Profile() && !firstPage.IsRunning(); });
     if (savedId > 0 && !cached.contains(savedId)) {
-        auto hero = co_await API::APIGame->GetHero(savedId);
+        auto hero = co_await ReadHeroes([savedId] { return API::APIGame->GetHero(savedId); });
         if (hero && IsOwn(*hero)) AddHeroes({hero});
     } else if (savedId == SavedHeroId() && cached.contains(savedId)) {
         Select(cached[savedId]);
@@ -161,8 +161,11 @@ Task<> ListHeroViewModel::LoadHeroes(Listing listing) {
 }
 
 Task<> ListHeroViewModel::LoadFirstPage(Listing listing) {
+    const int asked = ++lastAsked;
     auto page = co_await ReadHeroes([] { return API::APIGame->GetUserListHeroes(0, pageSize); });
     if (!page) throw std::runtime_error("The server sent no heroes");
+    if (asked < lastAnswered) co_return; // a later load knows heroes that have been won since
+    lastAnswered = asked;
     totalHero = page->total;
     if (listing == Listing::Replaces) {
         Heroes listed;

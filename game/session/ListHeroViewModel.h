@@ -89,6 +89,8 @@ private:
     Heroes cached;
     bool wasAskedFor = false; // else the first question for the heroes loads them
     engine::Task<> firstPage; // the latest load of it
+    int lastAsked = 0;        // numbers the loads
+    int lastAnswered = 0;
     engine::Task<> selecting;
 };
 

@@ -1,7 +1,10 @@
 #include "game/session/MonsterDefeatViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/EventModels.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -27,8 +30,22 @@ static std::shared_ptr<MonsterDefeatExtraData> KillsOf(const DataEventLeaderboar
     return std::make_shared<MonsterDefeatExtraData>(MonsterDefeatExtraData{.monster_id = event.MonsterID});
 }
 
+/// A run may have begun since the fetch was asked for. The answer doesn't know what has been killed in it.
+static void AddKillsSince(const MonsterDefeatViewModel::Counters& before, const MonsterDefeatViewModel::Counters& now,
+                          MonsterDefeatViewModel::Counters& fetched) {
+    const auto unreported = [](const MonsterDefeatViewModel::Counters& counters, std::int32_t monster) {
+        const auto counter = counters.find(monster);
+        return counter == counters.end() ? 0 : counter->second.accumulateKilled;
+    };
+    for (auto& [monster, counter] : fetched) {
+        counter.accumulateKilled = std::max(0, unreported(now, monster) - unreported(before, monster));
+        counter.dataDisplay->killed += counter.accumulateKilled;
+    }
+}
+
 Task<MonsterDefeatViewModel::Events> MonsterDefeatViewModel::FetchData() {
-    Events events = co_await API::APIGame->ListEventMonsterDefeat();
+    const Counters before = DictMonsterDefeated;
+    Events events = co_await ReadCurrent({"v1/game-event"}, [] { return API::APIGame->ListEventMonsterDefeat(); });
     Counters counters;
     for (auto& event : events) {
         bool isCounted = event->IsJoinedEvent() && !event->is_end && !counters.contains(event->MonsterID);
@@ -37,6 +54,7 @@ Task<MonsterDefeatViewModel::Events> MonsterDefeatViewModel::FetchData() {
         auto own = ranking ? ranking->GetMyLeaderboard() : nullptr;
         if (own) counters[event->MonsterID] = {.dataDisplay = KillsOf(*own, *event), .origin = event};
     }
+    AddKillsSince(before, DictMonsterDefeated, counters);
     DictMonsterDefeated = std::move(counters);
     co_return events;
 }

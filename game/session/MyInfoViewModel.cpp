@@ -121,9 +121,14 @@ GameSettingModel MyInfoViewModel::Settings() const {
 }
 
 Task<> MyInfoViewModel::StoreEdited(Task<std::shared_ptr<DataMyInfo>> editing) {
+    const auto before = myInfo;
     try {
         auto info = co_await editing;
         if (!info) throw std::runtime_error("The server sent no profile");
+        if (myInfo != before) {
+            co_await FetchMyInfo(); // what has come meanwhile may be newer than this answer
+            co_return;
+        }
         if (myInfo) info->email = myInfo->email; // answers to edits lack it
         SetField(myInfo, info, Property::MyInfo);
     } catch (const Cancelled&) {

@@ -4,6 +4,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/core/events/AttributionEventData.h"
@@ -26,7 +27,8 @@ using engine::Task;
 // The catalogue
 
 Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
-    auto shop = co_await API::APIGame->GetShopList(fetchingShop.Restart());
+    const engine::CancelToken replaced = fetchingShop.Restart();
+    auto shop = co_await ReadCurrent({"v1/shop"}, [replaced] { return API::APIGame->GetShopList(replaced); });
     if (!shop) throw std::runtime_error("The server sent no shop");
     shopModel = shop;
     fetchedAt = ServiceTime::CurrentUnixTime();

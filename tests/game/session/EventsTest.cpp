@@ -80,6 +80,13 @@ TEST(MonsterDefeat, CountsForEachRunningEventThatThePlayerHasJoined) {
     }
     EXPECT_EQ(counted, "1:12 2:0 ");
 
+    // Two more fall in a run that has begun before a slow answer comes.
+    const auto fetching = events.VmListMonsterDefeat->Fetch();
+    events.DictMonsterDefeated.begin()->second.accumulateKilled += 2;
+    rig.Wait(fetching);
+    EXPECT_EQ(events.DictMonsterDefeated.begin()->second.accumulateKilled, 2);
+    EXPECT_EQ(events.DictMonsterDefeated.begin()->second.dataDisplay->killed, 14);
+
     APIManager::ClearLogout();
     EXPECT_TRUE(APIManager::Data().VmMonsterDefeat->DictMonsterDefeated.empty()) << "the next player killed none";
 }

@@ -15,6 +15,8 @@
 #include "game/session/QuestViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/session/WorldBossViewModel.h"
+#include "localserver/Belongings.h"
+#include "localserver/World.h"
 #include "tests/localserver/ServerRig.h"
 
 using namespace game;
@@ -104,6 +106,56 @@ TEST(SessionPlay, ASlowReadUndoesNothingThatThePlayerDidMeanwhile) {
     EXPECT_EQ(session.VmMyInfo->MyInfo()->GetName(), "Ann");
     EXPECT_EQ(player.Hero().HeroData->level, 2);
     EXPECT_EQ(session.EquipmentViewModel->DicEquipById().at(weapon->id)->level, 2);
+}
+
+TEST(SessionPlay, ASlowReadKnowsWhatWasPlayedAndBoughtMeanwhile) {
+    Player player;
+    player.Enter("ann");
+    APIData& session = player.Session();
+    DungeonGameViewModel& runs = *session.GameViewModel;
+    const int chapter = player.FirstChapter();
+    for (const char* read : {"v2/game/user-data", "v1/shop/all"}) player.server.Disturb(read, {.delay = 3});
+    const auto progress = runs.FetchDungeonUserData();
+    const auto shop = session.ShopViewModel->FetchShopList();
+    player.PassTime(std::chrono::seconds(1));
+
+    const auto run = player.Wait(runs.PostNewGame(chapter));
+    player.Wait(runs.PostEndGame(run->id, 2, TypeModeGame::CAMPAIGN, true));
+    player.Wait(API::APIGame->PurchaseNonIap("common_chest_1"));
+    player.Wait(progress);
+    player.Wait(shop);
+    EXPECT_EQ(runs.GetDungeonProgress(chapter)->UnlockedLevel, 2);
+    EXPECT_EQ(session.ShopViewModel->DicShopItemById.at("common_chest_1")->AllPurchaseCount(), 1);
+}
+
+TEST(SessionPlay, AnOldRosterDoesntTakeAwayAHeroWonSince) {
+    Player player;
+    const int id = player.LogIn("ann").id;
+    ListHeroViewModel& roster = *player.Session().VmListHero;
+    player.server.Disturb("v1/hero/my", {.delay = 3});
+    const auto old = roster.ReloadHeroList();
+    player.PassTime(std::chrono::seconds(1));
+    player.server.Recover();
+    player.server.Between([id](localserver::World& world) {
+        localserver::Give(world, world.Edit<localserver::Account>(id), localserver::Thing{.id = 102001});
+    });
+    player.Wait(roster.ReloadHeroList());
+    ASSERT_TRUE(roster.GetHero(102001));
+    player.Wait(old);
+    EXPECT_TRUE(roster.GetHero(102001));
+}
+
+TEST(SessionPlay, TheAnswerToAnEditDoesntBringBackSpentGold) {
+    Player player;
+    player.Enter("ann");
+    MyInfoViewModel& profile = *player.Session().VmMyInfo;
+    player.server.Disturb("v1/my/update-info", {.delay = 3});
+    const auto edit = profile.UpdateStepTutorial("7"); // lessons are saved in the background
+    player.PassTime(std::chrono::seconds(1));
+    player.Wait(player.Hero().PostLevelUpHero());
+    player.Wait(profile.FetchMyInfo());
+    player.Wait(edit);
+    player.ExpectAgreement();
 }
 
 TEST(SessionPlay, ANewSeasonOfWorldBossesNeedsNoNewStart) {
