@@ -15,6 +15,7 @@
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/panels/ToastNew.h"
 
 #include <algorithm>
@@ -165,7 +166,7 @@ void GuildBossWindow::OnPlayAsync(int index) {
 }
 
 Task<> GuildBossWindow::Play(GuildBossItemModel boss) {
-    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
+    if (co_await BehindLoadingScreen(CheckAndShowKickedMember(Ref<ScreenController>(this)))) co_return;
     const int tickets = Properties().currentTicket;
     if (tickets == 0 || tickets < boss.ticketRequired) {
         co_return ToastNew::Show("You don't have enough tickets to fight this boss");
@@ -184,7 +185,7 @@ void GuildBossWindow::OnViewLeaderboard(int index) {
 }
 
 Task<> GuildBossWindow::ShowLeaderboard(GuildBossItemModel boss) {
-    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
+    if (co_await BehindLoadingScreen(CheckAndShowKickedMember(Ref<ScreenController>(this)))) co_return;
     ApiLoading loading;
     const auto ranking = co_await Shown(APIManager::Data().GuildViewModel->GetGuildBossLeaderboard(
         Properties().guildId, boss.inGameGuildBossCampaignId));

@@ -10,6 +10,7 @@
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/ui/BehindLoadingScreen.h"
 
 using namespace engine;
 
@@ -88,7 +89,7 @@ void GuildQuestWindow::OnQuestItemAction(int index) {
 }
 
 Task<> GuildQuestWindow::DoQuest(QuestRecordData quest) {
-    if (co_await CheckAndShowKickedMember(Ref<ScreenController>(this))) co_return;
+    if (co_await BehindLoadingScreen(CheckAndShowKickedMember(Ref<ScreenController>(this)))) co_return;
     if (quest.Status == QuestStatus::Opened && GoToQuest(quest.Type)) UI_Close();
     if (quest.Status != QuestStatus::Complete) co_return;
     if (co_await Shown(ClaimQuestReward(Properties().guildId, quest))) MarkAsClaimed(quest.QuestID);

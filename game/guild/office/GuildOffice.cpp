@@ -4,6 +4,7 @@
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/guild/office/GuildChatWindow.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 #include <set>
@@ -113,7 +114,7 @@ void GuildOffice::ShowTab(int index) {
 // The chat
 
 Task<> GuildOffice::OnChatClicked() {
-    if (co_await Datasource().CheckAndShowKickedUser()) co_return;
+    if (co_await BehindLoadingScreen(Datasource().CheckAndShowKickedUser())) co_return;
     if (!currentGuildData || !SdkGuildHelper::IsAuthenticated() || !SdkGuildHelper::HasGuild()) co_return;
     auto properties = std::make_shared<GuildChatWindowProperties>();
     properties->guildAvatarPath = currentGuildData->metadata->avatar;

@@ -15,6 +15,7 @@
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ConfirmPopup.h"
@@ -26,7 +27,8 @@ namespace {
 
 /// The window then leads to the profile.
 Task<bool> IsKicked() {
-    return CheckAndShowKickedMember([] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); });
+    return BehindLoadingScreen(
+        CheckAndShowKickedMember([] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); }));
 }
 
 // What the master decides is carried out even if the office is closed meanwhile.

@@ -12,6 +12,7 @@
 #include "game/guild/trading/GuildTrades.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ConfirmPopup.h"
 
@@ -83,13 +84,13 @@ std::shared_ptr<SellSlotGuildWindowProperties> SeatForm(const GuildSharesDataMod
 Task<> AskForSeatPrice() {
     const auto guild = SdkGuildHelper::GetMyGuild();
     if (!guild) co_return;
-    const auto form = SeatForm(co_await SeatIn(*guild));
+    const auto form = SeatForm(co_await BehindLoadingScreen(SeatIn(*guild)));
     form->onConfirmAction = SellSeat;
     SpecialExtensionUI::ShowAfPopup(UINameType::SellSlotGuildWindow, form);
 }
 
 Task<> AskForNewSeatPrice(SellSeatData sale) {
-    const auto form = SeatForm(co_await SeatIn(*sale.guild));
+    const auto form = SeatForm(co_await BehindLoadingScreen(SeatIn(*sale.guild)));
     form->title = "Edit Seat Price";
     form->isEditSellingSlot = true;
     form->guildSlotPrice = sale.price;

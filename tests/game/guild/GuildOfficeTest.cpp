@@ -107,6 +107,21 @@ TEST_F(GuildFounder, KicksWhoWasChosenEvenIfTheListChangesMeanwhile) {
     for (std::int32_t user : rivals) EXPECT_EQ(IsKicked(user), NameOf(user) == name);
 }
 
+TEST_F(GuildFounder, IsNotCalledBackToTheOfficeByASlowAnswer) {
+    OpenOffice(play);
+    for (const char* entry : {"btnBoss", "btnQuests", "btnChat"}) {
+        server.Disturb("v1/my/info", {.delay = 2}); // it tells whether the player was kicked
+        play.Tap(entry);
+        play.Run(0.5);
+        play.Key("back"); // What the tap has asked for comes first, or it would open over the lobby.
+        server.Recover();
+        play.Run(3);
+        play.Key("back");
+        play.Run(1);
+        play.Shows("txtMemberCount");
+    }
+}
+
 TEST_F(GuildFounder, KicksNobodyWhoSellsTheSeat) {
     Admit(rivals[0]);
     ChangeGuild([](World&, Guild& guild) { guild.Member(rivals[0])->asked_price = localserver::oneEth; });

@@ -9,6 +9,7 @@
 #include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -22,7 +23,7 @@ using Request = Task<Card> (ApiRenting::*)(int id) const;
 using Update = void (*)(ModelApiRenting& lists, const Card& answer);
 
 Task<> Perform(int id, Request request, Update update) {
-    const auto answer = co_await ShownAsError((ApiRenting::Instance().*request)(id));
+    const auto answer = co_await ShownAsError(BehindLoadingScreen((ApiRenting::Instance().*request)(id)));
     if (answer) update(ApiRenting::Instance().Data(), *answer);
 }
 

@@ -8,6 +8,7 @@
 #include "game/core/extensions/ExtensionString.h"
 #include "game/meta/heroes/renting/ApiRenting.h"
 #include "game/meta/heroes/renting/RentingPopups.h"
+#include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/lookups/Utils.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -129,7 +130,7 @@ void RentingPopupLease::OnLeaseClick() {
 }
 
 Task<> RentingPopupLease::LeaseIndividual(std::string makerId) {
-    const SearchedUserData user = co_await API::APIGame->GetUserInfoBasedKovexId(makerId);
+    const SearchedUserData user = co_await BehindLoadingScreen(API::APIGame->GetUserInfoBasedKovexId(makerId));
     const std::string name = EscapeMarkup(user.GetDisplayName());
     ConfirmLease(FormatText(Localization::Get(TextId::Renting_ConfirmLeaseIndividual), name), makerId);
 }
@@ -137,7 +138,7 @@ Task<> RentingPopupLease::LeaseIndividual(std::string makerId) {
 void RentingPopupLease::ConfirmLease(const std::string& question, const std::string& makerId) {
     const LeaseOrder order{.heroId = _card.hero.id, .ownerPercent = _profit, .days = _day, .makerId = makerId};
     const Ref<Popup> popup = GetComponent<Popup>();
-    ControllerPopup::ShowConfirm(question, [order, popup] { Start(ShownAsError(SendLeaseOrder(order, popup))); });
+    ControllerPopup::ShowConfirm(question, [order, popup] { Start(ShownAsError(BehindLoadingScreen(SendLeaseOrder(order, popup)))); });
 }
 
 } // namespace game
