@@ -2,6 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Scenes.h"
+#include "engine/screens/Popup.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExtensionException.h"
@@ -103,11 +105,17 @@ void OverlayUI::OnSceneLoadFailed(const std::exception& failure) {
     ExtensionException::ShowException(failure);
 }
 
+static bool IsInSight(const Ref<UiRect>& place) {
+    return place && place->GetObject().IsActive() && !Popup::IsAnyAbove(place->GetObject());
+}
+
 Task<> OverlayUI::ShowItemDetail(std::shared_ptr<WindowProperties> properties) {
     auto& wanted = dynamic_cast<ItemDetailPopupProperties&>(*properties);
+    const bool hasPlace = static_cast<bool>(wanted.parent);
     int request = ++itemRequests;
     const auto data = co_await Shown(API::APIGame->GetItemDetailData(wanted.itemID));
     if (!data || request != itemRequests) co_return;
+    if (hasPlace && !IsInSight(wanted.parent)) co_return; // the player has gone elsewhere
     if (!*data) co_return ToastNew::Show("Can not see info of this item");
     wanted.data = *data;
     OpenWindow(UINameType::ItemDetailPopup, properties);

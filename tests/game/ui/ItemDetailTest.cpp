@@ -35,6 +35,12 @@ TEST(ItemDetails, OpenWithWhatTheServerTells) {
     EXPECT_EQ(rig.Last(), "GET /v1/my/item-detail/7");
     OverlayUI::Instance()->CloseCurrentWindow();
 
+    SpecialExtensionUI::ShowItemDetail("7", item);
+    item.GetObject().SetActive(false); // the bag is closed before the answer comes
+    play.Run(1);
+    play.Hides("Lantern");
+    item.GetObject().SetActive(true);
+
     rig.answer.body = R"({"data": null})";
     SpecialExtensionUI::ShowItemDetail("8", item);
     play.WaitFor("Can not see info of this item");
