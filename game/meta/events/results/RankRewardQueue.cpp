@@ -44,8 +44,17 @@ Task<> RankRewardQueue::ShowResults() {
     }
 }
 
+/// A slow server tells of a result when the player has long gone elsewhere.
+bool RankRewardQueue::IsPlayerAmongEvents() {
+    BaseUIManager& menu = *GetComponent<BaseUIManager>();
+    const WindowScreen* current = menu.GetCurrentOpeningWindow();
+    return current && current->IsActive() &&
+           (current == menu.GetWindow(UINameType::MainMenuWindow) ||
+            current == menu.GetWindow(UINameType::WorldBossWindow));
+}
+
 bool RankRewardQueue::IsScreenFree() {
-    if (isLeaving || (pendingClaim && pendingClaim->IsRunning())) return false;
+    if (!IsPlayerAmongEvents() || isLeaving || (pendingClaim && pendingClaim->IsRunning())) return false;
     auto shows = [](BaseUIManager* manager, UINameType name) {
         const WindowScreen* screen = manager ? manager->GetWindow(name) : nullptr;
         return screen && screen->IsActive();

@@ -55,9 +55,12 @@ Task<> ProcessCheckIn(std::string eventId, LunarCheckInRewardData day) {
     const auto isGranted = co_await Reported(SendCheckIn(eventId, day.Day), ToastFailure);
     if (!isGranted.value_or(false) || session != APIManager::Instance().data) co_return;
     MarkAsClaimed(*session->VmListLunarCheckIn, eventId, day.Day);
-    co_await Logged(session->VmListLunarCheckIn->Fetch());
-    co_await ReloadBelongings();
-    if (day.SpecialDay) co_await Logged(session->VmListHero->ReloadHeroList());
+    {
+        ApiLoading loading;
+        co_await Logged(session->VmListLunarCheckIn->Fetch());
+        co_await ReloadBelongings();
+        if (day.SpecialDay) co_await Logged(session->VmListHero->ReloadHeroList());
+    }
     RewardCollectedPopup::Open(HolidayRewardsOf(day));
 }
 
