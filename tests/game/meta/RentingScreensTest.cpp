@@ -111,6 +111,13 @@ TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned
     play.Hides("txtMessage");
 }
 
+TEST_F(RentingScreens, TheBackKeyDoesntReturnToTheMarketFromTheLobby) {
+    Taps({"Renting/btnBack"});
+    play.Key("back");
+    play.Run(1);
+    play.Shows("btnBattle");
+}
+
 TEST_F(RentingScreens, ThePeriodsCloseAtAnyChoice) {
     Taps({"tabLease", "card1/btnLease"});
     for (auto [period, text] : {std::pair{"period5", "Unlimited"}, {"period2", "7 days"}, {"period2", "7 days"}}) {
