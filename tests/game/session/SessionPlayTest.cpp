@@ -124,6 +124,7 @@ TEST(SessionPlay, ASlowReadKnowsWhatWasPlayedAndBoughtMeanwhile) {
     player.Wait(API::APIGame->PurchaseNonIap("common_chest_1"));
     player.Wait(progress);
     player.Wait(shop);
+    ASSERT_TRUE(runs.GetDungeonProgress(chapter));
     EXPECT_EQ(runs.GetDungeonProgress(chapter)->UnlockedLevel, 2);
     EXPECT_EQ(session.ShopViewModel->DicShopItemById.at("common_chest_1")->AllPurchaseCount(), 1);
 }
@@ -134,7 +135,7 @@ TEST(SessionPlay, AnOldRosterDoesntTakeAwayAHeroWonSince) {
     ListHeroViewModel& roster = *player.Session().VmListHero;
     player.server.Disturb("v1/hero/my", {.delay = 3});
     const auto old = roster.ReloadHeroList();
-    player.PassTime(std::chrono::seconds(1));
+    player.Info(); // by the time of this answer, the server has had the question above
     player.server.Recover();
     player.server.Between([id](localserver::World& world) {
         localserver::Give(world, world.Edit<localserver::Account>(id), localserver::Thing{.id = 102001});
