@@ -67,14 +67,12 @@ APIData::APIData()
           [newest = std::make_shared<NewestReferralQuests>()] { return FetchReferralQuests(newest); })),
       VmListGuildSeason(
           Add<ViewModelFetch<std::vector<GuildSeasonDataModel>>>([] { return API::APIGame->GetListGuildSeason(); })),
-      VmListMysticalShop(
-          Add<ViewModelFetch<std::vector<MysticalShopData>>>([] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetMysticalShop(); }); })),
-      VmListLunarEvent(
-          Add<ViewModelFetch<std::vector<LunarEventData>>>([] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetLunarEventData(); }); })),
-      VmListLunarCheckIn(
-          Add<ViewModelFetch<std::vector<LunarCheckInData>>>([] {
-          return ReadCurrent({"v1/daily-reward"}, [] { return API::APIGame->GetCheckInLunarVentData(); });
-      })) {}
+      VmListMysticalShop(Add<ViewModelFetch<std::vector<MysticalShopData>>>(
+          [] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetMysticalShop(); }); })),
+      VmListLunarEvent(Add<ViewModelFetch<std::vector<LunarEventData>>>(
+          [] { return ReadCurrent({"v1/shop"}, [] { return API::APIGame->GetLunarEventData(); }); })),
+      VmListLunarCheckIn(Add<ViewModelFetch<std::vector<LunarCheckInData>>>(
+          [] { return ReadCurrent({"v1/daily-reward"}, [] { return API::APIGame->GetCheckInLunarVentData(); }); })) {}
 
 APIData::~APIData() = default;
 

@@ -14,8 +14,8 @@ struct EventLeaderboardRewardPopupProperties;
 struct OpenWindowEventData;
 
 /// Shows the results of events in `EventLeaderboardRewardPopup`, one at a time: each waits until the one before and its
-/// reward popups have closed, and until the player is in the lobby or with the world bosses. Lies beside the main menu's
-/// manager and ends with it, so no result opens over a battle.
+/// reward popups have closed, and until the player is in the lobby or with the world bosses. Lies beside the main
+/// menu's manager and ends with it, so no result opens over a battle.
 class RankRewardQueue final : public engine::Component {
 public:
     REFLECT(RankRewardQueue)

@@ -138,7 +138,8 @@ Task<> RentingPopupLease::LeaseIndividual(std::string makerId) {
 void RentingPopupLease::ConfirmLease(const std::string& question, const std::string& makerId) {
     const LeaseOrder order{.heroId = _card.hero.id, .ownerPercent = _profit, .days = _day, .makerId = makerId};
     const Ref<Popup> popup = GetComponent<Popup>();
-    ControllerPopup::ShowConfirm(question, [order, popup] { Start(ShownAsError(BehindLoadingScreen(SendLeaseOrder(order, popup)))); });
+    ControllerPopup::ShowConfirm(
+        question, [order, popup] { Start(ShownAsError(BehindLoadingScreen(SendLeaseOrder(order, popup)))); });
 }
 
 } // namespace game
