@@ -2,10 +2,12 @@
 
 #include "engine/core/Faults.h"
 #include "engine/core/Random.h"
+#include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
 #include "engine/device/Device.h"
 #include "engine/play/Finder.h"
 #include "engine/play/PlaySteps.h"
+#include "engine/screens/AnimatedContainer.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/UiInput.h"
 #include "engine/ui/UiRect.h"
@@ -29,6 +31,16 @@ constexpr std::string_view monkeyKeys[]{"back", "back", "enter", "tab", "backspa
 constexpr std::string_view monkeyTexts[]{
     "a", "0", "7", "-1", "0.5", "99999999999999999999", " ", "ann@example.org", "Đêm hội 🏮", "<color=red>{0}%s\"\\",
 };
+
+/// The innermost window, popup, view or panel around an object, after its scene.
+std::string ScreenAround(const SceneObject* object) {
+    const std::string& scene = App::Current().GetScenes().Active().Name();
+    for (const SceneObject* around = object; around; around = around->Parent()) {
+        if (around->GetComponent<AnimatedContainer>() || !around->Parent())
+            return fmt::format("{} {}", scene, around->Name());
+    }
+    return scene + " nothing";
+}
 
 class Monkey {
 public:
@@ -64,6 +76,7 @@ private:
     std::mt19937 chance{static_cast<unsigned>(Random::Range(0, 1 << 30))}; // the game's draws don't shift the inputs
     FaultWatch faults;
     std::deque<std::string> lastInputs;
+    std::string screenMet = ScreenAround(nullptr); // by the last tap, which tells where keys and pauses go, too
     int played = 0;
     std::optional<double> blockedSince;
     bool isStranded = false; // nothing could be pressed at the last look
@@ -83,6 +96,7 @@ void Monkey::Play(int inputs) {
     std::discrete_distribution<int> pick(weights.begin(), weights.end());
     for (played = 1; played <= inputs; ++played) {
         (this->*habits[pick(chance)].act)();
+        ++(*randomInputsMet)[screenMet];
         RunFrames(1);
         ReturnFromBrowser();
     }
@@ -205,6 +219,7 @@ glm::vec2 Monkey::AnyPlace() {
 }
 
 void Monkey::Touch(PointerEvent::Phase phase, glm::vec2 place) {
+    if (phase == PointerEvent::Phase::Down) screenMet = ScreenAround(uiInput->HitAt(place));
     uiInput->Feed(PointerEvent{monkeyFinger, phase, place, Time::UnscaledNow()});
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/App.h"
 
 #include <functional>
+#include <map>
 #include <string>
 
 namespace engine {
@@ -13,5 +14,8 @@ void PlayAtRandom(int inputs);
 
 /// Makes some trouble from outside, such as a failing server, and names it. Once set, random play does it now and then.
 inline const PerApp<std::function<std::string()>> randomTrouble;
+
+/// How many random inputs each screen has met so far, by the names of its scene and its own.
+inline const PerApp<std::map<std::string, int>> randomInputsMet;
 
 } // namespace engine

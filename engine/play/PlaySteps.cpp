@@ -56,6 +56,9 @@ void AddHandSteps(PlaySteps& steps) {
     steps.Add("keydown", [](Play& play, Arguments& arguments) { play.KeyDown(arguments.Word()); });
     steps.Add("keyup", [](Play& play, Arguments& arguments) { play.KeyUp(arguments.Word()); });
     steps.Add("monkey", [](Play&, Arguments& arguments) { PlayAtRandom(arguments.Integer()); });
+    steps.Add("tally", [](Play&, Arguments&) {
+        for (const auto& [screen, inputs] : *randomInputsMet) fmt::print("{:>6} inputs in {}\n", inputs, screen);
+    });
     steps.Add("cursor", [](Play& play, Arguments& arguments) { play.MoveCursor(TakePair(arguments)); });
 }
 

@@ -11,6 +11,7 @@
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/flow/RunSteps.h"
+#include "game/flow/autoplay/ComeHome.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
@@ -57,6 +58,16 @@ void PlayAsGuest(Play& play, StepArguments&) {
     EnterLobby(play);
 }
 
+struct MakersAccount {
+    std::string name, password;
+};
+const PerApp<std::optional<MakersAccount>> lastAccount;
+
+void FillIn(Play& play, const MakersAccount& account) {
+    play.Type("ipfLogin", account.name + "@example.org");
+    play.Type("ipfPassword", account.password);
+}
+
 /// Makes an account of the maker as on the page that the browser would show, and types it into the sign-in form.
 void FillInNewAccount(Play& play, const std::string& serverUrl) {
     const std::string name = ToHex(RandomBytes(6));
@@ -67,8 +78,14 @@ void FillInNewAccount(Play& play, const std::string& serverUrl) {
          .body = fmt::format("type=REGISTER&email={}%40example.org&password={}&redirect_uri=nimbara%3A%2F%2Fx", name,
                              password)});
     play.WaitUntil([&] { return !registering.IsRunning(); });
-    play.Type("ipfLogin", name + "@example.org");
-    play.Type("ipfPassword", password);
+    *lastAccount = MakersAccount{name, password};
+    FillIn(play, **lastAccount);
+}
+
+void GoHome(Play& play, StepArguments&) {
+    std::function<void()> fillIn;
+    if (*lastAccount) fillIn = [&play] { FillIn(play, **lastAccount); };
+    ComeHome(play, fillIn);
 }
 
 void PlayAsMember(Play& play, const std::string& serverUrl) {
@@ -151,6 +168,7 @@ void AddGameSteps(PlaySteps& steps, const std::string& serverUrl) {
     steps.Add("guest", PlayAsGuest);
     steps.Add("member", [serverUrl](Play& play, StepArguments&) { PlayAsMember(play, serverUrl); });
     steps.Add("account", [serverUrl](Play& play, StepArguments&) { FillInNewAccount(play, serverUrl); });
+    steps.Add("home", GoHome);
     steps.Add("renew", RenewLogin);
     steps.Add("open", OpenScreen);
     steps.Add("found", FoundGuild);

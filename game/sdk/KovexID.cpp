@@ -188,6 +188,7 @@ Task<std::pair<LinkQuery, std::string>> KovexID::RequestUrlAndWaitDeeplink(std::
     std::string redirectUri = settings.redirect_uri();
     BlockCancel listening; // from here on, so that nobody else takes the port
     Task<LinkQuery> answer = sdk::Utils::WaitDeepLinkQueryCallback(redirectUri, listening.Token());
+    if (answer.HasFailed()) co_await answer; // another program was quicker to take the port
 
     std::string path = fmt::format("request-oauth?type={}&client_id={}&redirect_uri={}&scope={}", type,
                                    settings.ClientID(), redirectUri, settings.scope);

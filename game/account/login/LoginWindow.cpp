@@ -226,9 +226,9 @@ Task<> LoginWindow::LoadSession() {
 
 Task<> LoginWindow::FetchDataSets() {
     std::shared_ptr<APIData> data = APIManager::Instance().data;
-    Start(data->RerollConfigViewModel->FetchConfigs());
-    Start(data->WorldBossViewModel->FetchWorldBossSeason());
-    Start(data->ArenaViewModel->FetchArenaConfig());
+    Start(Logged(data->RerollConfigViewModel->FetchConfigs()));
+    Start(Logged(data->WorldBossViewModel->FetchWorldBossSeason()));
+    Start(Logged(data->ArenaViewModel->FetchArenaConfig()));
 
     co_await data->QuestViewModel->GetDailyQuestData();
     co_await data->QuestViewModel->GetDailyQuestUserData();
