@@ -235,7 +235,8 @@ std::string BringTrouble(LocalServer& server, std::mt19937& chance) {
     return std::string(next.name);
 }
 
-void StormStep(Play&, StepArguments&, LocalServer& server) {
+void StormStep(Play& play, StepArguments&, LocalServer& server) {
+    play.frameLength = 1.0 / 20; // as the monkey's frames: whoever plays a million inputs is in a hurry
     std::mt19937 chance(static_cast<unsigned>(Random::Range(0, 1 << 30)));
     *randomTrouble = [&server, chance]() mutable { return BringTrouble(server, chance); };
 }

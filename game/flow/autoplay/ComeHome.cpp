@@ -7,6 +7,8 @@
 #include "game/arena/session/core/GameController.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/core/extensions/ExtensionParseValue.h"
+#include "game/flow/autoplay/Autoplay.h"
+#include "game/modes/run/GameController.h"
 #include "game/session/SpecialExtensionGame.h"
 
 #include <fmt/ranges.h>
@@ -18,6 +20,8 @@ namespace {
 
 constexpr double settleTime = 0.7; // seconds until a screen has changed and the player has seen it
 constexpr double longestMatch = 600; // seconds; nobody leaves the arena before the own hero is out
+
+constexpr double longestFloor = 60;
 
 // The first one that can be pressed is taken; the back key where there is none.
 constexpr std::string_view waysOut[]{
@@ -69,6 +73,10 @@ std::string_view TakeStep(Play& play, const std::function<void()>& fillIn) {
         play.WaitUntil([&] { return !IsFighting() || play.CanTap("btnResult") || play.CanTap("btnHome"); },
                        longestMatch);
         return "a match";
+    }
+    if (GameController::LocalPlayer()) { // a cleared floor has no menu
+        Autoplay(play, {.seconds = longestFloor, .until = "btnMenu"});
+        return "the gate";
     }
     return SignIn(play, fillIn) ? "a login" : GoBack(play);
 }

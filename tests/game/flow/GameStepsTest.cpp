@@ -1,6 +1,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/UiInput.h"
+#include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/World.h"
 #include "tests/game/flow/GameRig.h"
@@ -41,6 +42,18 @@ TEST(GameSteps, TheMonkeyNoticesALoadingScreenThatNobodyCloses) {
     game.play.Step("monkey 0");
     SpecialExtensionUI::ShowApiLoadingScreen();
     EXPECT_THROW(game.play.Step("monkey 0"), engine::PlayFailure);
+}
+
+TEST(GameSteps, ThePlayerComesHomeFromARunAndFromALogout) {
+    GameRig game;
+    game.play.Step("member");
+    const int player = game.Info()->id;
+    game.play.Step("start campaign");
+    game.play.Step("home");
+    SpecialExtensionGame::GoToInitSource();
+    game.play.Step("home");
+    EXPECT_TRUE(game.play.CanTap("btnBattle"));
+    EXPECT_EQ(game.Info()->id, player);
 }
 
 TEST(Desk, ThePlayerSignsInWithoutTheMouse) {
