@@ -101,7 +101,7 @@ Task<PlayGameEventData> StartGuildBoss(int dungeon) {
 
 Task<PlayGameEventData> StartWorldBoss(int dungeon) {
     const auto world = APIManager::Data().WorldBossViewModel;
-    const auto season = (co_await world->FetchWorldBossSeason()).season;
+    const auto season = (co_await world->GetWorldBossSeason()).season; // the shared one may be over by now
     if (!season) throw PlayFailure("no season of world bosses is running");
     const auto bosses = co_await world->GetListWorldBoss(season->code);
     const WorldBossModel& boss = ChosenOf(bosses->current_bosses, dungeon, &WorldBossModel::dungeon_id, "boss");
