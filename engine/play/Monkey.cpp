@@ -91,9 +91,10 @@ void Monkey::Play(int inputs) {
     };
     static constexpr Habit habits[]{{60, &Monkey::Tap},    {10, &Monkey::Drag},     {8, &Monkey::PressKey},
                                     {5, &Monkey::HoldKey}, {4, &Monkey::Type},      {2, &Monkey::Scroll},
-                                    {10, &Monkey::Wait},   {0.3, &Monkey::LeaveApp}, {1, &Monkey::Disturb}};
+                                    {10, &Monkey::Wait},   {0.3, &Monkey::LeaveApp}, {0.5, &Monkey::Disturb}};
     auto weights = habits | std::views::transform(&Habit::weight);
     std::discrete_distribution<int> pick(weights.begin(), weights.end());
+    if (inputs > 0) Disturb(); // what a screen asks for first is met by it, too
     for (played = 1; played <= inputs; ++played) {
         (this->*habits[pick(chance)].act)();
         ++(*randomInputsMet)[screenMet];

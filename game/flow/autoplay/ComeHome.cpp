@@ -26,7 +26,7 @@ constexpr double longestFloor = 60;
 // The first one that can be pressed is taken; the back key where there is none.
 constexpr std::string_view waysOut[]{
     "guestNotice/btnAccept", "btnTapToPlay", "\"Tap to continue\"", "btnClose", "btnLeave", "btnGiveUp", "btnHome",
-    "btnOk", "btnClaim", "btnResult", "BuffSelectingWindow/card1", "btnMenu", "btnCancel", "btnBack",
+    "btnOk", "btnClaim", "btnResult", "BuffSelectingWindow/card1", "btnMenu", "btnCancel", "btnBack", "RewardHeroPanel/btnNext",
 };
 
 /// The server soon refuses a token that is over. A member whom a sign-out has made a guest is somebody else.
