@@ -75,6 +75,7 @@ std::string_view TakeStep(Play& play, const std::function<void()>& fillIn) {
         return "a match";
     }
     if (GameController::LocalPlayer()) { // a cleared floor has no menu
+        if (play.TapAny("btnConfirm")) return "btnConfirm";
         Autoplay(play, {.seconds = longestFloor, .until = "btnMenu"});
         return "the gate";
     }
