@@ -127,7 +127,10 @@ void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
     const std::string_view mode = arguments.Word();
     bool isDayOff = false; // when events only pay their rewards
     server.Between([&](World&) { isDayOff = World::Now() + day / 24 > World::ThisWeek().end; });
-    if (isDayOff && (mode == "race" || mode == "survival" || mode == "worldboss")) play.Step("pass 25");
+    if (isDayOff && (mode == "race" || mode == "survival" || mode == "worldboss")) {
+        play.Step("pass 25");
+        play.Step("renew");
+    }
     ChangePlayer(play, server, [&](World& world, Account& account) {
         Give(world, account, Thing{.id = energyItem, .amount = ampleEnergy - Owned(account, energyItem)});
         if (mode == "guildboss") JoinAnyGuild(world, account);
