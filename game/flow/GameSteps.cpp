@@ -16,6 +16,7 @@
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/windows/BaseUIManager.h"
@@ -98,7 +99,9 @@ void PlayAsMember(Play& play, const std::string& serverUrl) {
 void RenewLogin(Play& play, StepArguments&) {
     const auto renewing = API::APIGame->RefreshToken(LoginSavedDataHerlper::GetSavedData().refreshToken);
     play.WaitUntil([&] { return !renewing.IsRunning(); });
-    LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) { saved.accessToken = renewing.Result()->access_token; });
+    const std::string token = renewing.Result()->access_token;
+    LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) { saved.accessToken = token; });
+    APIManager::Data().tokenData.access_token = token;
 }
 
 bool IsHeldByAManager(UINameType screen, bool isWindow) {
