@@ -7,6 +7,7 @@
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
