@@ -1,3 +1,4 @@
+#include "engine/core/Faults.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Device.h"
 #include "engine/net/HttpClient.h"
@@ -12,6 +13,7 @@
 #include "game/session/ArenaViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/session/SpecialExtensionGame.h"
 #include "localserver/World.h"
 #include "tests/TestFolder.h"
 #include "tests/game/meta/LobbyRig.h"
@@ -194,6 +196,20 @@ TEST(Login, IsAskedForAgainWhenAnotherDeviceTakesOver) {
     EXPECT_EQ(game.Info(), nullptr);
     game.PlayAsGuest();
     game.play.Shows("btnTapToPlay");
+}
+
+TEST(Login, DoesNotNeedWhatCanWait) {
+    GameRig game;
+    game.ComeToLogin();
+    engine::FaultWatch faults;
+    for (const char* path : {"v2/game/reroll/config", "v1/pvp/config", "v2/world-boss/season"}) {
+        game.server.Disturb(path, {.status = 500});
+    }
+    game.PlayAsGuest();
+    game.play.Shows("btnTapToPlay");
+    SpecialExtensionGame::GoToInitSource(); // ends the session that knows of the failures
+    game.play.Run(2);
+    EXPECT_EQ(faults.Take(), "");
 }
 
 TEST(Login, TellsWhyItFails) {
