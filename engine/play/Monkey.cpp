@@ -89,8 +89,8 @@ void Monkey::Play(int inputs) {
         double weight;
         void (Monkey::*act)();
     };
-    static constexpr Habit habits[]{{60, &Monkey::Tap},    {10, &Monkey::Drag},     {8, &Monkey::PressKey},
-                                    {5, &Monkey::HoldKey}, {4, &Monkey::Type},      {2, &Monkey::Scroll},
+    static constexpr Habit habits[]{{60, &Monkey::Tap},    {10, &Monkey::Drag},      {8, &Monkey::PressKey},
+                                    {5, &Monkey::HoldKey}, {4, &Monkey::Type},       {2, &Monkey::Scroll},
                                     {10, &Monkey::Wait},   {0.3, &Monkey::LeaveApp}, {0.5, &Monkey::Disturb}};
     auto weights = habits | std::views::transform(&Habit::weight);
     std::discrete_distribution<int> pick(weights.begin(), weights.end());

@@ -18,16 +18,26 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr double settleTime = 0.7; // seconds until a screen has changed and the player has seen it
+constexpr double settleTime = 0.7;   // seconds until a screen has changed and the player has seen it
 constexpr double longestMatch = 600; // seconds; nobody leaves the arena before the own hero is out
-
-constexpr double longestFloor = 60;
+constexpr double longestFloor = 60;  // seconds
 
 // The first one that can be pressed is taken; the back key where there is none.
-constexpr std::string_view waysOut[]{
-    "guestNotice/btnAccept", "btnTapToPlay", "\"Tap to continue\"", "btnClose", "btnLeave", "btnGiveUp", "btnHome",
-    "btnOk", "btnClaim", "btnResult", "BuffSelectingWindow/card1", "btnMenu", "btnCancel", "btnBack", "RewardHeroPanel/btnNext",
-};
+constexpr std::string_view waysOut[]{"guestNotice/btnAccept",
+                                     "btnTapToPlay",
+                                     "\"Tap to continue\"",
+                                     "btnClose",
+                                     "btnLeave",
+                                     "btnGiveUp",
+                                     "btnHome",
+                                     "btnOk",
+                                     "btnClaim",
+                                     "btnResult",
+                                     "BuffSelectingWindow/card1",
+                                     "btnMenu",
+                                     "btnCancel",
+                                     "btnBack",
+                                     "RewardHeroPanel/btnNext"};
 
 /// The server soon refuses a token that is over. A member whom a sign-out has made a guest is somebody else.
 bool HasToSignIn(bool isMember) {
