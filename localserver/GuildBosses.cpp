@@ -196,8 +196,8 @@ Answer GetGuildBossRanking(Call& call) {
 
 Answer StartGuildBoss(Call& call) {
     Account& player = call.Player();
-    const Guild* guild = GuildOf(call.world, player.Id());
-    if (!guild || guild->Member(player.Id())->IsKicked()) throw Refusal("You have no guild");
+    const Guild* guild = ActiveGuildOf(call.world, player.Id());
+    if (!guild) throw Refusal("You have no guild");
     Boss boss = BossIn(call.world, call.Get<std::int32_t>("dungeon_id"));
     if (!IsUnlocked(*guild, boss)) throw Refusal("Your guild can't fight this boss yet");
     if (HealthOf(call.world, *guild, boss) <= 0) throw Refusal("The boss is defeated");
@@ -222,8 +222,8 @@ Answer EndGuildBoss(Call& call) {
     Boss boss = BossIn(call.world, run.dungeon_id);
     run.ended = true;
     GuildEndGameBossData answer{.id = run.id, .user_id = player.Id(), .guild_boss_id = boss.id, .ended = true};
-    const Guild* guild = GuildOf(call.world, player.Id());
-    if (!guild || guild->Member(player.Id())->IsKicked()) return Data(answer);
+    const Guild* guild = ActiveGuildOf(call.world, player.Id());
+    if (!guild) return Data(answer);
 
     answer.guild_id = guild->info.id;
     answer.damage = Strike(call.world, *guild, boss, player, damage);

@@ -117,8 +117,8 @@ void ChronicleGameEvent(World& world, const Guild& guild, std::int32_t user, std
 
 void GiveEventTrophies(World& world, const Account& player, std::int32_t trophies, std::string_view event,
                        std::optional<std::int32_t> guildRank) {
-    const Guild* guild = GuildOf(world, player.Id());
-    if (!guild || guild->Member(player.Id())->IsKicked() || trophies <= 0) return;
+    const Guild* guild = ActiveGuildOf(world, player.Id());
+    if (!guild || trophies <= 0) return;
     GiveTrophies(world, player, trophies);
     ChronicleGameEvent(
         world, *guild, player.Id(), guildRank ? "guild_owner_trophy_guild_earned" : "trophy_event_earned",

@@ -201,7 +201,7 @@ Deal Disbanding(World& world, const Guild& guild, std::int32_t user) {
 Deal Handover(World& world, const Guild& guild, std::int32_t user, std::int32_t heir) {
     LedGuild(world, guild.Key(), user);
     const GuildMember* member = guild.Member(heir);
-    if (!member || heir == user || member->IsKicked() || member->IsSelling()) {
+    if (!member || heir == user || !member->IsInGoodStanding()) {
         throw Refusal("This player can't become the guild master");
     }
     return [&world, &guild, user, heir] {

@@ -26,8 +26,9 @@ constexpr std::int64_t seatBurningTime = 15;
 constexpr std::int64_t seatSellingTime = 60;
 constexpr std::int64_t typingTime = 3;
 constexpr std::int64_t turnGap = 40;
-constexpr std::int64_t onlineSpell = 10 * 60;
+constexpr std::int64_t onlineSpell = 10 * 60; // at least this long, rivals stay online or away
 
+constexpr double onlineShare = 0.4; // of the rivals in a guild
 constexpr std::size_t mostWaitingApplicants = 4;
 constexpr std::int32_t seatsLeftToPlayers = 2;
 constexpr std::int64_t mostTurnsMadeUp = 30; // of those that were missed while the server was off
@@ -79,13 +80,10 @@ bool Attempt(const std::function<void()>& act) {
     }
 }
 
-/// The rivals who are members in good standing.
 std::vector<std::int32_t> ActiveRivals(const World& world, const Guild& guild) {
     std::vector<std::int32_t> rivals;
     for (const GuildMember& member : guild.members) {
-        if (IsRivalId(world, member.user_id) && !member.IsKicked() && !member.IsSelling()) {
-            rivals.push_back(member.user_id);
-        }
+        if (member.IsInGoodStanding() && IsRivalId(world, member.user_id)) rivals.push_back(member.user_id);
     }
     return rivals;
 }
@@ -116,7 +114,7 @@ void KickIdlePlayers(World& world, const Guild& guild) {
     const MinimumTrophyConfig& rule = guild.info.minimum_trophy_config;
     for (std::int32_t user : guild.MemberIds()) {
         const GuildMember& member = *guild.Member(user);
-        if (IsRivalId(world, user) || member.IsKicked() || member.IsSelling()) continue;
+        if (IsRivalId(world, user) || !member.IsInGoodStanding()) continue;
         if (member.trophy < rule.min_trophy && world.Now() >= member.since + rule.days_per_check * day) {
             Attempt([&] { KickMember(world, guild, user); });
         }
@@ -336,9 +334,9 @@ void WakeRivals(World& world, const Guild& guild) {
 }
 
 bool IsRivalOnline(const World& world, const GuildMember& member) {
-    if (!IsRivalId(world, member.user_id) || member.IsKicked() || member.IsSelling()) return false;
+    if (!IsRivalId(world, member.user_id) || !member.IsInGoodStanding()) return false;
     if (member.role == guildMaster || world.Now() < member.since + onlineSpell) return true;
-    return Luck(world, member.user_id, fmt::format("online:{}", world.Now() / onlineSpell)) < 0.4;
+    return Luck(world, member.user_id, fmt::format("online:{}", world.Now() / onlineSpell)) < onlineShare;
 }
 
 } // namespace localserver

@@ -42,7 +42,7 @@ Guild& LedGuildAt(Call& call) {
 }
 
 bool CanBeKicked(const GuildMember& member) {
-    return member.role != guildMaster && !member.IsKicked() && !member.IsSelling();
+    return member.role != guildMaster && member.IsInGoodStanding();
 }
 
 const LevelUpConfig* GuildLevelRow(const World& world, std::int32_t level) {
@@ -338,7 +338,7 @@ void LeaveGuilds(World& world, std::int32_t user) {
     if (!guild) return;
     RemoveMember(world, *guild, user);
     if (guild->info.owner_id != user) return;
-    auto heir = std::ranges::find_if(guild->members, CanBeKicked);
+    auto heir = std::ranges::find_if(guild->members, &GuildMember::IsInGoodStanding);
     heir == guild->members.end() ? Dissolve(world, *guild) : MakeMaster(world, *guild, heir->user_id);
 }
 
@@ -418,6 +418,11 @@ const Guild* GuildOf(const World& world, std::int32_t user) {
     return world.FindBy<&Guild::MemberIds>(user);
 }
 
+const Guild* ActiveGuildOf(const World& world, std::int32_t user) {
+    const Guild* guild = GuildOf(world, user);
+    return guild && !guild->Member(user)->IsKicked() ? guild : nullptr;
+}
+
 const Guild& GuildAt(Call& call) {
     if (const Guild* guild = FindGuild(call.world, call.places.at(0))) return *guild;
     throw Refusal("There is no such guild", 404);
@@ -463,8 +468,8 @@ void AddToday(Count& count, std::int32_t more) {
 }
 
 void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Activity activity) {
-    const Guild* own = GuildOf(world, player.Id());
-    if (!own || own->Member(player.Id())->IsKicked() || trophies == 0) return;
+    const Guild* own = ActiveGuildOf(world, player.Id());
+    if (!own || trophies == 0) return;
     Guild& guild = world.Edit(*own);
     GuildMember& member = *guild.Member(player.Id());
     guild.info.trophy += trophies;

@@ -35,6 +35,8 @@ struct GuildMember {
 
     bool IsKicked() const { return kicked_at != 0; }
     bool IsSelling() const { return asked_price != 0; }
+    /// Neither kicked nor about to leave.
+    bool IsInGoodStanding() const { return !IsKicked() && !IsSelling(); }
 };
 
 /// What a guild's founder sets on the share platform.
@@ -77,6 +79,8 @@ struct Guild {
 // None when there is no such guild.
 const Guild* FindGuild(const World& world, std::string_view id); // the game's or the share platform's
 const Guild* GuildOf(const World& world, std::int32_t user);     // also of who was kicked or sells the seat
+/// The guild for which the player can still do something: none for who was kicked.
+const Guild* ActiveGuildOf(const World& world, std::int32_t user);
 
 /// The guild that the path names; refuses what isn't there.
 const Guild& GuildAt(Call& call);
