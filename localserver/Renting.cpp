@@ -7,7 +7,7 @@
 #include "localserver/TokenHeroes.h"
 
 #include <array>
-#include <ranges>
+#include <span>
 
 using namespace game;
 
@@ -79,26 +79,31 @@ Lease RivalsTerms(const World& world, std::int32_t rival, std::int64_t onDay) {
             .expires = (World::Today() + 1) * day};
 }
 
+/// What one of these rivals offers the player this week. None once it was answered, or while an earlier one is rented.
+std::optional<Lease> RivalsOffer(const World& world, Account& player, std::span<const std::int32_t> rivals) {
+    const std::int32_t id = firstRivalOffer + player.Id();
+    const Lease* earlier = world.Find<Lease>(id);
+    const Counter answered(player, "rival's offer", Per::Week);
+    if (answered || rivals.empty()) return std::nullopt;
+    if (earlier && StateOf(world, *earlier) != RentingCardState::Cancel) return std::nullopt;
+
+    const std::int64_t weeksEnd = answered.Until() / day; // the same on each of its days, so that the offer stays
+    Lease offer = RivalsTerms(world, rivals[(player.Id() + weeksEnd) % rivals.size()], weeksEnd);
+    offer.id = id;
+    offer.receiver = player.Id();
+    offer.expires = answered.Until();
+    return offer;
+}
+
 /// What rivals have for the player: their listings, and one offer a week. Each becomes a record when it is taken.
 std::vector<Lease> RivalsLeases(const World& world, Account& player) {
-    const RentingRules& rules = RulesOfRenting(world);
-    std::vector<std::int32_t> lessors = RivalsWithTokens(world);
+    const std::vector<std::int32_t> lessors = RivalsWithTokens(world);
+    const auto listings = std::min<std::size_t>(RulesOfRenting(world).listings, lessors.size());
     std::vector<Lease> leases;
-    for (std::int32_t rival : lessors | std::views::take(rules.listings)) {
+    for (std::int32_t rival : std::span(lessors).first(listings)) {
         leases.push_back(RivalsTerms(world, rival, World::Today()));
     }
-
-    const Counter answered(player, "rival's offer", Per::Week);
-    const Lease* last = world.Find<Lease>(firstRivalOffer + player.Id());
-    const std::int64_t offering = std::ssize(lessors) - rules.listings;
-    if (!answered && offering > 0 && (!last || StateOf(world, *last) == RentingCardState::Cancel)) {
-        const std::int64_t lastDay = answered.Until() / day;
-        Lease offer = RivalsTerms(world, lessors.at(rules.listings + (player.Id() + lastDay) % offering), lastDay);
-        offer.id = firstRivalOffer + player.Id();
-        offer.receiver = player.Id();
-        offer.expires = answered.Until();
-        leases.push_back(offer);
-    }
+    if (const auto offer = RivalsOffer(world, player, std::span(lessors).subspan(listings))) leases.push_back(*offer);
     std::erase_if(leases, [&](const Lease& lease) { return !OpenLeasesOf(world, lease.hero_id).empty(); });
     return leases;
 }
@@ -298,18 +303,14 @@ Answer RentHero(Call& call) {
     return Data(LeaseCard(world, AddLease(world, lease)));
 }
 
-/// Ends the lease of the path for the party that may, if it has begun or hasn't, as the request expects.
-Answer EndLease(Call& call, std::int32_t Lease::*party, bool isRent) {
-    World& world = call.world;
+/// The lease that the path names, for this one of its parties.
+Lease OwnLeaseAt(Call& call, std::int32_t Lease::* party) {
     const Lease lease = LeaseAt(call);
     if (lease.*party != call.playerId) throw Refusal("This lease is not yours");
-    if (HasBegun(world, lease) != isRent) throw Refusal(isRent ? "Nobody rents this hero" : "This hero is rented now");
-    if (isRent) {
-        CloseLeases(world, lease.hero_id, lease.user_id);
-    } else {
-        CountAnswerToRival(call, lease);
-        if (world.Find<Lease>(lease.id)) world.Remove(lease);
-    }
+    return lease;
+}
+
+Answer CancelledLease(const World& world, const Lease& lease) {
     ModelApiRentingCard card = FreeCard(world, lease.hero_id);
     card.id = lease.id;
     card.state = RentingCardState::Cancel;
@@ -317,20 +318,36 @@ Answer EndLease(Call& call, std::int32_t Lease::*party, bool isRent) {
     return Data(card);
 }
 
-Answer RecallHero(Call& call) {
-    return EndLease(call, &Lease::user_id, true);
+Answer EndRent(Call& call, std::int32_t Lease::* party) {
+    const Lease lease = OwnLeaseAt(call, party);
+    if (!HasBegun(call.world, lease)) throw Refusal("Nobody rents this hero");
+    CloseLeases(call.world, lease.hero_id, lease.user_id);
+    return CancelledLease(call.world, lease);
 }
 
-Answer CancelListing(Call& call) {
-    return EndLease(call, &Lease::user_id, false);
+/// For listings and offers that nobody has taken.
+Answer Withdraw(Call& call, std::int32_t Lease::* party) {
+    const Lease lease = OwnLeaseAt(call, party);
+    if (HasBegun(call.world, lease)) throw Refusal("This hero is rented now");
+    CountAnswerToRival(call, lease);
+    call.world.Remove(lease);
+    return CancelledLease(call.world, lease);
+}
+
+Answer RecallHero(Call& call) {
+    return EndRent(call, &Lease::user_id);
 }
 
 Answer CancelRenting(Call& call) {
-    return EndLease(call, &Lease::renter, true);
+    return EndRent(call, &Lease::renter);
+}
+
+Answer CancelListing(Call& call) {
+    return Withdraw(call, &Lease::user_id);
 }
 
 Answer DeclineOffer(Call& call) {
-    return EndLease(call, &Lease::receiver, false);
+    return Withdraw(call, &Lease::receiver);
 }
 
 void TidyLeases(World& world) {
