@@ -102,15 +102,10 @@ Task<> OpenGuildDonation(int selectedTab, std::function<void()> onRewardSeen) {
 }
 
 Task<> OpenGuildBosses() {
-    auto properties = std::make_shared<GuildBossWindowProperties>();
+    std::shared_ptr<GuildBossWindowProperties> properties;
     {
         ApiLoading loading;
-        const auto guild = co_await FetchGuild(SdkGuildHelper::GetMyGuildId());
-        properties->guildBossDatas = co_await APIManager::Data().GuildViewModel->GetGuildBosses(guild->id);
-        properties->guildId = guild->id;
-        properties->guildLevel = guild->level;
-        properties->maxTicket = guild->boss_ticket.total;
-        properties->currentTicket = guild->boss_ticket.total - guild->boss_ticket.used;
+        properties = co_await GuildBossWindowProperties::Fetch();
     }
     SpecialExtensionUI::ShowAfWindow(UINameType::GuildBossWindow, properties);
 }

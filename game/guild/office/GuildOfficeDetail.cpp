@@ -5,7 +5,6 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/events/UpdateGuildEventData.h"
-#include "game/guild/activities/GuildQuestWindowProperties.h"
 #include "game/guild/history/GuildRentingProperties.h"
 #include "game/guild/hub/GuildForms.h"
 #include "game/guild/hub/KickedMember.h"
@@ -137,14 +136,7 @@ Task<> GuildOfficeDetail::OnGuildBossClicked() {
 }
 
 Task<> GuildOfficeDetail::OnGuildQuestClicked() {
-    if (!data || co_await IsKicked()) co_return;
-    auto properties = std::make_shared<GuildQuestWindowProperties>();
-    properties->guildId = data->gameServerGuildInfo->id;
-    {
-        ApiLoading loading;
-        properties->questDatas = co_await APIManager::Data().GuildViewModel->GetGuildQuestData(properties->guildId);
-    }
-    SpecialExtensionUI::ShowAfWindow(UINameType::GuildQuestWindow, properties);
+    if (data && !co_await IsKicked()) SpecialExtensionUI::ShowAfWindow(UINameType::GuildQuestWindow);
 }
 
 Task<> GuildOfficeDetail::OnRentNftClicked() {
