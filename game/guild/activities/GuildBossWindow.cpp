@@ -85,18 +85,17 @@ void GuildBossViewItem::ShowPlayButton(const GuildBossItemModel& boss) {
 }
 
 void GuildBossViewItem::StartCountdown(const GuildBossItemModel& boss) {
-    auto show = [this](std::int64_t left) {
+    Countdown::Show show = [this](std::int64_t left) {
         textResetTime->text = FormatText(resetTimeFormat, Countdown::Clock(left));
     };
-    auto stay = [](std::int64_t) {};
     if (boss.IsDefeated()) {
         const DateTime moment{std::chrono::seconds(boss.periodEnd)};
         const bool isToday = moment < ServiceTime::NextDayAtMidnight();
         textResetTime->text = FormatText(comebackTimeFormat, FormatDate(moment, isToday ? "HH:mm" : "ddd HH:mm"));
+        show = [](std::int64_t) {}; // the moment of its return stays
     }
     const std::function<void()> refresh = [this] { GetContext()->OnItemRefresh(Index()); };
-    resetTime.Start(boss.periodEnd, boss.IsDefeated() ? Countdown::Show(stay) : Countdown::Show(show),
-                    boss.periodEnd > 0 ? refresh : nullptr);
+    resetTime.Start(boss.periodEnd, show, boss.periodEnd > 0 ? refresh : nullptr);
 }
 
 // The window

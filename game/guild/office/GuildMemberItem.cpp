@@ -36,7 +36,7 @@ void GuildMemberItem::UpdateContent(const GuildMemberViewData& shown) {
     constexpr int mostLetters = 10; // of a name
     member = shown;
     memberInfo = nullptr;
-    imageMemberAvatar->ApplyImageIcon(SdkGuildHelper::GetUserAvatarUrl(SdkGuildHelper::GetUserAvatarUrl(member)));
+    imageMemberAvatar->ApplyImageIcon(SdkGuildHelper::GetUserAvatarUrl(member.user.extraData.avatar_code));
     textMemberName->text = ExtensionString::Truncate(SdkGuildHelper::GetUserName(member), mostLetters);
     textMemberTrophies->SetNumber(member.trophy);
     textMemberRole->text = RoleText(member);

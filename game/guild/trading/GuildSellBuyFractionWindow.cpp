@@ -24,7 +24,7 @@ Task<FractionsPriceData> KnownQuote(FractionsPriceData quote) {
 /// A guild's master must keep a fraction.
 Task<bool> IsLastOfOwnGuild(std::string guildId, int amount) {
     const double held = co_await SdkGuildHelper::GetMyBoughtShareOfGuild(guildId);
-    co_return amount == held&& SdkGuildHelper::IsMasterOfGuild(guildId);
+    co_return SdkGuildHelper::IsMasterOfGuild(guildId) && amount == held;
 }
 
 } // namespace
