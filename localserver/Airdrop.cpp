@@ -78,7 +78,7 @@ Board AirdropBoard(std::int64_t season = AirdropSeason()) {
 }
 
 /// None until the player has joined.
-const Score* StandingOf(World& world, std::int32_t user) {
+const Score* StandingOf(const World& world, std::int32_t user) {
     return ScoreOf(world, AirdropBoard().id, user);
 }
 
@@ -114,7 +114,8 @@ Answer JoinAirdrop(Call& call) {
 
 // Points and ranks
 
-ModelApiAirdropRankingData AirdropRow(World& world, const Account& account, std::int32_t rank, std::int64_t points) {
+ModelApiAirdropRankingData AirdropRow(const World& world, const Account& account, std::int32_t rank,
+                                      std::int64_t points) {
     ModelApiAirdropRankingData row{.rank = rank, .user_id = account.Id(), .point = static_cast<std::int32_t>(points)};
     row.user = {.nickname = NameOf(account), .avatar_code = ContentId(account.profile.extra_data->avatar_code)};
     const DataEventGuild guild = GuildCell(world, account);

@@ -22,18 +22,18 @@ struct ChallengeProgress {
     std::int32_t Key() const { return user_id; }
 };
 
-const std::vector<ChallengeAdventureConfig>& Challenges(World& world) {
+const std::vector<ChallengeAdventureConfig>& Challenges(const World& world) {
     return world.GetOffers().events.challenges;
 }
 
-const ChallengeAdventureConfig& ChallengeOf(World& world, const std::string& id) {
+const ChallengeAdventureConfig& ChallengeOf(const World& world, const std::string& id) {
     const auto* challenge = Find(Challenges(world), id, &ChallengeAdventureConfig::challenge_id);
     if (!challenge) throw Refusal("There is no such challenge", 404);
     return *challenge;
 }
 
 /// From 1.
-std::int32_t FloorOf(World& world, const ChallengeAdventureConfig& challenge) {
+std::int32_t FloorOf(const World& world, const ChallengeAdventureConfig& challenge) {
     return static_cast<std::int32_t>(&challenge - Challenges(world).data()) + 1;
 }
 
@@ -52,7 +52,7 @@ Board ChallengeBoard(const ChallengeAdventureConfig& challenge, int weeksAgo = 0
 }
 
 /// An empty field asks for nothing.
-bool MeetsCondition(World& world, const ChallengeCondition& condition, const HeroDataModel& hero) {
+bool MeetsCondition(const World& world, const ChallengeCondition& condition, const HeroDataModel& hero) {
     const CharacterData* row = world.Rows().CharacterDatas.Find(hero.ingame_id);
     auto isSame = [](const std::string& wanted, std::string_view is) { return wanted.empty() || wanted == is; };
     return hero.level >= condition.hero_level && isSame(condition.hero_id, std::to_string(hero.ingame_id)) &&

@@ -43,7 +43,8 @@ Answer GetEvents(Call& call) {
     return Data(events);
 }
 
-std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(World& world, const Board& board, std::int32_t monster) {
+std::vector<std::shared_ptr<DataEventLeaderboard>> RowsOf(const World& world, const Board& board,
+                                                          std::int32_t monster) {
     std::vector<std::shared_ptr<DataEventLeaderboard>> rows;
     for (const Place& place : Ranking(world, board)) {
         auto row = std::make_shared<DataEventLeaderboard>();
@@ -131,7 +132,7 @@ Answer ClaimReward(Call& call) {
 
 // The personal rankings
 
-void FillRankingRow(World& world, const Account& account, BaseLeaderboardData& row) {
+void FillRankingRow(const World& world, const Account& account, BaseLeaderboardData& row) {
     const DataMyInfo::ExtraData& extra = *account.profile.extra_data;
     row.id = row.user_id = row.user.id = account.Id();
     row.user.name = NameOf(account);
@@ -226,7 +227,7 @@ int CalendarWeeksAhead() {
     return now < LocalMidnight(monday) ? -1 : now < LocalMidnight(monday + week * day) ? 0 : 1;
 }
 
-std::vector<BaseEventModel> EventsOf(World& world, Account& player) {
+std::vector<BaseEventModel> EventsOf(const World& world, Account& player) {
     std::vector<BaseEventModel> events;
     for (const BaseEventModel& offered : world.GetOffers().events.events) {
         BaseEventModel& event = events.emplace_back(InWeek(offered, 0));

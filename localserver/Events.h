@@ -24,7 +24,7 @@ std::int64_t LocalMidnight(std::int64_t utcMidnight);
 int CalendarWeeksAhead();
 
 /// This week's events, as the player sees them.
-std::vector<game::BaseEventModel> EventsOf(World& world, Account& player);
+std::vector<game::BaseEventModel> EventsOf(const World& world, Account& player);
 Board BoardOf(const game::BaseEventModel& event);
 
 /// Counts kills for the events that the player has joined.

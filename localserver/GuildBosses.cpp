@@ -35,7 +35,7 @@ struct Boss {
 };
 
 /// As they are this week.
-std::vector<Boss> Bosses(World& world) {
+std::vector<Boss> Bosses(const World& world) {
     const GuildOffer& offer = world.GetOffers().guilds;
     std::vector<Boss> bosses;
     for (const BossData& data : offer.bosses) {
@@ -46,7 +46,7 @@ std::vector<Boss> Bosses(World& world) {
     return bosses;
 }
 
-Boss BossIn(World& world, std::int32_t dungeon) {
+Boss BossIn(const World& world, std::int32_t dungeon) {
     for (const Boss& boss : Bosses(world)) {
         if (boss.config.dungeon_id == dungeon) return boss;
     }
@@ -58,7 +58,7 @@ Board GuildBossBoard(const Guild& guild, const Boss& boss) {
 }
 
 /// What the week's fights have left of the boss, also those of members who are gone.
-std::int32_t HealthOf(World& world, const Guild& guild, const Boss& boss) {
+std::int32_t HealthOf(const World& world, const Guild& guild, const Boss& boss) {
     const GuildFight* fight = world.Find<GuildFight>(GuildFight{guild.Key(), boss.data.boss_id}.Key());
     return fight && fight->week == boss.week ? fight->hp : boss.config.hp;
 }
@@ -68,7 +68,7 @@ Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
 }
 
 /// The members' damage, the most first.
-std::vector<GuildBossLeaderboardRecord> DamageOf(World& world, const Guild& guild, const Boss& boss) {
+std::vector<GuildBossLeaderboardRecord> DamageOf(const World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
     for (const GuildMember& member : guild.members) {
         const Score* score = ScoreOf(world, GuildBossBoard(guild, boss).id, member.user_id);

@@ -73,7 +73,7 @@ Answer PostChatMessage(Call& call) {
     const auto text = call.Get<std::string>("message");
     if (text.find_first_not_of(" \t\r\n") == text.npos) throw Refusal("The message is empty");
     if (text.size() > longestChatMessage) throw Refusal("The message is too long");
-    Say(call.world, guild, *call.world.FindBy<&Account::MakerId>(call.maker->userId), text);
+    Say(call.world, guild, TraderOf(call), text);
     return Status();
 }
 

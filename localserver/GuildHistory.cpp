@@ -86,7 +86,8 @@ Answer GetReferralTotals(Call& call) {
 void DropOldDeeds(World& world) {
     for (const GuildDeed& deed : world.All<GuildDeed>()) {
         const Account* actor = world.FindAccount(deed.user_id);
-        if (deed.at + (actor && !actor->is_rival ? playersDeedLife : rivalsDeedLife) <= world.Now()) world.Remove(deed);
+        const bool isPlayers = actor && !actor->is_rival;
+        if (deed.at + (isPlayers ? playersDeedLife : rivalsDeedLife) <= world.Now()) world.Remove(deed);
     }
 }
 

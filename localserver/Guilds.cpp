@@ -31,14 +31,16 @@ const GuildMember& MemberOf(const Guild& guild, std::int32_t user) {
     throw Refusal("Only members can do that", 400);
 }
 
-Guild& OwnGuild(Call& call) {
-    Guild& guild = call.world.Edit(GuildAt(call));
+/// The guild that the path names, for its members.
+const Guild& OwnGuild(Call& call) {
+    const Guild& guild = GuildAt(call);
     if (MemberOf(guild, call.playerId).IsKicked()) throw Refusal("You have been kicked from this guild");
     return guild;
 }
 
-Guild& LedGuildAt(Call& call) {
-    return call.world.Edit(LedGuild(call.world, call.places.at(0), call.playerId));
+/// The same for its master.
+const Guild& LedGuildAt(Call& call) {
+    return LedGuild(call.world, call.places.at(0), call.playerId);
 }
 
 bool CanBeKicked(const GuildMember& member) {
@@ -60,7 +62,7 @@ Answer GetGuild(Call& call) {
 }
 
 Answer UpdateGuild(Call& call) {
-    Guild& guild = LedGuildAt(call);
+    Guild& guild = call.world.Edit(LedGuildAt(call));
     auto description = call.Get<std::string>("description");
     auto symbol = call.Get<std::string>("guild_symbol");
     if (description.size() > longestDescription || symbol.size() > longestDescription)
@@ -74,7 +76,7 @@ Answer UpdateGuild(Call& call) {
 }
 
 Answer Donate(Call& call) {
-    Guild& guild = OwnGuild(call);
+    const Guild& guild = OwnGuild(call);
     Account& player = call.Player();
     auto item = call.Get<std::string>("item_id");
     auto amount = call.Get<std::int32_t>("amount");
@@ -100,7 +102,7 @@ Answer Donate(Call& call) {
 }
 
 Answer LevelUpGuild(Call& call) {
-    Guild& guild = LedGuildAt(call);
+    Guild& guild = call.world.Edit(LedGuildAt(call));
     const LevelUpConfig* next = GuildLevelRow(call.world, guild.info.level + 1);
     if (!next) throw Refusal("This is the highest level");
     if (guild.info.trophy < next->trophies) throw Refusal("Not enough trophies");
@@ -140,14 +142,14 @@ Answer GetMembers(Call& call) {
 }
 
 Answer GetMember(Call& call) {
-    Guild& guild = OwnGuild(call);
+    const Guild& guild = OwnGuild(call);
     const GuildMember& member = MemberOf(guild, call.Number(1));
     const Account* account = call.world.FindAccount(member.user_id);
     if (!account) throw Refusal("There is no such player", 404);
     const DataMyInfo& profile = account->profile;
     std::int32_t trophies = 0;
     for (const Count& count : member.latest) trophies += count.until > World::Now() ? count.value : 0;
-    bool isMaster = MemberOf(guild, call.Player().Id()).role == guildMaster;
+    bool isMaster = MemberOf(guild, call.playerId).role == guildMaster;
     return Data(GuildMemberInfo{.can_kick = isMaster && CanBeKicked(member),
                                 .trophies_check = {.day_check = checkedDays, .amount = trophies},
                                 .user = {.id = account->Id(),
@@ -435,7 +437,7 @@ const Guild& LedGuild(const World& world, std::string_view id, std::int32_t user
     return *guild;
 }
 
-GameServerGuildInfo Describe(World& world, const Guild& guild) {
+GameServerGuildInfo Describe(const World& world, const Guild& guild) {
     GameServerGuildInfo info = guild.info;
     info.member_count = static_cast<int>(guild.members.size());
     info.rank = 1;
@@ -560,7 +562,7 @@ void MakeMaster(World& world, const Guild& found, std::int32_t user) {
     for (GuildMember& member : guild.members) member.role = member.user_id == user ? guildMaster : plainMember;
 }
 
-void CountForGuild(World& world, Account& player, DailyQuestType what, std::int32_t times) {
+void CountForGuild(const World& world, Account& player, DailyQuestType what, std::int32_t times) {
     for (const GuildQuestDetailData& quest : world.GetOffers().guilds.quests) {
         if (quest.type == EnumName(what)) GuildQuestProgress(player, quest).Add(times);
     }

@@ -88,10 +88,10 @@ const Guild& GuildAt(Call& call);
 const Guild& LedGuild(const World& world, std::string_view id, std::int32_t user);
 
 /// Counts something that the player did for the quests of the player's guild.
-void CountForGuild(World& world, Account& player, game::DailyQuestType what, std::int32_t times);
+void CountForGuild(const World& world, Account& player, game::DailyQuestType what, std::int32_t times);
 
 /// The guild with everything that follows from its members and its level.
-game::GameServerGuildInfo Describe(World& world, const Guild& guild);
+game::GameServerGuildInfo Describe(const World& world, const Guild& guild);
 /// All zeros for a level without a row.
 game::LevelUpConfig LevelOf(const World& world, const Guild& guild);
 bool HasSeatToBuy(const World& world, const Guild& guild);

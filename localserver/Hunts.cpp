@@ -14,7 +14,7 @@ std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
     return LocalMidnight(World::ThisWeek().start + (weeksAhead * week + days) * day);
 }
 
-ModelApiMonsterDefeat HuntOfWeek(World& world, const Account& player, const ModelApiMonsterDefeat& offered,
+ModelApiMonsterDefeat HuntOfWeek(const World& world, const Account& player, const ModelApiMonsterDefeat& offered,
                                  int weeksAhead) {
     ModelApiMonsterDefeat event = offered;
     event.EventID += fmt::format("-{}", World::ThisWeek().number + weeksAhead);
@@ -64,7 +64,7 @@ Family HuntFamily() {
     return {.routes = huntRoutes};
 }
 
-std::vector<ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& player) {
+std::vector<ModelApiMonsterDefeat> MonsterEventsOf(const World& world, const Account& player) {
     const std::int64_t now = world.Now();
     std::vector<ModelApiMonsterDefeat> events;
     for (const ModelApiMonsterDefeat& offered : world.GetOffers().events.monsters) {

@@ -7,7 +7,7 @@
 namespace localserver {
 
 /// Those that are announced, run or can be claimed now, as the player sees them. Running ones come first.
-std::vector<game::ModelApiMonsterDefeat> MonsterEventsOf(World& world, const Account& player);
+std::vector<game::ModelApiMonsterDefeat> MonsterEventsOf(const World& world, const Account& player);
 Board HuntBoardOf(const game::ModelApiMonsterDefeat& event);
 /// A player who joined and defeated nothing gets nothing, and the result counts as claimed.
 void RefuseClaimWithoutKills(Call& call, const game::ModelApiMonsterDefeat& event);

@@ -29,7 +29,7 @@ Account& AddAccount(World& world) {
 }
 
 /// Makes the tokens of a new login, or renews those of the current one.
-DataLoginToken TokensFor(World& world, const Account& account) {
+DataLoginToken TokensFor(const World& world, const Account& account) {
     if (account.profile.is_banned) throw Refusal("This account is banned", 403);
     std::int64_t now = world.Now();
     Claims claims{.address = account.profile.address, .user_id = account.Id(), .iat = now, .session = account.session};
@@ -126,7 +126,7 @@ Family LoginFamily() {
     return {.routes = loginRoutes, .populate = PopulateRivals};
 }
 
-Claims CheckToken(World& world, std::string_view token, std::string_view grant) {
+Claims CheckToken(const World& world, std::string_view token, std::string_view grant) {
     std::optional<Claims> claims = ReadToken(token, world.TokenKey());
     if (!claims || claims->grant_type != grant) throw Refusal("The token is not valid", 401);
     // The game renews its token only when it starts. Who plays on meanwhile isn't thrown out in the middle of a run.
@@ -135,13 +135,13 @@ Claims CheckToken(World& world, std::string_view token, std::string_view grant) 
     return *claims;
 }
 
-const Account& Authorize(World& world, const HttpRequest& request) {
+const Account& Authorize(const World& world, const HttpRequest& request) {
     const std::string* token = request.headers.Find(world.Settings().authorizationHeader);
     if (!token) throw Refusal("Log in first", 401);
     return Authorize(world, *token);
 }
 
-const Account& Authorize(World& world, std::string_view token) {
+const Account& Authorize(const World& world, std::string_view token) {
     Claims claims = CheckToken(world, token, "access");
     const Account* account = world.FindAccount(claims.user_id);
     if (!account || account->session != claims.session) throw Refusal("There was a newer login", 401);
@@ -149,7 +149,7 @@ const Account& Authorize(World& world, std::string_view token) {
     return *account;
 }
 
-void CheckDeveloperCode(World& world, std::string_view code) {
+void CheckDeveloperCode(const World& world, std::string_view code) {
     bool isAllowed = !world.IsShared() || world.Options().allowDeveloperCode;
     // Not 403, which the game takes for a ban.
     if (!isAllowed || code.empty() || !SameSecret(code, world.Settings().developerCode)) {

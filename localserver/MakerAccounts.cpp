@@ -84,7 +84,7 @@ std::string OwnerCode(const World& world, const MakerAccount& account) {
 }
 
 /// Uses up the right code. For any other, it shows the owner the right one.
-bool IsVouchedFor(World& world, MakerAccount& account, std::string_view code) {
+bool IsVouchedFor(const World& world, MakerAccount& account, std::string_view code) {
     if (account.owner_code_until <= world.Now()) {
         account.owner_code_seed = ToHex(RandomBytes(16));
         account.owner_code_until = world.Now() + ownerCodeLife;
@@ -99,7 +99,7 @@ bool IsVouchedFor(World& world, MakerAccount& account, std::string_view code) {
 
 // Tokens
 
-std::string Sign(World& world, const MakerAccount& account, const char* grant, std::int64_t life,
+std::string Sign(const World& world, const MakerAccount& account, const char* grant, std::int64_t life,
                  std::string name = "") {
     Claims claims{.address = account.address,
                   .grant_type = grant,
@@ -111,7 +111,7 @@ std::string Sign(World& world, const MakerAccount& account, const char* grant, s
     return SignToken(claims, world.TokenKey());
 }
 
-Answer GiveTokens(World& world, const MakerAccount& account) {
+Answer GiveTokens(const World& world, const MakerAccount& account) {
     TokenData tokens;
     tokens.type = "Bearer";
     tokens.expires_in = world.Now() + accessLife;
@@ -132,7 +132,7 @@ Answer LogInMaker(Call& call) {
 }
 
 Answer ExchangeCode(Call& call) {
-    call.Get<std::string>("state");
+    call.Get<std::string>("state"); // must be there, but only the game can check it
     try {
         auto code = call.Get<std::string>("code");
         MakerAccount& account = call.world.Edit(AuthorizeMaker(call.world, code, "maker code"));
@@ -363,14 +363,14 @@ Family MakerFamily() {
     return {.routes = makerRoutes};
 }
 
-const MakerAccount& AuthorizeMaker(World& world, const HttpRequest& request) {
+const MakerAccount& AuthorizeMaker(const World& world, const HttpRequest& request) {
     constexpr std::string_view bearer = "Bearer ";
     const std::string* value = request.headers.Find("Authorization");
     if (!value || !value->starts_with(bearer)) throw Refusal("Sign in first", 401);
     return AuthorizeMaker(world, std::string_view(*value).substr(bearer.size()));
 }
 
-const MakerAccount& AuthorizeMaker(World& world, std::string_view token, std::string_view grant) {
+const MakerAccount& AuthorizeMaker(const World& world, std::string_view token, std::string_view grant) {
     Claims claims = CheckToken(world, token, grant);
     const MakerAccount* account = world.Find<MakerAccount>(claims.maker_id);
     if (!account || account->session != claims.session) throw Refusal("The token is void", 401);

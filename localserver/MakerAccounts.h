@@ -23,7 +23,7 @@ struct MakerAccount {
 };
 
 /// The maker's account behind one of its tokens; refuses with 401 when the token is void, so also after a sign-out.
-const MakerAccount& AuthorizeMaker(World& world, const engine::HttpRequest& request);
-const MakerAccount& AuthorizeMaker(World& world, std::string_view token, std::string_view grant = "maker");
+const MakerAccount& AuthorizeMaker(const World& world, const engine::HttpRequest& request);
+const MakerAccount& AuthorizeMaker(const World& world, std::string_view token, std::string_view grant = "maker");
 
 } // namespace localserver

@@ -29,7 +29,7 @@ bool IsOpen(const FeatureUnlockConfig& feature, const Account& account) {
     return progress && progress->UnlockedLevel >= feature.DungeonFloor;
 }
 
-std::optional<UserGuildProfile> Membership(World& world, const Account& account) {
+std::optional<UserGuildProfile> Membership(const World& world, const Account& account) {
     const Guild* guild = GuildOf(world, account.Id());
     if (!guild) return std::nullopt;
     const GuildMember& member = *guild->Member(account.Id());
@@ -103,7 +103,7 @@ Answer OpenGame(Call& call) {
     return Status();
 }
 
-SearchedUserData SearchResultOf(World& world, const Account& account) {
+SearchedUserData SearchResultOf(const World& world, const Account& account) {
     SearchedUserData user{.id = account.Id(), .name = account.profile.name, .kovex_id = account.profile.kovex_id};
     user.extra_data.nickname = account.profile.extra_data->nickname;
     user.extra_data.avatar_code = account.profile.extra_data->avatar_code;
@@ -176,7 +176,7 @@ std::string NameOf(const Account& account) {
     return nickname.empty() ? fmt::format("User {}", account.Id()) : nickname;
 }
 
-DataMyInfo CurrentProfile(World& world, const Account& account) {
+DataMyInfo CurrentProfile(const World& world, const Account& account) {
     DataMyInfo profile = account.profile;
     GrowEnergy(profile);
     for (const FeatureUnlockConfig* feature : world.Rows().FeatureLockConfigs.Rows()) {

@@ -7,6 +7,6 @@ namespace localserver {
 std::string NameOf(const Account& account);
 
 /// The profile with everything that depends on more than the account.
-game::DataMyInfo CurrentProfile(World& world, const Account& account);
+game::DataMyInfo CurrentProfile(const World& world, const Account& account);
 
 } // namespace localserver

@@ -183,7 +183,7 @@ void Progress::Claim() {
     count = claimed;
 }
 
-static void CountWhere(World& world, Account& player, std::int32_t times, const auto& asksForIt) {
+static void CountWhere(const World& world, Account& player, std::int32_t times, const auto& asksForIt) {
     for (const DailyQuest& quest : world.GetOffers().quests.daily) {
         if (asksForIt(quest)) ProgressOf(player, quest).Add(times);
     }

@@ -45,7 +45,7 @@ std::vector<DungeonPlayHistoryModel> CampaignOf(const World& world, std::int32_t
     return campaign;
 }
 
-Account RivalAccount(World& world, std::int32_t id, const Rival& rival) {
+Account RivalAccount(const World& world, std::int32_t id, const Rival& rival) {
     Account account{.is_rival = true};
     account.profile.id = id;
     account.profile.kovex_id = fmt::format("rival{}", id);

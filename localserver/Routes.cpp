@@ -99,7 +99,7 @@ Json ReadBody(const HttpRequest& request) {
     }
 }
 
-void CheckServerKey(World& world, const HttpRequest& request) {
+void CheckServerKey(const World& world, const HttpRequest& request) {
     const std::string* key = request.headers.Find("ZUMBO-GAME-API-KEY");
     const std::string& wanted = world.MatchServerKey();
     if (!key || wanted.empty() || !SameSecret(*key, wanted)) throw Refusal("This is for match servers", 401);

@@ -101,12 +101,12 @@ bool IsMet(const DungeonUnlockCondition& condition, const Account& player) {
     return FloorReached(player, condition.previousDungeonID) >= condition.unlockedLevel;
 }
 
-void CheckIsOpen(World& world, const DungeonConfig& dungeon, const Account& player) {
+void CheckIsOpen(const World& world, const DungeonConfig& dungeon, const Account& player) {
     const DungeonUnlockCondition* condition = world.Rows().DungeonUnlockConditions.Find(dungeon.UnlockConditionID);
     if (condition && !IsMet(*condition, player)) throw Refusal("This dungeon is still locked");
 }
 
-const AdventureConfig* TowerOf(World& world, int dungeon) {
+const AdventureConfig* TowerOf(const World& world, int dungeon) {
     for (const AdventureConfig* tower : world.Rows().AdventureConfigs.Rows()) {
         if (tower->DungeonID == dungeon) return tower;
     }
@@ -114,7 +114,7 @@ const AdventureConfig* TowerOf(World& world, int dungeon) {
 }
 
 /// The cleared floors of a tower can be played so many times a day. Climbing is limited by energy alone.
-void CountPlays(World& world, Account& player, int dungeon, int times) {
+void CountPlays(const World& world, Account& player, int dungeon, int times) {
     const AdventureConfig* tower = TowerOf(world, dungeon);
     if (!tower || tower->RetryCount <= 0) return;
     Counter plays(player, fmt::format("tower:{}", dungeon), Per::Day);
@@ -135,7 +135,7 @@ Things FloorReward(const DungeonRewardConfig& row, bool isFirst, int times = 1) 
 }
 
 /// The rewards of all floors above `from`, up to `to`.
-Things FloorRewards(World& world, int dungeon, int from, int to, bool isFirst, int times = 1) {
+Things FloorRewards(const World& world, int dungeon, int from, int to, bool isFirst, int times = 1) {
     Things things;
     for (const DungeonRewardConfig* row : world.Rows().DungeonRewardConfig.Rows()) {
         if (row->DungeonID != dungeon || row->ModeLevel <= from || row->ModeLevel > to) continue;
@@ -348,7 +348,7 @@ Family RunFamily() {
     return {.routes = runRoutes};
 }
 
-const DungeonConfig& DungeonOf(World& world, std::int32_t id) {
+const DungeonConfig& DungeonOf(const World& world, std::int32_t id) {
     if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
     throw Refusal("There is no such dungeon", 404);
 }

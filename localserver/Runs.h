@@ -26,7 +26,7 @@ struct Run {
     std::int32_t Key() const { return id; }
 };
 
-const game::DungeonConfig& DungeonOf(World& world, std::int32_t id);
+const game::DungeonConfig& DungeonOf(const World& world, std::int32_t id);
 Things PriceOf(const game::DungeonConfig& dungeon, std::int32_t times = 1);
 
 /// Made when the player has none there yet.

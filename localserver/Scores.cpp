@@ -36,7 +36,7 @@ Score RivalScore(const World& world, const Board& board, const Account& rival) {
 
 } // namespace
 
-const Score* ScoreOf(World& world, const std::string& board, std::int32_t user) {
+const Score* ScoreOf(const World& world, const std::string& board, std::int32_t user) {
     return world.Find<Score>(Score{.board = board, .user_id = user}.Key());
 }
 
@@ -65,7 +65,7 @@ void DropPastBoards(World& world) {
     }
 }
 
-std::vector<Place> Ranking(World& world, const Board& board) {
+std::vector<Place> Ranking(const World& world, const Board& board) {
     std::vector<Place> places;
     for (const Score& score : world.Where<&Score::board>(board.id)) {
         places.push_back({.score = score, .account = world.FindAccount(score.user_id)});
@@ -84,7 +84,7 @@ DataEventUser UserCell(const Account& account) {
             .extra_data = {.avatar_code = account.profile.extra_data->avatar_code, .nickname = NameOf(account)}};
 }
 
-DataEventGuild GuildCell(World& world, const Account& account) {
+DataEventGuild GuildCell(const World& world, const Account& account) {
     const Guild* guild = GuildOf(world, account.Id());
     if (!guild) return {};
     return {.id = guild->info.id,
@@ -94,7 +94,7 @@ DataEventGuild GuildCell(World& world, const Account& account) {
             .extra_data = {.guild_symbol = guild->info.extra_data.guild_symbol}};
 }
 
-BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId) {
+BaseLeaderboardHeroData HeroCell(const World& world, const Account& player, std::int32_t heroId) {
     const std::vector<HeroDataModel> roster = Roster(world, player);
     const HeroDataModel* hero = Find(roster, heroId, &HeroDataModel::id);
     if (!hero) hero = Find(roster, true, &HeroDataModel::shown);

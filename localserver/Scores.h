@@ -38,16 +38,16 @@ void Report(World& world, const Board& board, Score score);
 /// Adds to what the player has done on a board.
 void AddDamage(World& world, const Board& board, const Account& player, std::int64_t damage, std::int32_t hero = 0);
 /// All players and rivals from the first on.
-std::vector<Place> Ranking(World& world, const Board& board);
+std::vector<Place> Ranking(const World& world, const Board& board);
 /// None while the player has no result, and for rivals.
-const Score* ScoreOf(World& world, const std::string& board, std::int32_t user);
+const Score* ScoreOf(const World& world, const std::string& board, std::int32_t user);
 void DropPastBoards(World& world);
 
 /// The player and the guild in a row of a ranking.
 game::DataEventUser UserCell(const Account& account);
-game::DataEventGuild GuildCell(World& world, const Account& account);
+game::DataEventGuild GuildCell(const World& world, const Account& account);
 /// That hero with what it wears; the selected one when the player hasn't got it.
-game::BaseLeaderboardHeroData HeroCell(World& world, const Account& player, std::int32_t heroId);
+game::BaseLeaderboardHeroData HeroCell(const World& world, const Account& player, std::int32_t heroId);
 
 /// The first entry whose "rank" covers the place: "1", "2-10" or "Above 100".
 bool CoversRank(std::string_view ranks, std::int32_t rank);

@@ -25,7 +25,7 @@ const Guild& LiveGuildAt(Call& call) {
     return guild;
 }
 
-std::shared_ptr<GuildData> SharedGuild(World& world, const Guild& guild) {
+std::shared_ptr<GuildData> SharedGuild(const World& world, const Guild& guild) {
     return std::make_shared<GuildData>(ShowGuild(world, guild));
 }
 
@@ -77,7 +77,7 @@ Answer PutGuild(Call& call) {
         SetSplit(charter.terms, call.Get<double>("rewardShareForMembers"), call.Get<double>("guildOwnerShare"));
     }
     EditGuild(call.world, guild, charter);
-    return Whole(ShowGuild(call.world, call.world.Edit(guild)));
+    return Whole(ShowGuild(call.world, guild));
 }
 
 // Leaderboards
@@ -112,7 +112,7 @@ std::vector<GuildStanding> GuildStandings(const World& world, std::string_view b
     return standings;
 }
 
-std::vector<GuildScoreData> GuildScoreRows(World& world, const std::vector<GuildStanding>& standings) {
+std::vector<GuildScoreData> GuildScoreRows(const World& world, const std::vector<GuildStanding>& standings) {
     std::vector<GuildScoreData> rows;
     for (auto [guild, score] : standings) rows.push_back({guild->PlatformId(), SharedGuild(world, *guild), score});
     return rows;
@@ -182,7 +182,7 @@ std::optional<JoinGuildRequest> JoinRequestOf(const World& world, const Guild& g
 }
 
 Answer PostJoinRequest(Call& call) {
-    const Guild& guild = call.world.Edit(LiveGuildAt(call));
+    const Guild& guild = LiveGuildAt(call);
     AskToJoin(call.world, guild, TraderOf(call));
     return Whole(JoinRequestOf(call.world, guild, TraderIdOf(call)));
 }
@@ -206,7 +206,7 @@ Answer GetJoinRequestsOfGuild(Call& call) {
 
 template <void (*decide)(World&, const Guild&, std::int32_t)>
 Answer PutDecision(Call& call) {
-    const Guild& guild = call.world.Edit(LedGuild(call.world, call.Get<std::string>("guildId"), TraderIdOf(call)));
+    const Guild& guild = LedGuild(call.world, call.Get<std::string>("guildId"), TraderIdOf(call));
     const Account* applicant = call.world.FindBy<&Account::MakerId>(call.Get<std::string>("userId"));
     if (!applicant) throw Refusal("There is no such request", 404);
     decide(call.world, guild, applicant->Id());
@@ -245,7 +245,7 @@ std::string SaleIdOf(const GuildMember& seller) {
 }
 
 /// Without a seller it is a new seat, which the guild itself sells.
-SellSeatData SeatOffer(World& world, const Guild& guild, const GuildMember* seller) {
+SellSeatData SeatOffer(const World& world, const Guild& guild, const GuildMember* seller) {
     auto user = seller ? PlatformUserOf(world, seller->user_id) : nullptr;
     return {._id = seller ? SaleIdOf(*seller) : "",
             .guild = SharedGuild(world, guild),
@@ -255,7 +255,7 @@ SellSeatData SeatOffer(World& world, const Guild& guild, const GuildMember* sell
             .price = InEth(seller ? seller->asked_price : guild.terms.seat_price)};
 }
 
-Answer SeatsOnSale(World& world, const Records<Guild>& guilds) {
+Answer SeatsOnSale(const World& world, const Records<Guild>& guilds) {
     std::vector<SellSeatData> offers;
     for (const Guild& guild : guilds) {
         for (const GuildMember& member : guild.members) {
@@ -371,7 +371,7 @@ std::shared_ptr<QuorrentTechUser> PlatformUserOf(const World& world, std::int32_
     return player ? PlatformUserOf(*player) : nullptr;
 }
 
-GuildData ShowGuild(World& world, const Guild& guild) {
+GuildData ShowGuild(const World& world, const Guild& guild) {
     const GameServerGuildInfo info = Describe(world, guild);
     const ProfitPercentConfig split(guild.terms.master_percent / 100.0, guild.terms.fraction_percent / 100.0);
     GuildData shown;

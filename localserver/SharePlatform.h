@@ -14,7 +14,7 @@ engine::DateTime DateOf(std::int64_t unixSeconds);
 std::shared_ptr<game::QuorrentTechUser> PlatformUserOf(const Account& player);
 /// None for a player who is gone.
 std::shared_ptr<game::QuorrentTechUser> PlatformUserOf(const World& world, std::int32_t user);
-game::GuildData ShowGuild(World& world, const Guild& guild);
+game::GuildData ShowGuild(const World& world, const Guild& guild);
 
 /// The guild that the platform counts a player in: none while the seat is on sale.
 const Guild* PlatformGuildOf(const World& world, std::int32_t user);

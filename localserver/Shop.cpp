@@ -94,7 +94,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
     return Data(purchase);
 }
 
-void CheckIsOnSale(World& world, const ShopBundleDataModel& bundle) {
+void CheckIsOnSale(const World& world, const ShopBundleDataModel& bundle) {
     if (bundle.IsSoldOut) throw Refusal("This is sold out");
     if (bundle.TimeEnd && bundle.TimeEnd < world.Now() * 1000) throw Refusal("This offer is over");
 }
@@ -173,7 +173,7 @@ Answer CheckReceipt(Call& call) {
 
 /// The shop of this week with what the player has bought.
 template <class Shop, class Item>
-Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::*id) {
+Shop OpenShop(Call& call, const std::string& name, const std::vector<Item>& items, std::string Item::* id) {
     Season season = call.world.ThisWeek();
     Shop shop;
     shop.EventID = fmt::format("{}-{}", name, season.number);
@@ -199,7 +199,7 @@ LunarEventData LunarShop(Call& call) {
 }
 
 template <class Shop, class Item>
-Answer BuySpecial(Call& call, const Shop& shop, std::string Item::*id, std::string_view key) {
+Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::string_view key) {
     if (call.Get<std::string>("event_id") != shop.EventID) throw Refusal("This offer is over");
     auto wanted = call.Get<std::string>(key);
     const Item* item = Find(shop.Data, wanted, id);
@@ -235,7 +235,7 @@ Answer BuyLunar(Call& call) {
 
 // Other power-ups in a run
 
-std::vector<RerollConfigModel> Rerolls(World& world) {
+std::vector<RerollConfigModel> Rerolls(const World& world) {
     std::vector<RerollConfigModel> configs;
     for (const BuffRerollPaymentConfig* row : world.Rows().BuffRerollPaymentConfigs.Rows()) {
         RerollConfigModel& config = configs.emplace_back();

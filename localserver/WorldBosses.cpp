@@ -14,7 +14,7 @@ using namespace game;
 namespace localserver {
 namespace {
 
-WorldBossSeasonData ThisSeason(World& world) {
+WorldBossSeasonData ThisSeason(const World& world) {
     Season season = world.ThisWeek();
     WorldBossSeasonData data = world.GetOffers().events.season;
     data.id = static_cast<std::int32_t>(season.number);
@@ -25,13 +25,13 @@ WorldBossSeasonData ThisSeason(World& world) {
     return data;
 }
 
-const WorldBossConfigModel& BossOf(World& world, std::int32_t id) {
+const WorldBossConfigModel& BossOf(const World& world, std::int32_t id) {
     const auto* boss = Find(world.GetOffers().events.bosses, id, &WorldBossConfigModel::id);
     if (!boss) throw Refusal("There is no such boss", 404);
     return *boss;
 }
 
-Board WorldBossBoard(World& world, const WorldBossConfigModel& boss) {
+Board WorldBossBoard(const World& world, const WorldBossConfigModel& boss) {
     // The best rivals have fought all week, so one fight doesn't pass them. However many rivals there are, together
     // they leave most of the boss to the players.
     auto rivals = static_cast<float>(std::max<std::size_t>(200, Rivals(world).size()));
@@ -44,7 +44,7 @@ Counter WorldBossPlaysOf(Account& player) {
     return Counter(player, "world boss", Per::Day);
 }
 
-WorldBossModel DescribeWorldBoss(World& world, const WorldBossConfigModel& boss) {
+WorldBossModel DescribeWorldBoss(const World& world, const WorldBossConfigModel& boss) {
     Season season = world.ThisWeek();
     std::vector<Place> ranking = Ranking(world, WorldBossBoard(world, boss));
     std::int64_t damage = 0;
@@ -68,7 +68,7 @@ WorldBossModel DescribeWorldBoss(World& world, const WorldBossConfigModel& boss)
 }
 
 /// A boss with a lock description sleeps until all bosses before it are defeated.
-bool IsLocked(World& world, const WorldBossConfigModel& boss) {
+bool IsLocked(const World& world, const WorldBossConfigModel& boss) {
     if (boss.lock_description.empty()) return false;
     return std::ranges::any_of(world.GetOffers().events.bosses, [&](const WorldBossConfigModel& other) {
         return other.order < boss.order && !DescribeWorldBoss(world, other).is_dead;
@@ -128,14 +128,14 @@ Answer EndWorldBoss(Call& call) {
 
 // Players
 
-WorldBossPersonalLeaderboardReward RewardOfRank(World& world, std::int32_t rank) {
+WorldBossPersonalLeaderboardReward RewardOfRank(const World& world, std::int32_t rank) {
     for (const auto& reward : world.GetOffers().events.bossRewards) {
         if (CoversRank(reward.rank, rank)) return reward;
     }
     return {};
 }
 
-std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(World& world, const WorldBossConfigModel& boss) {
+std::vector<WorldBossPersonalLeaderboardRankData> PlayersAgainst(const World& world, const WorldBossConfigModel& boss) {
     std::vector<WorldBossPersonalLeaderboardRankData> rows;
     for (const Place& place : Ranking(world, WorldBossBoard(world, boss))) {
         const DataMyInfo::ExtraData& extra = *place.account->profile.extra_data;
@@ -166,7 +166,7 @@ Answer GetPlayers(Call& call) {
     return Data(board);
 }
 
-bool IsOver(World& world) {
+bool IsOver(const World& world) {
     return world.Now() > world.ThisWeek().end;
 }
 
@@ -203,7 +203,7 @@ Answer ClaimPlayerReward(Call& call) {
 
 // Guilds
 
-std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(World& world, const WorldBossConfigModel& boss) {
+std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(const World& world, const WorldBossConfigModel& boss) {
     std::vector<WorldBossGuildLeaderboardRankData> rows;
     std::map<std::string, std::int64_t> damageByGuild;
     for (const Place& place : Ranking(world, WorldBossBoard(world, boss))) {
