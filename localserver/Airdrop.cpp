@@ -107,7 +107,7 @@ Answer GetAirdropConfig(Call& call) {
 Answer JoinAirdrop(Call& call) {
     if (call.Player().MakerId().empty()) throw Refusal("The airdrop needs a Kovex ID");
     if (StandingOf(call.world, call.playerId)) return Status();
-    AddDamage(call.world, AirdropBoard(), call.Player(), 0);
+    AddToScore(call.world, AirdropBoard(), call.Player(), 0);
     CountForAirdrop(call.world, call.Player(), DailyQuestType::Activity, Deed::OfItsType, 1); // today's visit
     return Status();
 }
@@ -162,7 +162,7 @@ void EarnForFloors(World& world, Account& player, const std::string& kind, Floor
     const std::int32_t points = std::min(terms.each * floors, terms.cap - today);
     if (points <= 0) return;
     today += points;
-    AddDamage(world, AirdropBoard(), player, points);
+    AddToScore(world, AirdropBoard(), player, points);
 }
 
 void MailLastSeasonsShares(World& world) {
@@ -210,7 +210,7 @@ Answer ClaimAirdropQuests(Call& call) {
         Progress progress = AirdropProgress(call.Player(), task);
         if (!progress.CanClaim() || (!call.places.empty() && call.places[0] != task.id)) continue;
         progress.Claim();
-        AddDamage(call.world, AirdropBoard(), call.Player(), task.points);
+        AddToScore(call.world, AirdropBoard(), call.Player(), task.points);
         claim.has_claimed.push_back(task.id);
     }
     const ModelApiAirdropRankingData own = OwnAirdropRow(call);

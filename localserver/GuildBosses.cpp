@@ -141,7 +141,7 @@ std::int32_t Strike(World& world, const Guild& guild, const Boss& boss, const Ac
     GuildFight& fight = world.EditOrAdd(GuildFight{guild.Key(), boss.data.boss_id});
     fight.week = boss.week;
     fight.hp = health - damage;
-    AddDamage(world, GuildBossBoard(guild, boss), fighter, damage);
+    AddToScore(world, GuildBossBoard(guild, boss), fighter, damage);
     const Json blow = Json::Object({{"boss_name", boss.data.boss_name}, {"damage", damage}});
     ChronicleGameEvent(world, guild, fighter.Id(), "user_deal_damage_boss", blow);
     if (fight.hp > 0) return damage;

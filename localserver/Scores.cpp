@@ -52,9 +52,9 @@ void Report(World& world, const Board& board, Score score) {
     }
 }
 
-void AddDamage(World& world, const Board& board, const Account& player, std::int64_t damage, std::int32_t hero) {
+void AddToScore(World& world, const Board& board, const Account& player, std::int64_t more, std::int32_t hero) {
     Score& score = world.EditOrAdd(Score{.board = board.id, .user_id = player.Id()});
-    score.value += damage;
+    score.value += more;
     score.hero_id = hero;
     score.until = board.until;
 }

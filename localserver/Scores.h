@@ -16,7 +16,7 @@ struct Board {
 struct Score {
     std::string board;
     std::int32_t user_id = 0;
-    std::int64_t value = 0; // seconds, damage or kills
+    std::int64_t value = 0; // seconds, damage, kills or points
     std::int32_t hero_id = 0;
     bool finished = false;
     bool claimed = false;
@@ -36,7 +36,7 @@ struct Place {
 /// Keeps the player's best result.
 void Report(World& world, const Board& board, Score score);
 /// Adds to what the player has done on a board.
-void AddDamage(World& world, const Board& board, const Account& player, std::int64_t damage, std::int32_t hero = 0);
+void AddToScore(World& world, const Board& board, const Account& player, std::int64_t more, std::int32_t hero = 0);
 /// All players and rivals from the first on.
 std::vector<Place> Ranking(const World& world, const Board& board);
 /// None while the player has no result, and for rivals.

@@ -118,7 +118,7 @@ Answer EndWorldBoss(Call& call) {
     // Others may have done the rest meanwhile.
     std::int64_t counted =
         std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(DescribeWorldBoss(call.world, boss).hp));
-    AddDamage(call.world, WorldBossBoard(call.world, boss), player, counted, hero);
+    AddToScore(call.world, WorldBossBoard(call.world, boss), player, counted, hero);
     return Data(WorldBossGameModel{.id = run.id,
                                    .damage = static_cast<std::int32_t>(counted),
                                    .ended = true,

@@ -36,7 +36,7 @@ struct HuntScreens : GameRig, testing::Test {
         ModelApiMonsterDefeat event;
         localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
             event = MonsterEventsOf(world, player).front();
-            AddDamage(world, localserver::HuntBoardOf(event), player, kills);
+            AddToScore(world, localserver::HuntBoardOf(event), player, kills);
         });
         return event;
     }

@@ -35,7 +35,7 @@ struct WorldBossScreens : GameRig, testing::Test {
     }
     void Score(const std::string& boardWithoutWeek, int value) {
         localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
-            AddDamage(world, {.id = fmt::format("{}-{}", boardWithoutWeek, World::ThisWeek().number)}, player, value);
+            AddToScore(world, {.id = fmt::format("{}-{}", boardWithoutWeek, World::ThisWeek().number)}, player, value);
         });
     }
     void LeadAGuild() {
