@@ -70,14 +70,14 @@ Answer RarityUpHero(Call& call) {
 Answer Select(Call& call) {
     const HeroDataModel chosen = PlayableHero(call);
     const bool isShown = call.Get<bool>("shown");
+    // Only one hero is shown, so showing one hides the others.
+    auto isNowShown = [&](std::int32_t hero, bool was) { return hero == chosen.id ? isShown : was && !isShown; };
     for (const Lease& rent : RentsOf(call.world, call.playerId)) {
-        if (isShown || rent.hero_id == chosen.id)
-            call.world.Edit(rent).is_chosen = isShown && rent.hero_id == chosen.id;
+        call.world.Edit(rent).is_chosen = isNowShown(rent.hero_id, rent.is_chosen);
     }
+    // A rented hero leaves the own one as it is, which comes back when the rent ends.
     if (chosen.state == TypeHeroStatus::owner) {
-        for (HeroDataModel& hero : call.Player().heroes) {
-            if (isShown || hero.id == chosen.id) hero.shown = isShown && hero.id == chosen.id;
-        }
+        for (HeroDataModel& hero : call.Player().heroes) hero.shown = isNowShown(hero.id, hero.shown);
     }
     return Data(PlayableHero(call));
 }
