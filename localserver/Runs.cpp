@@ -248,6 +248,29 @@ Answer EndEvent(Call& call, int floor, const DungeonEventData& report) {
     return Data(DescribeRun(player, run));
 }
 
+/// What a run through a dungeon has earned up to this floor.
+void GiveEarnings(Call& call, const Run& run, int floor, const std::vector<MonsterDefeatExtraData>& kills) {
+    Account& player = call.Player();
+    const DungeonConfig& dungeon = DungeonOf(call.world, run.dungeon_id);
+    const bool hasWon = call.Get<std::int32_t>("w") == 1;
+    if (floor < run.start_floor - (hasWon ? 0 : 1) || floor > dungeon.FloorNum) {
+        throw Refusal("The run can't have come so far");
+    }
+    DungeonProgress& progress = ProgressIn(player, run.dungeon_id);
+    // Who wins a floor again gets its smaller reward; the first one is claimed.
+    if (hasWon && floor <= progress.MaxLeveLRewardClaimed) {
+        Give(call.world, player, FloorRewards(call.world, run.dungeon_id, floor - 1, floor, false));
+    }
+    progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
+    Give(call.world, player, LootUpTo(run.drops, floor));
+    CountForQuests(call.world, player, Deed::FloorCleared, floor - run.start_floor + 1);
+    ReportKills(call.world, player, kills);
+
+    if (!hasWon || floor < dungeon.FloorNum || !dungeon.IsListingOnUI) return;
+    if (dungeon.ID > lastChapterWithoutHero) Give(call.world, player, Thing{.id = lateChapterHero});
+    if (!TowerOf(call.world, dungeon.ID)) CountForQuests(call.world, player, Deed::ChapterWon);
+}
+
 Answer End(Call& call) {
     Account& player = call.Player();
     auto id = call.Get<std::int32_t>("game_id");
@@ -263,32 +286,9 @@ Answer End(Call& call) {
                                    : ":::";
     Run& run = ReportedRun(call, isEvent ? RunKind::Event : RunKind::Dungeon,
                            fmt::format("end-game:{}:{}:{}", id, floor, fields));
-    if (isEvent) { // A survival run that is left is reported like one of the campaign, and has no score.
-        run.ended = true;
-        return Data(DescribeRun(player, run));
-    }
-    bool hasWon = call.Get<std::int32_t>("w") == 1;
-    const DungeonConfig& dungeon = DungeonOf(call.world, run.dungeon_id);
-    if (floor < run.start_floor - (hasWon ? 0 : 1) || floor > dungeon.FloorNum) {
-        throw Refusal("The run can't have come so far");
-    }
-
     run.ended = true;
-    DungeonProgress& progress = ProgressIn(player, run.dungeon_id);
-    // Who wins a floor again gets its smaller reward; the first one is claimed.
-    if (hasWon && floor <= progress.MaxLeveLRewardClaimed) {
-        Give(call.world, player, FloorRewards(call.world, run.dungeon_id, floor - 1, floor, false));
-    }
-    progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
-    Give(call.world, player, LootUpTo(run.drops, floor));
-    if (hasWon && floor == dungeon.FloorNum && dungeon.IsListingOnUI && dungeon.ID > lastChapterWithoutHero) {
-        Give(call.world, player, Thing{.id = lateChapterHero});
-    }
-    CountForQuests(call.world, player, Deed::FloorCleared, floor - run.start_floor + 1);
-    if (hasWon && floor == dungeon.FloorNum && dungeon.IsListingOnUI && !TowerOf(call.world, dungeon.ID)) {
-        CountForQuests(call.world, player, Deed::ChapterWon);
-    }
-    ReportKills(call.world, player, report.monster_defeated);
+    // A survival run that is left is reported like one of the campaign, and earns nothing.
+    if (!isEvent) GiveEarnings(call, run, floor, report.monster_defeated);
     return Data(DescribeRun(player, run));
 }
 
