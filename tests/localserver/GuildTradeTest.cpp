@@ -153,10 +153,14 @@ TEST_F(GuildTrade, AFounderAdmitsKicksAndHandsOver) {
     EXPECT_EQ(Wait(api.GetGuildInfo(guild._id))->trophy, trophies - 7);
 
     Become("chi");
+    EXPECT_REFUSED(platform.DisbandGuild(), "without members");
+    Become("ann");
+    Wait(platform.BurnSeat());
+    Become("chi");
     Wait(platform.DisbandGuild());
     EXPECT_EQ(Wait(platform.GetGuildScores("trophy", "skaters", 1, 10, SortType::desc)).count, 0);
-    Become("ann");
     EXPECT_EQ(platform.MyGuild(), nullptr);
+    Become("ann");
     ExpectBooksAgree(0);
 }
 
