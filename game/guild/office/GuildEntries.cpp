@@ -4,6 +4,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/content/ResourceType.h"
 #include "game/guild/activities/GuildBossWindowProperties.h"
 #include "game/guild/office/GuildDonateWindowProperties.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
@@ -68,7 +69,8 @@ Task<std::shared_ptr<GuildDonateWindowProperties>> FetchDonationOffer(std::funct
     const auto membership = session->VmMyInfo->MyInfo()->user_guild_profile;
     const int donatedToday = membership ? membership->extra_data.donate.trophy_amount : 0;
 
-    auto termsOf = [&](const std::string& itemId, int usualPrice) {
+    auto termsOf = [&](ResourceType item, int usualPrice) {
+        const std::string itemId = std::to_string(static_cast<int>(item));
         DonationTerms terms{.guildId = guildId,
                             .itemId = itemId,
                             .priceOfTrophy = usualPrice,
@@ -80,7 +82,7 @@ Task<std::shared_ptr<GuildDonateWindowProperties>> FetchDonationOffer(std::funct
         }
         return terms;
     };
-    const DonationTerms gems = termsOf("402001", 10), coins = termsOf("401002", 100);
+    const DonationTerms gems = termsOf(ResourceType::Diamond, 10), coins = termsOf(ResourceType::Gold, 100);
 
     auto offer = std::make_shared<GuildDonateWindowProperties>();
     offer->minimumGemRequired = gems.priceOfTrophy;
