@@ -56,6 +56,13 @@ void ResetCoolDownSkill() {
     }
 }
 
+/// Moves a marker to where the camera shows this place.
+void PointAt(UiRect& marker, const glm::vec3& place) {
+    const Camera* camera = Camera::Main();
+    const auto seen = camera ? camera->ToCanvas(place) : std::nullopt;
+    if (seen) marker.anchoredPosition += (seen->place - marker.CanvasArea().Center()) * glm::vec2(1, -1);
+}
+
 SceneObject* GateExitPoint() {
     const auto& map = MapController::Instance();
     return map && map->ExitGate ? map->ExitGate->ExitPoint.Get() : nullptr;
@@ -154,7 +161,7 @@ void Tutorial2::TeachWalking() {
     ingameWindow->ActiveShootButton(false);
     ModifiedJoystick& stick = ingameWindow->MoveJoystick();
     Overlay().ShowTut(E_TutMask::Cirle_right, stick.GetRect(), "Drag the direction button to move your hero",
-                      {.option = "Or use W A S D"});
+                      {.option = "Or use W A S D", .alsoShown = tutSystem.heroPos.Get()});
     Overlay().MoveHand(75);
     Overlay().ActiveBigCircleVfx(true);
     Await(&stick);
@@ -243,15 +250,17 @@ void Tutorial2::ShowVfxTriggerPos() {
 }
 
 void Tutorial2::MarkGate() {
-    const SceneObject* gate = GateExitPoint();
-    const Camera* camera = Camera::Main();
-    const auto seen = gate && camera ? camera->ToCanvas(gate->GetTransform().Position()) : std::nullopt;
-    if (!seen) return;
-    UiRect& marker = *tutSystem.gatePos;
-    marker.anchoredPosition += (seen->place - marker.CanvasArea().Center()) * glm::vec2(1, -1);
+    if (const SceneObject* gate = GateExitPoint()) PointAt(*tutSystem.gatePos, gate->GetTransform().Position());
+}
+
+void Tutorial2::MarkHero() {
+    constexpr glm::vec3 middle{0, 1.2f, 0}; // of the figure and its health bar
+    if (const AttackableUnit* hero = GameController::LocalPlayer())
+        PointAt(*tutSystem.heroPos, hero->Position() + middle);
 }
 
 void Tutorial2::OnUpdate() {
+    if (CurStep == Walk) MarkHero();
     if (CurStep == Gate && awaitsAnyPress) MarkGate(); // the camera is still gliding
 }
 

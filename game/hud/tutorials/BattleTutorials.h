@@ -48,6 +48,7 @@ private:
     void DisableInteraction();
     void ShowVfxTriggerPos();
     void MarkGate();
+    void MarkHero();
 
     void Await(ModifiedJoystick* stick);
     void OnStickPressed();

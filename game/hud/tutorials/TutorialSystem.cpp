@@ -104,6 +104,10 @@ void TutorialSystem::CompleteAll() {
     for (E_Tutorial tutorial : {Tutorial1, Tutorial2, Tutorial3, Tutorial4, Tutorial5}) CompleteTut(tutorial);
 }
 
+void TutorialSystem::HideSkip() const {
+    btnSkip->GetObject().SetActive(false);
+}
+
 bool TutorialSystem::IsClickTrf(const SceneObject& object) {
     const std::optional<glm::vec2> place = uiInput->HeldAt() ? uiInput->HeldAt() : uiInput->Cursor();
     return place && !uiInput->IsLocked() && std::ranges::count(uiInput->AllHitsAt(*place), &object) > 0;

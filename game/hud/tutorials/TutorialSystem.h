@@ -50,15 +50,16 @@ class TutorialSystem final : public helper::PersistentSingleton<TutorialSystem> 
 public:
     engine::Ref<UITutorial> uiTutorial;
     engine::Ref<engine::SceneObject> triggerPos; // in the world: where the first monsters are called
-    engine::Ref<engine::UiRect> gatePos;         // on the screen
+    engine::Ref<engine::UiRect> heroPos;         // on the screen
+    engine::Ref<engine::UiRect> gatePos;
     engine::Ref<engine::UiRect> enemyPos;
     engine::Ref<PathVfx> pathVfx;
     engine::Ref<engine::Button> btnSkip; // the battle tutorial
     engine::Ref<engine::Button> btnSkipIntro;
     engine::Ref<IntroFilm> videoIntro;
     bool ignoreTut = false; // stores all of them as done
-    REFLECT(TutorialSystem, uiTutorial, triggerPos, gatePos, enemyPos, pathVfx, btnSkip, btnSkipIntro, videoIntro,
-            ignoreTut)
+    REFLECT(TutorialSystem, uiTutorial, triggerPos, heroPos, gatePos, enemyPos, pathVfx, btnSkip, btnSkipIntro,
+            videoIntro, ignoreTut)
 
     TutorialSystem();
     ~TutorialSystem() override;
@@ -81,6 +82,8 @@ public:
     /// Starts the first of the two that is not done, from its beginning.
     void PlayBasics();
     void CompleteAll();
+    /// For when the battle tutorial has nothing left to skip.
+    void HideSkip() const;
 
     /// Whether the pointer is on this very object; one of its children doesn't count.
     static bool IsClickTrf(const engine::SceneObject& object);

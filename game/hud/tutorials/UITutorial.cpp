@@ -15,6 +15,7 @@ using namespace engine;
 namespace game {
 namespace {
 
+constexpr float reach = 6000;       // units; beyond any window
 constexpr float openingMargin = 14; // units between a control and the shade
 constexpr float descriptionGap = 56;
 constexpr float swipeShift = -25; // beside the middle, so that the hand doesn't hide the control
@@ -29,8 +30,23 @@ void LayOver(UiRect& rect, const Rect& area) {
 } // namespace
 
 void TutorialShade::Draw(Canvas& canvas, const Rect& area) {
+    if (!second) return FillAround(canvas, area);
+    const glm::vec2 shift = area.Center() + second->Center();
+    const Rect other = Rect::Around(shift, second->width, second->height);
+    const auto& [left, right] = area.x < other.x ? std::pair(area, other) : std::pair(other, area);
+    if (left.Right() > right.x) return FillAround(canvas, area);
+
+    // Each opening has one side of the window to itself.
+    const float border = (left.Right() + right.x) / 2;
+    for (const Rect& opening : {left, right}) {
+        const auto saved = canvas.Save();
+        canvas.Clip({opening.x < border ? border - reach : border, area.y - reach, reach, 2 * reach});
+        FillAround(canvas, opening);
+    }
+}
+
+void TutorialShade::FillAround(Canvas& canvas, const Rect& area) const {
     constexpr int stepsPerCorner = 12;
-    constexpr float reach = 6000; // beyond any window
     const float rounding = std::min({radius, area.width / 2, area.height / 2});
     const glm::vec2 inner = glm::vec2(area.width, area.height) / 2.0f - rounding;
     constexpr glm::vec2 corners[]{{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
@@ -51,8 +67,16 @@ void TutorialShade::Draw(Canvas& canvas, const Rect& area) {
     }
 }
 
-void PartTutorialUi::Surround(const Rect& area) {
-    LayOver(bgr->GetRect(), area);
+void PartTutorialUi::Surround(const Rect& opening, const std::optional<Rect>& second) {
+    LayOver(bgr->GetRect(), opening);
+    bgr->second = second;
+    Rect area = opening;
+    if (second) {
+        bgr->second->x -= opening.Center().x;
+        bgr->second->y -= opening.Center().y;
+        area.y = std::min(opening.y, second->y);
+        area.height = std::max(opening.Bottom(), second->Bottom()) - area.y;
+    }
     const Rect screen = txtContainer->Parent()->CanvasArea();
     const bool isAbove = area.y - screen.y > screen.Bottom() - area.Bottom();
     const float half = txtContainer->Height() / 2;
@@ -110,6 +134,7 @@ void UITutorial::ShowTut(E_TutMask mask, UiRect& control, const std::string& tex
     if (!panel) return;
     ResetAll();
     shownControl = &control;
+    alsoShown = options.alsoShown;
     panel->GetObject().SetActive(true);
     panel->bgr->alpha = options.alpha;
     panel->blockers->SetActive(options.blocksOtherPresses);
@@ -127,6 +152,7 @@ void UITutorial::HideTut(E_TutMask mask) {
 void UITutorial::ResetAll() {
     for (const auto& panel : dicTuts) panel->Hide();
     shownControl = nullptr;
+    alsoShown = nullptr;
     for (SceneObject* mark : {&circleHighlight->GetObject(), &*vfxSmallCircle, &*vfxBigCircle, &*vfxSquare}) {
         mark->SetActive(false);
     }
@@ -195,8 +221,9 @@ void UITutorial::OnLateFrame() {
     hints->alpha = std::min(hints->alpha + Time::UnscaledDelta() / fadeSeconds, 1.f);
     const Rect opening = shownControl->CanvasArea().Inset(-openingMargin);
     LayOver(*marks, opening);
+    const std::optional<Rect> second = alsoShown ? std::optional(alsoShown->CanvasArea()) : std::nullopt;
     for (const auto& panel : dicTuts) {
-        if (panel->IsActive()) panel->Surround(opening);
+        if (panel->IsActive()) panel->Surround(opening, second);
     }
 }
 

@@ -7,20 +7,25 @@
 #include "engine/ui/UiRect.h"
 
 #include <functional>
+#include <optional>
 
 namespace game {
 
 enum class E_TutMask : std::int32_t { Cirle_right, Cirle_left, Rect_bottom, Rect_top_left, Rect_top_right };
 REFLECT_ENUM(E_TutMask, Cirle_right, Cirle_left, Rect_bottom, Rect_top_left, Rect_top_right)
 
-/// Darkens the whole window except for its own rectangle.
+/// Darkens the whole window except for its own rectangle, and for a second one if that stands clear beside it.
 class TutorialShade final : public engine::Graphic {
 public:
-    float radius = 40; // of the opening's corners
+    float radius = 40;                  // of the openings' corners
+    std::optional<engine::Rect> second; // its place is measured from the middle of the first
     REFLECT_DERIVED(TutorialShade, Graphic, radius)
 
     void Draw(engine::Canvas& canvas, const engine::Rect& area) override;
     bool HearsPointers() const override { return false; }
+
+private:
+    void FillAround(engine::Canvas& canvas, const engine::Rect& opening) const;
 };
 
 /// One kind of hint: a shade with an opening, and a description beside the opening.
@@ -34,8 +39,9 @@ public:
     engine::Ref<engine::Text> txtOption;
     REFLECT(PartTutorialUi, mask, bgr, blockers, txtContainer, txtDesc, txtOption)
 
-    /// Opens the shade around this area of the canvas, and puts the description where there is more room.
-    void Surround(const engine::Rect& area);
+    /// Opens the shade around this part of the canvas, and puts the description where there is more room. It leaves the
+    /// second area free, too.
+    void Surround(const engine::Rect& opening, const std::optional<engine::Rect>& second);
     void Hide();
 };
 
@@ -73,6 +79,7 @@ struct TutorialHintOptions {
     float alpha = 0.8f;      // of the shade
     bool showsText = true;
     bool blocksOtherPresses = true;
+    engine::UiRect* alsoShown = nullptr; // what the control acts on, such as the hero
 };
 
 /// What the tutorials draw over the game: a hint around one control, a hand, and the introductions of features.
@@ -129,6 +136,7 @@ private:
     bool CanReachControl() const;
 
     engine::Ref<engine::UiRect> shownControl;
+    engine::Ref<engine::UiRect> alsoShown;
     engine::Tween handTw;
 };
 

@@ -56,6 +56,7 @@ bool HasLearned(E_Tutorial tutorial) {
 
 /// A new player's first run ends after its first floor, with the hero as a gift.
 void RewardFirstHero() {
+    TutorialSystem::Instance().HideSkip();
     auto reward = std::make_shared<RewardHeroWindowProperties>();
     reward->IdHeroUnlock = HeroModelHelper::tutorialHero;
     reward->onClose = [] {
