@@ -22,6 +22,7 @@
 #include "game/ui/widgets/BackgroundRotateEffect.h"
 #include "game/ui/widgets/BackgroundScrollingEffect.h"
 #include "game/ui/widgets/BannerSafeArea.h"
+#include "game/ui/widgets/Confetti.h"
 #include "game/ui/widgets/CurrencyButton.h"
 #include "game/ui/widgets/CurrencyItem.h"
 #include "game/ui/widgets/DecimalNumberValidator.h"
@@ -38,6 +39,7 @@
 #include "game/ui/widgets/ItemTimer.h"
 #include "game/ui/widgets/PageUIComponent.h"
 #include "game/ui/widgets/PillText.h"
+#include "game/ui/widgets/PopInEffect.h"
 #include "game/ui/widgets/PulseEffect.h"
 #include "game/ui/widgets/RestWhenCovered.h"
 #include "game/ui/widgets/ScaleUIImageByScreenSize.h"
@@ -94,6 +96,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<BackgroundRotateEffect>();
     classes.Add<BackgroundScrollingEffect>();
     classes.Add<BannerSafeArea>();
+    classes.Add<Confetti>();
     classes.Add<CurrencyButton>();
     classes.Add<CurrencyItem>();
     classes.Add<HandleTextOverride>();
@@ -113,6 +116,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<LayoutElementFlexibleSizeTransition>();
     classes.Add<PageUIComponent>();
     classes.Add<PillText>();
+    classes.Add<PopInEffect>();
     classes.Add<PulseEffect>();
     classes.Add<RestWhenCovered>();
     classes.Add<ScaleUIImageByScreenSize>();

@@ -30,6 +30,8 @@ void GameResultWindow::ApplyTheme() {
     textGameResult->color = ResultColor();
     imageBackground->sprite = won ? victoryThemeBackground : defeatThemeBackground;
     for (const auto& header : headerElements) header->style = won ? victoryHeaderColorTheme : defeatHeaderColorTheme;
+    homeFace->style = won ? victoryHomeStyle : defeatHomeStyle;
+    celebration->SetActive(won);
     for (const auto& element : themeElements) element->color = won ? victoryColorTheme : defeatColorTheme;
 }
 

@@ -30,11 +30,15 @@ public:
     engine::Ref<RewardItem> rewardItemPrefab;
     float rewardItemCellSize = 100;
     engine::Ref<engine::Button> buttonHome, buttonUpgradeHero, buttonRetry;
+    engine::Ref<engine::Image> homeFace;
+    std::string victoryHomeStyle, defeatHomeStyle; // boxes of the theme: after a defeat the upgrade is the main action
+    engine::Ref<engine::SceneObject> celebration;
     REFLECT_DERIVED(GameResultWindow, WindowScreen, textGameResult, winText, loseText, resultVictoryTextColorTheme,
                     resultDefeatTextColorTheme, floorItem, damageGainItem, timeItem, imageBackground,
                     victoryThemeBackground, defeatThemeBackground, headerElements, victoryHeaderColorTheme,
                     defeatHeaderColorTheme, themeElements, victoryColorTheme, defeatColorTheme, rewardHolder,
-                    rewardList, rewardItemPrefab, rewardItemCellSize, buttonHome, buttonUpgradeHero, buttonRetry)
+                    rewardList, rewardItemPrefab, rewardItemCellSize, buttonHome, buttonUpgradeHero, buttonRetry,
+                    homeFace, victoryHomeStyle, defeatHomeStyle, celebration)
 
     /// Which requests it answers in its mode's scene.
     virtual UINameType ScreenId() const { return UINameType::GameResultWindow; }
