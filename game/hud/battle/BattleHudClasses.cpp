@@ -9,6 +9,7 @@ namespace game {
 
 void AddBattleHudClasses(engine::Classes& classes) {
     classes.Add<ActionPhaseUIManager>();
+    classes.Add<BossArrival>();
     classes.Add<BossHpBar>();
     classes.Add<EdgeVignette>();
     classes.Add<InGameWindow>();

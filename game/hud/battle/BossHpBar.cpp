@@ -1,7 +1,11 @@
 #include "game/hud/battle/BossHpBar.h"
 
 #include "engine/core/Time.h"
+#include "engine/tween/UiTweens.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/SfxPlayData.h"
 #include "game/core/extensions/ExtensionCurrency.h"
+#include "game/presentation/sounds/SfxManager.h"
 
 #include <algorithm>
 
@@ -16,6 +20,29 @@ void BossHpBar::SetPercent(float health, float shield, float maxHealth) {
 
 void BossHpBar::OnFrame() {
     trail->fill = std::max(filler->fill, trail->fill - trailSpeed * engine::Time::Delta());
+}
+
+void BossArrival::Announce(const std::string& name) {
+    constexpr float unfolding = 0.25f, staying = 1.5f, fading = 0.3f; // seconds
+    constexpr int warningSound = 26;
+    KillTweens(*this);
+    txtName->text = name;
+    group->alpha = 1;
+    GetTransform().SetLocalScale({1, 0, 1});
+    GetObject().SetActive(true);
+    StartSequence(*this)
+        .Append(TweenScale(*this, 1, unfolding).SetEase(engine::Ease::OutBack))
+        .AppendInterval(staying)
+        .Append(TweenAlpha(*group, 0, fading))
+        .OnComplete([this] { GetObject().SetActive(false); });
+    if (const SfxPlayData* sound = ContentManager::Instance()->GetSfxPlayData(warningSound)) {
+        SfxManager::Instance().PlayUISfx(sound->SfxID, sound->Pitch, sound->Volume, sound->Duration, sound->Delay);
+    }
+}
+
+void BossArrival::OnDisabled() {
+    KillTweens(*this);
+    GetObject().SetActive(false); // a HUD that comes back has nothing new to tell
 }
 
 } // namespace game

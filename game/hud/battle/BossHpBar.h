@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiGroup.h"
+
+#include <string>
 
 namespace game {
 
@@ -17,6 +20,18 @@ public:
     void SetPercent(float health, float shield, float maxHealth);
 
     void OnFrame() override;
+};
+
+/// A band that unfolds over the battle and names the boss who has just appeared.
+class BossArrival final : public engine::Component {
+public:
+    engine::Ref<engine::UiGroup> group;
+    engine::Ref<engine::Text> txtName;
+    REFLECT(BossArrival, group, txtName)
+
+    void Announce(const std::string& name);
+
+    void OnDisabled() override;
 };
 
 } // namespace game

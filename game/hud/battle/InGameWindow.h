@@ -31,6 +31,7 @@ public:
     engine::Ref<SpellJoyStick> normalSpellJoysticks;              // the shoot button
     engine::Ref<engine::SceneObject> bossHpBarHolder;
     engine::Ref<BossHpBar> bossHpBarFiller;
+    engine::Ref<BossArrival> bossArrival;
     engine::Ref<engine::Button> buttonMenu;
     engine::Ref<CurrencyButton> coinButton;
     engine::Ref<engine::SceneObject> expBarHolder;
@@ -43,7 +44,7 @@ public:
     engine::Ref<engine::SceneObject> posHolderMonster;
     engine::Ref<CurrentAdBuffHolder> adBuffHolder;
     REFLECT_DERIVED(InGameWindow, WindowScreen, movementJoystick, activeSpellJoysticks, normalSpellJoysticks,
-                    bossHpBarHolder, bossHpBarFiller, buttonMenu, coinButton, expBarHolder, expBarSlider,
+                    bossHpBarHolder, bossHpBarFiller, bossArrival, buttonMenu, coinButton, expBarHolder, expBarSlider,
                     textCurrentLevel, textProcess, levelTextFormat, hitScreenVfx, timePlayed, txtTimePlayed,
                     posHolderMonster, adBuffHolder)
 

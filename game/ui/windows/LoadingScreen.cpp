@@ -47,9 +47,11 @@ void LoadingScreen::OnPropertiesSet() {
 
 void LoadingScreen::ShowImage() {
     bgr->alpha = 1;
-    const std::string& text = Properties().loadingText;
     textLoading->GetObject().SetActive(false);
-    if (Properties().showLoadingText) ShowText(text.empty() ? "Loading" : text);
+    if (!Properties().showLoadingText) return;
+    if (Properties().showWithButtonCancel) return ShowText(Properties().loadingText);
+    // Most floors are built sooner than the text could be read.
+    darkening = CallAfter(*this, patience, [this] { ShowText(Properties().loadingText); }).SetUnscaled();
 }
 
 /// A short wait shows nothing at all.
@@ -62,7 +64,7 @@ void LoadingScreen::DarkenLater() {
 }
 
 void LoadingScreen::ShowText(const std::string& text) {
-    textLoading->text = text;
+    textLoading->text = text.empty() ? "Loading" : text;
     textLoading->GetObject().SetActive(true);
 }
 
