@@ -35,7 +35,7 @@ void AddSoftRings(Mesher& mesher, const Rect& area, float radius, float reach, c
     constexpr std::uint32_t rings = 6;
     auto colorAt = Gradient(area, shade);
     // A blurred edge may be coarse; large triangles fill quicker.
-    int steps = std::clamp(static_cast<int>(4 * std::sqrt(radius / reach)), 4, mesher.StepsFor(radius, 90));
+    int steps = std::max(4, std::min(static_cast<int>(4 * std::sqrt(radius / reach)), mesher.StepsFor(radius, 90)));
     Corners inner = RoundedPoints(area.Inset(reach), std::max(radius - reach, 1e-3f), steps);
     Corners outer = RoundedPoints(area.Inset(-reach), radius + reach, steps);
 

@@ -126,6 +126,16 @@ void DrawBusyScene(Canvas& canvas, int frame) {
     }
 }
 
+TEST(Canvas, DrawsAShadowThatHasOnlyBegunToGrow) {
+    for (float height : {0.5f, 0.01f, 0.0001f}) {
+        Drawn({200, 200}, [&](Canvas& canvas) {
+            canvas.Move({100, 100});
+            canvas.Scale({1, height});
+            canvas.FillSoft({-90, -60, 180, 120}, 28, 24, white);
+        });
+    }
+}
+
 TEST(Painter, RedrawsOnlyWhatChangedWithTheSameResult) {
     Painter painter;
     Picture kept({300, 400});
