@@ -161,7 +161,7 @@ void Tutorial2::TeachWalking() {
     ingameWindow->ActiveShootButton(false);
     ModifiedJoystick& stick = ingameWindow->MoveJoystick();
     Overlay().ShowTut(E_TutMask::Cirle_right, stick.GetRect(), "Drag the direction button to move your hero",
-                      {.option = "Or use W A S D", .alsoShown = tutSystem.heroPos.Get()});
+                      {.option = "Or use W A S D", .alsoShown = tutSystem.heroPos.Get(), .delay = 1});
     Overlay().MoveHand(75);
     Overlay().ActiveBigCircleVfx(true);
     Await(&stick);

@@ -135,6 +135,7 @@ void UITutorial::ShowTut(E_TutMask mask, UiRect& control, const std::string& tex
     ResetAll();
     shownControl = &control;
     alsoShown = options.alsoShown;
+    delay = options.delay;
     panel->GetObject().SetActive(true);
     panel->bgr->alpha = options.alpha;
     panel->blockers->SetActive(options.blocksOtherPresses);
@@ -214,7 +215,8 @@ void UITutorial::OnLateFrame() {
     constexpr float fadeSeconds = 0.2f;
     // Faded out and not switched off, which would end the hand's movement.
     hints->hearsPointers = CanReachControl();
-    if (!hints->hearsPointers) {
+    if (hints->hearsPointers) delay -= Time::UnscaledDelta();
+    if (!hints->hearsPointers || delay > 0) {
         hints->alpha = 0;
         return;
     }

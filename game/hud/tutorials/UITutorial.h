@@ -80,6 +80,7 @@ struct TutorialHintOptions {
     bool showsText = true;
     bool blocksOtherPresses = true;
     engine::UiRect* alsoShown = nullptr; // what the control acts on, such as the hero
+    float delay = 0;                     // seconds in which the player sees the game first
 };
 
 /// What the tutorials draw over the game: a hint around one control, a hand, and the introductions of features.
@@ -137,6 +138,7 @@ private:
 
     engine::Ref<engine::UiRect> shownControl;
     engine::Ref<engine::UiRect> alsoShown;
+    float delay = 0; // that is left
     engine::Tween handTw;
 };
 
