@@ -153,7 +153,9 @@ Task<Ref<AttackableUnit>> CampaignGameController::CreateMonster(int monsterId, u
     monster->SetIndicatorScale(row->IndicatorScale);
     monster->SetColliderRadius(row->ColliderRadius);
     monster->GodMode = isGodMod;
+    monster->SetHeadUIActive(false); // or its bar would show for a frame before it appears
     co_await AddBehaviorTreeForBotAsync(monster, row->BehaviorTree);
+    if (!monster->IsDead()) monster->SetHeadUIActive(true);
     co_return monster;
 }
 

@@ -88,6 +88,7 @@ public:
     void ActiveBehaviorTree(bool isActive);
     /// Makes the unit untouchable, or touchable again. The latter also drops the immunities that others gave it.
     void IgnoreAll(bool isIgnore);
+    void SetHeadUIActive(bool isActive);
     void OnUpdate(float deltaTime) override;
     void OnRemoved(bool intermediate) override;
     void Release(bool shouldDestroy) override;
@@ -203,7 +204,6 @@ protected:
     void PlayDieVfx();
 
     void SetCollidersActive(bool isActive);
-    void SetHeadUIActive(bool isActive);
 
 private:
     engine::Task<> GrowIntoBattle(glm::vec3 position, glm::quat rotation);
