@@ -143,6 +143,7 @@ void AddSounds(engine::Classes& classes) {
     classes.Add<UIGameResultWindowMusicThemePlayer>();
     classes.Add<UIMusicThemePlayer>();
     classes.Add<UISfxPlayer>();
+    classes.Add<EffectUISfxPlayer>();
     classes.Add<WindowUISfxPlayer>();
 }
 

@@ -2,10 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/tween/UiTweens.h"
-#include "game/content/ContentManager.h"
-#include "game/content/rows/SfxPlayData.h"
 #include "game/core/extensions/ExtensionCurrency.h"
-#include "game/presentation/sounds/SfxManager.h"
 
 #include <algorithm>
 
@@ -24,7 +21,6 @@ void BossHpBar::OnFrame() {
 
 void BossArrival::Announce(const std::string& name) {
     constexpr float unfolding = 0.25f, staying = 1.5f, fading = 0.3f; // seconds
-    constexpr int warningSound = 26;
     KillTweens(*this);
     txtName->text = name;
     group->alpha = 1;
@@ -35,9 +31,6 @@ void BossArrival::Announce(const std::string& name) {
         .AppendInterval(staying)
         .Append(TweenAlpha(*group, 0, fading))
         .OnComplete([this] { GetObject().SetActive(false); });
-    if (const SfxPlayData* sound = ContentManager::Instance()->GetSfxPlayData(warningSound)) {
-        SfxManager::Instance().PlayUISfx(sound->SfxID, sound->Pitch, sound->Volume, sound->Duration, sound->Delay);
-    }
 }
 
 void BossArrival::OnDisabled() {

@@ -29,4 +29,11 @@ public:
     void OnCreated() override;
 };
 
+/// Whenever its object comes into sight.
+class EffectUISfxPlayer final : public UISfxPlayer {
+public:
+    REFLECT_DERIVED(EffectUISfxPlayer, UISfxPlayer)
+    void OnEnabled() override { Start(PlaySfx()); }
+};
+
 } // namespace game

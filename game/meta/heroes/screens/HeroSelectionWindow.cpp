@@ -1,6 +1,7 @@
 #include "game/meta/heroes/screens/HeroSelectionWindow.h"
 
 #include "engine/core/Log.h"
+#include "engine/tween/Tween.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/content/ContentManager.h"
@@ -127,6 +128,7 @@ void HeroSelectionWindow::AddListeners() {
         if (auto* button = listToggleTab[i]->GetComponent<Button>())
             button->onClick.Add(this, [this, i] { listToggleTab[i]->SetOn(true); });
     }
+    APIEventManager::Dispatcher().RegisterListener(EventID::LevelUpHero, this, &HeroSelectionWindow::CelebrateStep);
     APIEventManager::Dispatcher().RegisterListener(EventID::SuccessUpgradeRarityEquipment, panelHeroGeneralInfo.Get(),
                                                    &PanelHeroGeneralInfo::ReloadEquip);
 }
@@ -161,6 +163,7 @@ void HeroSelectionWindow::ShowHero() {
 void HeroSelectionWindow::ForgetHero() {
     if (hero) hero->PropertyChanged.Remove(this, &HeroSelectionWindow::OnHeroChanged);
     if (upgradeBadge) upgradeBadge->Disable();
+    stepBurst->SetActive(false); // or it would play again when the window comes back
     hero = nullptr;
 }
 
@@ -169,6 +172,15 @@ void HeroSelectionWindow::Refresh() {
     btnGoRental->GetObject().SetActive(isLeased);
     for (Tab index : {inventoryTab, upgradeTab}) listToggleTab.at(index)->GetObject().SetActive(!isLeased);
     panelHeroGeneralInfo->Setup({.vmHeroInfo = hero});
+}
+
+void HeroSelectionWindow::CelebrateStep() {
+    stepBurst->SetActive(false); // so that it plays from its beginning
+    stepBurst->SetActive(hero != nullptr);
+    Text& level = *panelHeroGeneralInfo->txtLevel;
+    KillTweens(level);
+    level.GetTransform().SetLocalScale(glm::vec3(1.8f));
+    TweenScale(level, 1, 0.4f).SetEase(Ease::OutBack);
 }
 
 void HeroSelectionWindow::ShowTab(int wanted) {

@@ -58,11 +58,12 @@ public:
     engine::Ref<CharVisualComponent> charVisual;
     engine::Ref<engine::Button> btnBack, btnChangeHero, btnGoRental, btnListHero;
     engine::Ref<engine::SceneObject> upgradeDot;
+    engine::Ref<engine::SceneObject> stepBurst; // celebrates a new level or rank
     engine::Ref<engine::UiRect> posShowEquipInfoInventory, posShowEquipInfoAtEquipSlot;
     std::vector<engine::Ref<engine::Toggle>> listToggleTab;
     REFLECT_DERIVED(HeroSelectionWindow, WindowScreen, imgBackground, arrSprBg, panelHeroGeneralInfo, sheetContainer,
-                    charVisual, btnBack, btnChangeHero, btnGoRental, btnListHero, upgradeDot, posShowEquipInfoInventory,
-                    posShowEquipInfoAtEquipSlot, listToggleTab)
+                    charVisual, btnBack, btnChangeHero, btnGoRental, btnListHero, upgradeDot, stepBurst,
+                    posShowEquipInfoInventory, posShowEquipInfoAtEquipSlot, listToggleTab)
 
     static engine::Task<> OpenHeroSelectionWindow(MenuRequest request);
     static void AddTutorialControls();
@@ -77,6 +78,7 @@ private:
     void ForgetHero();
     void Refresh();
     void OnHeroChanged(ViewModel<>&, std::string_view) { Refresh(); }
+    void CelebrateStep();
     void ShowTab(int wanted);
     void ShowInventory();
     void SetChangeHeroButton(bool isNotSelected);
