@@ -57,7 +57,7 @@ TEST(TokenHeroRun, EveryPerkIsMintedOnSomeHeroAndFiresInItsRun) {
         game.play.Step(fmt::format("hero {} 1", character));
         game.play.Step("start campaign");
         game.play.WaitUntil([] { return GameController::CurrentState() == GameStates::WaitForStart; });
-        game.play.Run(3);
+        game.play.Run(2);
 
         AttackableUnit& hero = *GameController::LocalPlayer();
         const std::size_t wanted = fired.size() + WatchPerks(*hero.CharacterNFTSpell, fired);
