@@ -44,11 +44,11 @@ void DrawIconLayer(Canvas& canvas, const IconLayer& layer, glm::vec2 center, flo
     if (layer.icon == "disc") return canvas.FillCircle(center, size / 2, layer.color);
     if (layer.icon == "burst") return draw({0, 0}, layer.color);
 
-    constexpr int outlineCopies = 16;
     float outline = layerOutline * side;
+    const int outlineCopies = std::max(16, static_cast<int>(outline * canvas.PixelsPerUnit() * 4)); // else corners fray
     Color ink = Mix(theme->ColorOf("ink"), layer.color, 0.12f);
     for (int copy = 0; copy < outlineCopies; ++copy) {
-        glm::vec2 shift = OnUnitCircle(static_cast<float>(copy) / outlineCopies) * outline;
+        glm::vec2 shift = OnUnitCircle(static_cast<float>(copy) / static_cast<float>(outlineCopies)) * outline;
         draw(shift + glm::vec2(0, std::max(shift.y, 0.0f) * 0.6f), ink); // heavier below, as a shadow
     }
     // Glyphs take one colour, so the gradient is made of strips, each over the darker ones below it.
