@@ -1,4 +1,5 @@
 #include "game/account/services/RemoteConfigModels.h"
+#include "game/backend/core/APIManager.h"
 
 #include <algorithm>
 
@@ -11,6 +12,20 @@ const T& Choose(VersionEnvironment::Env environment, const T& production, const 
 }
 
 } // namespace
+
+const std::optional<RemoteConfigEnvironmentVersionData>&
+VersionEnvironment::GetEnvironmentVersion(const RemoteConfigVersionModel& model) {
+    switch (APIManager::Config().Environment) {
+    case Env::Production: return model.production;
+    case Env::AlphaTest: return model.alpha_test;
+    default: return model.dev;
+    }
+}
+
+const std::optional<RemoteConfigFeatureByEnvModel>&
+VersionEnvironment::GetEnvFeatureConfig(const RemoteConfigFeatureModel& model) {
+    return APIManager::Config().Environment == Env::Dev ? model.dev : model.prod;
+}
 
 bool RemoteConfigMaintenanceData::IsInWhiteList(std::int32_t userId) const {
     return std::ranges::find(whitelist, userId) != whitelist.end();
