@@ -6,7 +6,8 @@ class PlaySteps;
 
 namespace game {
 
-/// The script steps around a run: `hero`, `unlock`, `start` and `autoplay`. The local server arranges its side first.
+/// The script steps around a run: `hero`, `unlock`, `start`, `autoplay` and `career`. The local server arranges its
+/// side first.
 void AddRunSteps(engine::PlaySteps& steps);
 
 } // namespace game
