@@ -3,8 +3,6 @@
 #include "engine/data/OrderedMap.h"
 
 #include <deque>
-#include <filesystem>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -13,7 +11,6 @@
 namespace engine {
 
 class JsonReader;
-struct Class;
 struct ReferenceAccess;
 
 /// All data assets of one app. Files are looked through once; an asset is made when it is first asked for.

@@ -3,8 +3,6 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
 
-#include <cmath>
-
 using namespace engine;
 
 namespace game {

@@ -5,10 +5,6 @@
 
 #include <functional>
 
-namespace arena {
-class ArenaRoomController;
-}
-
 namespace game {
 
 /// What a match server is told. A process gets it in its environment, where other users can't read the key.

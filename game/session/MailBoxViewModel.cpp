@@ -1,6 +1,5 @@
 #include "game/session/MailBoxViewModel.h"
 
-#include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/Failures.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/data/Reflect.h"
-#include "game/content/RowTypes.h"
 
 #include <memory>
 #include <string>

@@ -4,7 +4,6 @@
 #include "engine/screens/RecyclingList.h"
 
 #include <algorithm>
-#include <functional>
 #include <ranges>
 #include <stdexcept>
 #include <vector>

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Task.h"
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"

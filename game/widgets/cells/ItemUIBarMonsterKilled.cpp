@@ -1,7 +1,6 @@
 #include "game/widgets/cells/ItemUIBarMonsterKilled.h"
 
 #include "game/backend/core/APIManager.h"
-#include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/EventModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
