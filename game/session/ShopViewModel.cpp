@@ -1,5 +1,6 @@
 #include "game/session/ShopViewModel.h"
 
+#include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
@@ -114,7 +115,8 @@ Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle i
 }
 
 static void TrackPurchase(const ShopBundleDataModel& item) {
-    PostAttributionEvent({.eventName = "android_purchase_" + item.GetStoreIapProduct(), .value = item.Price});
+    PostAttributionEvent({.eventName = AttributionInstance::GetInAppPurchaseEventId(item.GetStoreIapProduct()),
+                          .value = item.Price});
 }
 
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {

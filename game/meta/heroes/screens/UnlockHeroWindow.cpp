@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/data/Numbers.h"
+#include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
@@ -177,7 +178,8 @@ Task<> UnlockHeroWindow::OnBuyClicked(std::string bundleId) {
     if (offered == shop->DicShopItemById.end()) co_return ShowInvalidBundle();
 
     auto complete = [self = Ref(this), bundle = offered->second] {
-        PostAttributionEvent({.eventName = "android_purchase_" + bundle->GetStoreIapProduct(), .value = bundle->Price});
+        PostAttributionEvent({.eventName = AttributionInstance::GetInAppPurchaseEventId(bundle->GetStoreIapProduct()),
+                              .value = bundle->Price});
         Start(Logged(APIManager::Data().VmMyInfo->FetchMyInfo()));
         PresentHeroOf(*bundle, [self] {
             if (self) Start(self->CompleteBuy());
