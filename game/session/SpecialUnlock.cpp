@@ -14,7 +14,7 @@ bool IsUseSpecialConfig(HeroUnlockType type) {
     const auto& rewards = session.DailyRewardViewModel->dailyRewardData;
     switch (type) {
     case HeroUnlockType::Campaign: return true;
-    case HeroUnlockType::ShopIAPPack: return session.ShopViewModel->DicShopItemById.contains("starter_pack_01");
+    case HeroUnlockType::ShopIAPPack: return session.ShopViewModel->IsHavePackage(EnumShopPackage::starter_pack_01);
     case HeroUnlockType::Login7Day: return rewards && !rewards->beginner_rewards.empty();
     default: return false;
     }
