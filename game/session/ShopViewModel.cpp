@@ -115,8 +115,8 @@ Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle i
 }
 
 static void TrackPurchase(const ShopBundleDataModel& item) {
-    PostAttributionEvent({.eventName = AttributionInstance::GetInAppPurchaseEventId(item.GetStoreIapProduct()),
-                          .value = item.Price});
+    PostAttributionEvent(
+        {.eventName = AttributionInstance::GetInAppPurchaseEventId(item.GetStoreIapProduct()), .value = item.Price});
 }
 
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {

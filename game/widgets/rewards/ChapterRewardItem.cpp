@@ -4,21 +4,15 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Picture.h"
 #include "game/content/ContentManager.h"
-#include "game/content/progression/RarityService.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GameItem.h"
-#include "game/content/rows/RarityData.h"
+#include "game/widgets/cells/RewardItem.h"
 
 #include <stdexcept>
 
 using namespace engine;
 
 namespace game {
-
-static std::string RarityFramePath(int rarity) {
-    const RarityData* row = RarityService::GetRarityData(rarity, false);
-    return row ? row->EquipIconPath : "";
-}
 
 static std::string TextUnlessZero(int number) {
     return number == 0 ? "" : std::to_string(number);
@@ -50,13 +44,13 @@ bool ChapterRewardItem::ShowFirstReward(const DungeonRewardConfig& reward,
     if (hasItems) {
         const GameItem* item = ContentManager::Instance()->GetGameItem(reward.FirstRewards[0]);
         if (!item || reward.FirstRewardValues.empty()) return false;
-        SetData(RarityFramePath(static_cast<int>(item->Rarity)), item->IconPath, reward.FirstRewardValues[0], reward,
-                status);
+        SetData(RewardItem::FrameOf(static_cast<int>(item->Rarity)), item->IconPath, reward.FirstRewardValues[0],
+                reward, status);
     } else if (hasEquipment) {
         // The values of equipment are rarities; each entry is one piece.
         const EquipmentData* piece = ContentManager::Instance()->GetEquipmentData(reward.FirstRewardEquipments[0]);
         if (!piece || reward.FirstRewardEquipmentValues.empty()) return false;
-        SetData(RarityFramePath(reward.FirstRewardEquipmentValues[0]), piece->IconPath, 1, reward, status);
+        SetData(RewardItem::FrameOf(reward.FirstRewardEquipmentValues[0]), piece->IconPath, 1, reward, status);
     } else {
         SetData("", "", 0, reward, status);
     }
