@@ -33,13 +33,6 @@ namespace {
 constexpr double reactionTime = 0.1; // seconds between two decisions, on average
 constexpr double readingTime = 0.5;  // for a window
 
-/// The window of that class, while it is on screen.
-template <class Window>
-Window* ShownWindow() {
-    const std::vector<Window*> windows = FindAll<Window>();
-    return windows.empty() ? nullptr : windows.front();
-}
-
 std::string DescribeUnit(const AttackableUnit& unit) {
     return fmt::format("{} at {:.1f}, {:.1f} with {:.0f} HP", unit.CharData().CharacterName, unit.Position().x,
                        unit.Position().z, unit.Stats().CurrentHealthPoint);
@@ -52,7 +45,7 @@ public:
     /// Does what the moment asks for, and lets some time pass.
     void Act() {
         if (AnswerWindow()) return play.Run(readingTime);
-        const auto* hud = ShownWindow<InGameWindow>();
+        const auto* hud = FindFirst<InGameWindow>();
         const AttackableUnit* hero = GameController::LocalPlayer();
         if (hud && hero && !hero->IsDead()) {
             Control(*hud, *hero);
@@ -71,15 +64,15 @@ public:
 private:
     bool AnswerWindow() {
         const Button* answer = nullptr;
-        if (const auto* reward = ShownWindow<RewardHeroWindow>()) {
+        if (const auto* reward = FindFirst<RewardHeroWindow>()) {
             answer = reward->btnClose.Get();
-        } else if (const auto* revive = ShownWindow<GameReviveWindow>()) {
+        } else if (const auto* revive = FindFirst<GameReviveWindow>()) {
             answer = revive->buttonEnd.Get();
-        } else if (const auto* offer = ShownWindow<BuffSelectingWindow>()) {
+        } else if (const auto* offer = FindFirst<BuffSelectingWindow>()) {
             const std::vector<BuffSelector*> cards = FindAll<BuffSelector>();
             if (offer->CanClick && !cards.empty())
                 answer = cards[Random::Range(0, static_cast<int>(cards.size()))]->button.Get();
-        } else if (const auto* wheel = ShownWindow<ForestDealerSpinWheelWindow>()) {
+        } else if (const auto* wheel = FindFirst<ForestDealerSpinWheelWindow>()) {
             answer = wheel->buttonSpin.Get();
         } else {
             return false;
@@ -182,8 +175,8 @@ AutoplayResult Autoplay(Play& play, const AutoplayOrder& order) {
         player.Act();
         result.seconds = Time::UnscaledNow() - start;
         diary.Note(result.seconds);
-        const auto* window = ShownWindow<GameResultWindow>();
-        result.hasEnded = order.until.empty() ? window && !ShownWindow<RewardHeroWindow>() : play.IsShown(order.until);
+        const auto* window = FindFirst<GameResultWindow>();
+        result.hasEnded = order.until.empty() ? window && !FindFirst<RewardHeroWindow>() : play.IsShown(order.until);
         result.hasWon = window && window->DidGameWin();
     }
     player.LetGo();
