@@ -44,18 +44,23 @@ void Submit(const Attribution::Report& report) {
     services->attribution.Send(report);
 }
 
+bool CountsOncePerAccount(std::string_view eventName) {
+    return eventName.starts_with("first_");
+}
+
 /// Whether it counts once for each account, and has counted.
 bool HasTriggeredEvent(const std::string& eventName) {
     const auto log = FactoryApi::Get<ApiTracking>();
-    return eventName.starts_with("first_") && log && log->IsTracked(eventName);
+    return CountsOncePerAccount(eventName) && log && log->IsTracked(eventName);
 }
 
 /// What counts once for each account counts now, or not at all.
 Task<bool> MaySubmit(std::string eventName) {
-    if (!eventName.starts_with("first_")) co_return true;
+    if (!CountsOncePerAccount(eventName)) co_return true;
     const auto log = FactoryApi::Get<ApiTracking>();
     try {
-        co_return log&& co_await log->Track(eventName);
+        if (!log) co_return false;
+        co_return co_await log->Track(eventName);
     } catch (const Cancelled&) {
         throw;
     } catch (const std::exception& failure) {
