@@ -3,7 +3,8 @@
 
 namespace engine {
 
-/// Scenes as templates: `assets/scenes/Login.json` is the scene "Login", the objects below "children" are its roots.
+/// Scenes as templates: `assets/scenes/MainMenu.json` is the scene "MainMenu", the objects below "children" are its
+/// roots.
 ///
 ///     app.GetScenes().SetSource(std::make_unique<TemplateScenes>());
 class TemplateScenes final : public SceneSource {
