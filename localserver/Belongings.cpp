@@ -16,7 +16,6 @@ namespace localserver {
 namespace {
 
 constexpr int mostEquipmentAtOnce = 100;
-constexpr int fullEnergy = 100;
 constexpr int secondsPerEnergy = 300;
 
 /// How often a point of energy was due since the profile's time stamp.
@@ -25,7 +24,7 @@ std::int64_t EnergySteps(const DataMyInfo& profile) {
 }
 
 std::int32_t CurrentEnergy(const DataMyInfo& profile) {
-    int room = std::max(0, fullEnergy - profile.energy);
+    int room = std::max(0, DataMyInfo::fullEnergy - profile.energy);
     return profile.energy + static_cast<int>(std::min<std::int64_t>(EnergySteps(profile), room));
 }
 
@@ -112,7 +111,7 @@ HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds i
 void GrowEnergy(DataMyInfo& profile) {
     std::int64_t grownUntil = profile.last_update_energy + EnergySteps(profile) * secondsPerEnergy;
     profile.energy = CurrentEnergy(profile);
-    profile.last_update_energy = static_cast<int>(profile.energy >= fullEnergy ? World::Now() : grownUntil);
+    profile.last_update_energy = static_cast<int>(profile.energy >= DataMyInfo::fullEnergy ? World::Now() : grownUntil);
 }
 
 int ContentId(std::string_view text) {

@@ -19,7 +19,6 @@ namespace game {
 using engine::Cancelled;
 using engine::Task;
 
-static constexpr std::int32_t fullEnergy = 100;
 static constexpr double energyInterval = 305; // seconds; a little longer than the server takes for the next energy
 static constexpr double refreshMargin = 0.5;  // seconds
 
@@ -47,7 +46,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
 }
 
 Task<> MyInfoViewModel::RefreshEnergy(std::shared_ptr<DataMyInfo> info) {
-    if (info->energy >= fullEnergy) co_return;
+    if (info->energy >= DataMyInfo::fullEnergy) co_return;
     co_await engine::Delay(SecondsToRefresh(*info), engine::TimeKind::Unscaled, waitingForEnergy.Restart());
     refreshedAfter = info->last_update_energy;
     co_await FetchMyInfo();

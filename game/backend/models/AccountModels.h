@@ -97,6 +97,7 @@ struct DataMyInfoExtraData {
 /// The player's profile.
 struct DataMyInfo {
     using ExtraData = DataMyInfoExtraData;
+    static constexpr std::int32_t fullEnergy = 100;
     struct UpgradeMaterial {
         std::int32_t hero = 0;
         std::int32_t weapon = 0;
@@ -119,7 +120,7 @@ struct DataMyInfo {
     std::optional<ExtraData> extra_data{std::in_place}; // none only when the server says null
     std::int32_t gold = 0;
     std::int32_t gem = 0;
-    std::int32_t energy = 0;
+    std::int32_t energy = 0; // grows by itself up to `fullEnergy`
     UpgradeMaterial upgrade_material;
     std::int32_t last_update_energy = 0; // Unix seconds
     std::vector<std::int32_t> game_feature_unlocked;

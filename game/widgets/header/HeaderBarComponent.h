@@ -49,8 +49,6 @@ public:
 
     void OnCreated() override;
 
-    static constexpr int energyLimit = 100; // what is shown as full
-
 private:
     void OpenMails();
     void OpenSettings();

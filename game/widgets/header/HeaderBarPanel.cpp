@@ -1,5 +1,6 @@
 #include "game/widgets/header/HeaderBarPanel.h"
 
+#include "game/backend/models/AccountModels.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -46,7 +47,7 @@ void HeaderBarPanel::RefreshData() {
     const auto& viewModel = Properties().myInfoData;
     const auto info = viewModel ? viewModel->MyInfo() : nullptr;
     if (!info) return;
-    headerBarComponent->ReloadData(*info, {.energyLimit = HeaderBarComponent::energyLimit, .silent = true});
+    headerBarComponent->ReloadData(*info, {.energyLimit = DataMyInfo::fullEnergy, .silent = true});
 }
 
 void HeaderBarPanel::OnChangeAppearance(const IHeaderBarAppearanceConfig& wish) {

@@ -5,7 +5,6 @@
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/widgets/header/HeaderBarComponent.h"
 
 namespace game {
 
@@ -26,7 +25,7 @@ void WindowHeaderBar::OnDisabled() {
 void WindowHeaderBar::Reload() {
     auto info = shownInfo->MyInfo();
     if (!info) return;
-    buttonEnergy->SetAmount(info->energy, {.maxValue = HeaderBarComponent::energyLimit, .silent = true});
+    buttonEnergy->SetAmount(info->energy, {.maxValue = DataMyInfo::fullEnergy, .silent = true});
     buttonZizeveva->SetAmount(info->zizeveva);
 }
 
