@@ -33,7 +33,7 @@ struct Class {
 /// The name is the one of the class's type table. A component without fields needs an empty one: REFLECT(Spinner).
 class Classes {
 public:
-    /// Begins with the widgets of `engine/ui/`.
+    /// Begins with the engine's own classes.
     Classes();
 
     /// Data assets in `folder` are of this class unless they say otherwise.
@@ -55,7 +55,7 @@ public:
     const Class* Of(const Destroyable& object) const { return Find(typeid(object)); }
     const Class* OfFolder(std::string_view folder) const;
     const std::deque<Class>& All() const { return classes; }
-    /// Whether this is the table of one of the widgets in `engine/ui/`.
+    /// Whether this is the table of a widget or container from `engine/ui/` or `engine/screens/`.
     bool IsToolkitType(const Type& type) const;
 
 private:
