@@ -27,9 +27,9 @@ struct PerkWitness : BaseNFTPassive {
 
 std::size_t WatchPerks(CharacterNFTSpell& perks, std::set<int>& fired) {
     std::size_t watched = 0;
-    for (auto list : {perks.SpellTriggerChangeHP, perks.SpellTriggerReload, perks.SpellTriggerNormalAtk,
-                      perks.SpellTriggerLevelCleared, perks.SpellTriggerAttack, perks.SpellTriggerStartGame,
-                      perks.SpellTriggerTakeDamage}) {
+    for (const auto& list : {perks.SpellTriggerChangeHP, perks.SpellTriggerReload, perks.SpellTriggerNormalAtk,
+                             perks.SpellTriggerLevelCleared, perks.SpellTriggerAttack, perks.SpellTriggerStartGame,
+                             perks.SpellTriggerTakeDamage}) {
         for (const auto& perk : list) perks.AddSpell(std::make_shared<PerkWitness>(*perk, fired));
         watched += list.size();
     }
