@@ -10,7 +10,8 @@
 namespace engine {
 namespace {
 
-constexpr float largeUnit = 70;      // pixels; a model whose unit is longer shows its fine pieces and its shades
+constexpr float largeUnit = 150;     // pixels; a model whose unit is longer shows its fine pieces and its shades
+constexpr float largeInPicture = 70; // the same on screens; a battle draws crowds anew in every frame
 constexpr float inkWidth = 0.17f;    // pixels, times the root of a unit's pixels: large pictures get finer lines
 constexpr float smallestShaded = 14; // pixels of height
 constexpr float slit = 0.86f;        // how far shut eyes are squeezed
@@ -111,7 +112,7 @@ void ModelPainter::Add(const Rig& rig, const Showing& showing) {
                     .unit = unit,
                     .ink = inkWidth * std::sqrt(unit * pixelsPerUnit) / pixelsPerUnit,
                     .squint = slit * (blinks ? 1 : std::clamp(showing.pose[Joint::Squint], 0.0f, 1.0f)),
-                    .isLarge = unit * pixelsPerUnit > largeUnit};
+                    .isLarge = unit * pixelsPerUnit > (canvas.GetProjection().isFlat ? largeInPicture : largeUnit)};
     for (int shape : rig.roots) Place(subject, shape);
 }
 
