@@ -44,6 +44,7 @@ struct Speaker::Device {
         buffers[&clip] = MakeBuffer(samples);
         music.push_back(&clip);
         if (music.size() <= mostMusic) return;
+        alGetError(); // forgets what went wrong earlier
         alDeleteBuffers(1, &buffers[music.front()]);
         if (alGetError() != AL_NO_ERROR) return; // it is still being played
         buffers.erase(music.front());

@@ -5,13 +5,12 @@
 #include "engine/core/Log.h"
 #include "engine/play/Finder.h"
 #include "engine/play/Play.h"
-#include "engine/play/PlaySteps.h"
-#include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/flow/autoplay/Autoplay.h"
+#include "game/flow/autoplay/ComeHome.h"
 #include "game/meta/heroes/HeroPower.h"
 #include "game/player/ScriptableUserEquipInventory.h"
 #include "game/player/UserInventoryManager.h"
@@ -31,7 +30,6 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr double glance = 0.7;       // seconds until a screen has changed and the player has seen it
 constexpr double longestRun = 1200;  // seconds
 constexpr double neededGrowth = 1.1; // who has lost comes back when the hero's power has grown so much
 constexpr int mostTries = 30;        // taps on one kind of thing, or ways out that are tried
@@ -142,8 +140,7 @@ void CareerPlayer::Say(const std::string& line) {
 
 bool CareerPlayer::Tap(std::string_view what) {
     if (!play.TapAny(what)) return false;
-    play.Run(glance);
-    play.WaitUntil([] { return !uiInput->IsLocked() && playSteps->whatBlocks().empty(); }, 60);
+    Glance(play);
     NoteProgress();
     return true;
 }
@@ -162,20 +159,19 @@ void CareerPlayer::TakeRewards() {
     for (int looks = 0; std::ranges::any_of(shows, isShown); ++looks) {
         if (looks == mostTries) throw PlayFailure("a reward stays on screen: " + Finder().Overview());
         const bool goesOn = Tap("\"Tap to continue\"") || Tap("RewardHero/btnClose") || Tap("btnContinue");
-        if (!goesOn) play.Run(glance);
+        if (!goesOn) Glance(play);
     }
 }
 
 /// Logs in and closes whatever is open, until the lobby hears the player.
 void CareerPlayer::ComeHome() {
-    constexpr std::string_view waysHome[]{
-        "guestNotice/btnAccept", "btnLoginAsGuest", "btnTapToPlay", "btnHome", "btnOk", "btnClose", "btnBack"};
     for (int tries = 0; tries < mostTries; ++tries) {
-        play.Run(glance);
+        Glance(play);
+        NoteProgress();
         TakeRewards();
         if (Tap("btnIntroduction")) LearnOfTowers();
         if (play.CanTap("btnBattle")) return;
-        if (std::ranges::none_of(waysHome, [&](std::string_view way) { return Tap(way); })) play.Key("back");
+        StepHome(play);
     }
     play.Tap("btnBattle"); // tells what is in the way
 }
@@ -184,7 +180,7 @@ void CareerPlayer::ComeHome() {
 void CareerPlayer::LearnOfTowers() {
     for (std::string_view pointedAt : {"tabAdventure", "The Lantern Tower", "btnChallenge"}) {
         play.WaitFor(pointedAt);
-        play.Run(glance);
+        Glance(play);
         play.Tap(pointedAt);
     }
     PlayRun();

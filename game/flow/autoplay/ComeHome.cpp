@@ -50,11 +50,6 @@ bool IsFighting() {
     return match && match->LocalPlayer;
 }
 
-void Glance(Play& play) {
-    play.Run(settleTime);
-    play.WaitUntil([] { return !uiInput->IsLocked() && playSteps->whatBlocks().empty(); }, 60);
-}
-
 bool SignIn(Play& play, const std::function<void()>& fillIn) {
     if (!fillIn) return play.TapAny("btnLoginAsGuest");
     if (!play.CanTap("btnLogin")) return false;
@@ -70,12 +65,14 @@ std::string_view GoBack(Play& play) {
     return Finder().Overview() == before && play.TapAny("btnConfirm") ? "btnConfirm" : "the back key";
 }
 
-/// Says what it was.
-std::string_view TakeStep(Play& play, const std::function<void()>& fillIn) {
-    if (play.CanTap("btnBattle")) {
-        SpecialExtensionGame::GoToInitSource();
-        return "a logout";
-    }
+} // namespace
+
+void Glance(Play& play) {
+    play.Run(settleTime);
+    play.WaitUntil([] { return !uiInput->IsLocked() && playSteps->whatBlocks().empty(); }, 60);
+}
+
+std::string_view StepHome(Play& play, const std::function<void()>& fillIn) {
     for (std::string_view way : waysOut) {
         if (play.TapAny(way)) return way;
     }
@@ -92,15 +89,18 @@ std::string_view TakeStep(Play& play, const std::function<void()>& fillIn) {
     return SignIn(play, fillIn) ? "a login" : GoBack(play);
 }
 
-} // namespace
-
 void ComeHome(Play& play, const std::function<void()>& fillIn) {
     constexpr std::size_t mostSteps = 40;
     std::vector<std::string_view> steps;
     while (steps.size() < mostSteps) {
         Glance(play);
         if (play.CanTap("btnBattle") && !HasToSignIn(fillIn != nullptr)) return;
-        steps.push_back(TakeStep(play, fillIn));
+        if (play.CanTap("btnBattle")) {
+            SpecialExtensionGame::GoToInitSource();
+            steps.emplace_back("a logout");
+        } else {
+            steps.push_back(StepHome(play, fillIn));
+        }
     }
     throw PlayFailure(
         fmt::format("There is no way home after {}; there is {}", fmt::join(steps, ", "), Finder().Overview()));
