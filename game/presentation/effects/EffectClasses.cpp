@@ -15,7 +15,6 @@
 #include "game/presentation/effects/VfxHandlerPlugins.h"
 #include "game/presentation/effects/VfxManager.h"
 #include "game/presentation/effects/VfxRendererScale.h"
-#include "game/presentation/effects/VfxScenePreview.h"
 #include "game/presentation/effects/VfxSound.h"
 
 namespace game {
@@ -32,8 +31,6 @@ void AddEffectClasses(engine::Classes& classes) {
     classes.Add<AfterimageEmitter>();
     classes.Add<CococopterTakeOff>();
     classes.Add<JackHeadAttachingScript>();
-    classes.Add<VfxSceneEnvironmentLoader>();
-    classes.Add<VfxSceneLightLoader>();
     classes.Add<ElectroLinkVfxController>();
     classes.Add<VfxSound>();
     VfxHandlerPluginLoader::AddPlugins();

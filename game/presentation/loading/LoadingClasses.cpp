@@ -4,7 +4,6 @@
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/presentation/loading/LoaderHelpers.h"
 #include "game/presentation/loading/MapSkyBoxHandler.h"
-#include "game/presentation/loading/ResourceMapHelper.h"
 
 namespace game {
 
@@ -29,7 +28,6 @@ void AddLoadingClasses(engine::Classes& classes) {
     classes.Add<AddressableBgmManagerHelper>();
     classes.Add<ResourceAnimationLoaderHelper>();
     classes.Add<AddressableInitializer>();
-    classes.Add<ResourceMapHelper>();
     classes.Add<MapSkyBoxHandler>();
 }
 
