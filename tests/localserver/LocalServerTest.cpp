@@ -75,8 +75,6 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
         rig.StatusOf(game.PostCheat({.user_id = other.id, .key = "guessed", .item_id = "402001", .item_value = 9})),
         400);
     rig.PassTime(25h);
-    EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 200) << "the token has run out in the middle of the play";
-    rig.PassTime(12h);
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 401) << "the token has expired";
 
     rig.LogIn();

@@ -31,7 +31,8 @@ Task<WorldBossGameModel> APIGame::PostEndWorldBossGame(std::int32_t gameId, std:
         {.path = "v2/world-boss/end-game",
          .selectToken = "data",
          .data = CreatePostBodyData({{"game_id", gameId}, {"damage", damage}, {"hero_id", heroId}, {"sign", sign}}),
-         .cancel = cancel});
+         .cancel = cancel,
+         .mustArrive = true});
 }
 
 Task<WorldBossPersonalLeaderboardModel> APIGame::GetWorldbossPersonalLeaderboard(std::int32_t bossId,

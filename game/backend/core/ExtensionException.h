@@ -11,8 +11,10 @@ public:
     struct Options {
         std::function<void()> confirmCallback;
         bool isShowCancel = false;
+        std::function<void()> cancelCallback;
         std::string customMessage;
         std::string title = "Notice";
+        std::string textConfirm = "Ok";
     };
 
     /// Logs and shows the failure. Cancelled calls are passed over. A ban, a login elsewhere, a lost connection and a
