@@ -6,19 +6,15 @@ namespace game {
 void AddBossClasses(engine::Classes& classes);
 void AddBotClasses(engine::Classes& classes);
 void AddEditorClasses(engine::Classes& classes);
-void AddLootClasses(engine::Classes& classes);
 void AddMapClasses(engine::Classes& classes);
 void AddObjectClasses(engine::Classes& classes);
-void AddSpawningClasses(engine::Classes& classes);
 
 void AddWorldClasses(engine::Classes& classes) {
     AddBossClasses(classes);
     AddBotClasses(classes);
     AddEditorClasses(classes);
-    AddLootClasses(classes);
     AddMapClasses(classes);
     AddObjectClasses(classes);
-    AddSpawningClasses(classes);
 }
 
 } // namespace game

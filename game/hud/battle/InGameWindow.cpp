@@ -12,13 +12,13 @@
 #include "game/core/events/RunEventData.h"
 #include "game/hud/RunTimeText.h"
 #include "game/hud/tutorials/TutorialSystem.h"
+#include "game/modes/loot/LootSystem.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ExtensionUI.h"
 #include "game/widgets/cells/ItemUIBarMonsterKilled.h"
-#include "game/world/loot/LootSystem.h"
 
 #include <algorithm>
 

@@ -12,6 +12,7 @@
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/presentation/camera/CameraController.h"
+#include "game/world/map/CheatData.h"
 
 using namespace engine;
 

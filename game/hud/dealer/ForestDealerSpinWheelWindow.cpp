@@ -6,7 +6,7 @@
 #include "game/content/rows/ForestDealerData.h"
 #include "game/content/rows/GameItem.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/world/loot/ForestDealer.h"
+#include "game/modes/loot/ForestDealer.h"
 
 namespace game {
 

@@ -19,8 +19,8 @@
 #include "game/content/rows/MonsterStrength.h"
 #include "game/core/GameHelper.h"
 #include "game/hud/tutorials/TutorialSystem.h"
+#include "game/modes/spawning/SpawnSystems.h"
 #include "game/world/map/AGameMapHandler.h"
-#include "game/world/spawning/SpawnSystems.h"
 
 using namespace engine;
 

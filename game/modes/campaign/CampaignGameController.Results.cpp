@@ -10,6 +10,7 @@
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/hud/BattleWindowProperties.h"
+#include "game/modes/loot/LootSystem.h"
 #include "game/modes/run/RunRecords.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/player/UserInventoryManager.h"
@@ -19,7 +20,6 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
-#include "game/world/loot/LootSystem.h"
 
 using namespace engine;
 

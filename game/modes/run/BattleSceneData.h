@@ -8,7 +8,6 @@
 
 #include <functional>
 #include <glm/vec3.hpp>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,7 +22,6 @@ struct DungeonConfig;
 struct DungeonFloorConfig;
 struct LevelMapConfig;
 struct LevelSpawningAreaConfig;
-
 
 // Lists and events of units that a scene's components may share.
 class AttackableUnitCollection : public engine::CollectionAsset<engine::Ref<AttackableUnit>> {
@@ -53,17 +51,6 @@ struct AccountData {
     int SelectedDungeonID = 1;
 };
 inline const engine::PerApp<AccountData> accountData;
-
-/// What the developers' panels put in the place of a floor's own choices.
-struct CheatData {
-    std::optional<int> OverrideLevelID;
-    std::optional<int> OverrideThemeID;
-    bool UseOverrideCameraConfig = false;
-    int OverrideCameraConfigId = -1;
-    int MeleeCreepIDShouldSpawn = -1;
-    int RangedCreepIDShouldSpawn = -1;
-};
-inline const engine::PerApp<CheatData> cheatData;
 
 /// A place for the rows of a floor that is being prepared. The map handlers prepare floors, so it stays empty.
 class GamePrepareController : public engine::Component {

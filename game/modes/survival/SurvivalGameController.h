@@ -1,6 +1,6 @@
 #pragma once
 #include "game/modes/run/StarterPicksController.h"
-#include "game/world/spawning/SpawnSystems.h"
+#include "game/modes/spawning/SpawnSystems.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/trees/Tree.h"
+#include "game/combat/core/AttackableUnitVariable.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/modes/run/BattleSceneData.h"
 #include "game/world/bots/BotActions.h"
 #include "game/world/bots/BotConditions.h"
 #include "game/world/bots/BotMoves.h"

@@ -1,11 +1,11 @@
 #include "game/world/bots/BotConditions.h"
 
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/stats/CharacterStatus.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
-#include "game/modes/run/GameController.h"
 
 using namespace engine;
 
@@ -50,7 +50,7 @@ TreeResult CompareChance::OnTick() {
 }
 
 TreeResult CompareCurrentGameState::OnTick() {
-    return SuccessIf(GameController::CurrentState() == state);
+    return SuccessIf(NormalGameControllerStates::Current() == state);
 }
 
 } // namespace game

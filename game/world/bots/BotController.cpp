@@ -1,10 +1,10 @@
 #include "game/world/bots/BotController.h"
 
 #include "engine/trees/BehaviorTree.h"
+#include "game/combat/core/AttackableUnitVariable.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/modes/run/BattleSceneData.h"
 
 namespace game {
 

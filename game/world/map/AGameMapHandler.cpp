@@ -7,9 +7,9 @@
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/LevelMapConfig.h"
-#include "game/modes/run/BattleSceneData.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/world/map/CheatData.h"
 #include "game/world/map/MapController.h"
 
 using namespace engine;

@@ -8,25 +8,18 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/ChampionCharacter.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/hud/tutorials/TutorialSystem.h"
 
 using namespace engine;
 
 namespace game {
 namespace {
 
-constexpr int gateLessonStep = 8;
 constexpr float pitDamage = 0.8f;    // fraction of the maximum health, in each frame
 constexpr float pitFootprint = 0.9f; // fraction of its width and depth, so that its rim can be brushed
 constexpr int pitSetUpFrames = 5;    // until the level around it stands
 
 bool IsHero(const CollisionDetector& detector) {
     return dynamic_cast<ChampionCharacter*>(detector.GetGameObject());
-}
-
-bool DoesTutorialAllowExit() {
-    const TutorialSystem* tutorials = TutorialSystem::TryInstance();
-    return !tutorials || tutorials->IsCompleteTut(E_Tutorial::Tutorial2) || tutorials->CurStep() >= gateLessonStep;
 }
 
 } // namespace
@@ -42,7 +35,7 @@ void ExitGate::TurnOnCollider(bool action) {
 }
 
 void ExitGate::TriggerStayWith(CollisionDetector& other) {
-    if (!isOpen || !IsHero(other) || !DoesTutorialAllowExit()) return;
+    if (!isOpen || !IsHero(other) || !exitGateServices->mayLeave()) return;
     Log::Info("trigger event player walk into exit gate");
     TurnOnCollider(false); // before the post, whose listeners take the level down
     APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);

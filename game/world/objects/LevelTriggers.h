@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/physics/CollisionListener.h"
 #include "game/combat/core/units/InGameObject.h"
+#include "game/core/Hook.h"
 
 #include <vector>
 
@@ -9,6 +10,12 @@ class BoxCollider;
 }
 
 namespace game {
+
+struct ExitGateServices {
+    /// False while a lesson has yet to show the gate.
+    Hook<bool()> mayLeave{"exitGateServices->mayLeave", [] { return true; }};
+};
+inline const Hooks<ExitGateServices> exitGateServices;
 
 /// The way to the next floor. Once it is open, a hero inside it posts `GoToNextLevel`, once.
 class ExitGate : public InGameObject {

@@ -2,6 +2,7 @@
 #include "game/modes/run/BattleSceneData.h"
 #include "game/modes/run/GameController.h"
 #include "game/world/editor/LevelEditorHelpers.h"
+#include "game/world/map/CheatData.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/meta/LobbyRig.h"
 

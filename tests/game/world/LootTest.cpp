@@ -5,9 +5,9 @@
 #include "game/content/rows/HeartDropableData.h"
 #include "game/content/rows/ItemDropableData.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/world/loot/DropControls.h"
-#include "game/world/loot/DropViews.h"
-#include "game/world/loot/LootSystemService.h"
+#include "game/modes/loot/DropControls.h"
+#include "game/modes/loot/DropViews.h"
+#include "game/modes/loot/LootSystemService.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>

@@ -103,6 +103,7 @@ TEST(HidingTasks, ThePotatoRisesBesideTheHero) {
     TreeFight fight(R"({"task": "Sequence", "children": [{"task": "BotPotatoDive"}, {"task": "Wait", "seconds": 1.5},
         {"task": "BotPotatoRise", "radius": 2}, {"task": "Wait", "seconds": 9}]})",
                     potato);
+    fight.hero->SetPosition({10, 0, 10}); // in the level's corner there is no room beside the hero
     fight.Run(1);
     EXPECT_TRUE(fight.monster->CanTarget);
     fight.Run(1);

@@ -1,4 +1,4 @@
-#include "game/world/spawning/SpawnSystems.h"
+#include "game/modes/spawning/SpawnSystems.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"

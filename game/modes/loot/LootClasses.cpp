@@ -1,8 +1,8 @@
 #include "engine/assets/Classes.h"
 #include "engine/view/Billboard.h"
-#include "game/world/loot/DropViews.h"
-#include "game/world/loot/ForestDealer.h"
-#include "game/world/loot/LootSystem.h"
+#include "game/modes/loot/DropViews.h"
+#include "game/modes/loot/ForestDealer.h"
+#include "game/modes/loot/LootSystem.h"
 
 namespace game {
 

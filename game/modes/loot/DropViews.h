@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
-#include "game/world/loot/Dropables.h"
+#include "game/modes/loot/Dropables.h"
 
 #include <glm/vec3.hpp>
 

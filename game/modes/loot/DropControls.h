@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Watched.h"
-#include "game/world/loot/Dropables.h"
+#include "game/modes/loot/Dropables.h"
 
 #include <glm/vec3.hpp>
 #include <memory>

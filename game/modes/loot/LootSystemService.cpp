@@ -1,9 +1,9 @@
-#include "game/world/loot/LootSystemService.h"
+#include "game/modes/loot/LootSystemService.h"
 
 #include "game/content/ContentManager.h"
 #include "game/content/rows/EquipDropableData.h"
-#include "game/world/loot/Dropables.h"
-#include "game/world/loot/ForestDealer.h"
+#include "game/modes/loot/Dropables.h"
+#include "game/modes/loot/ForestDealer.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,11 @@
-#include "game/world/loot/DropControls.h"
+#include "game/modes/loot/DropControls.h"
 
 #include "engine/assets/Instantiate.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/world/loot/DropViews.h"
-#include "game/world/loot/LootSystem.h"
+#include "game/modes/loot/DropViews.h"
+#include "game/modes/loot/LootSystem.h"
 
 using namespace engine;
 

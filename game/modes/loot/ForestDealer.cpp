@@ -1,10 +1,10 @@
-#include "game/world/loot/ForestDealer.h"
+#include "game/modes/loot/ForestDealer.h"
 
 #include "engine/core/Log.h"
 #include "game/combat/core/units/ChampionCharacter.h"
 #include "game/core/GameHelper.h"
 #include "game/core/events/APIEventManager.h"
-#include "game/world/loot/LootSystem.h"
+#include "game/modes/loot/LootSystem.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/world/loot/DropViews.h"
+#include "game/modes/loot/DropViews.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Maths.h"
@@ -15,10 +15,10 @@
 #include "game/content/rows/HeartDropableData.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/InventoryEventData.h"
+#include "game/modes/loot/DropControls.h"
+#include "game/modes/loot/LootSystem.h"
 #include "game/presentation/effects/VfxManager.h"
 #include "game/presentation/loading/GraphicLoader.h"
-#include "game/world/loot/DropControls.h"
-#include "game/world/loot/LootSystem.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "game/world/loot/Dropables.h"
+#include "game/modes/loot/Dropables.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
