@@ -57,7 +57,7 @@ TEST(PathFinder, ObstaclesComeAndGoAndWideOnesNeedWiderGaps) {
     EXPECT_FALSE(reaches(0.5f));
     GroundPath path = finder.Find(grid, {2, 2}, {18, 18}, 0.5f);
     EXPECT_EQ(path.status, PathStatus::Partial);
-    EXPECT_LT(path.corners.back().y, 10) << "waits as near as it gets";
+    EXPECT_LT(glm::distance(path.corners.back(), {18, 9}), 1) << "waits as near as it gets";
     grid.Remove(crate);
     EXPECT_TRUE(reaches(0.9f));
     EXPECT_FALSE(reaches(1.1f));

@@ -59,13 +59,14 @@ public:
     ToServer<&Cart::TakeOrder, AnyClient> ServerRpcOrder{this};
 };
 
-/// A server (app 0) and its clients. All have a scene with three crates of the same name, and the template "Cart".
+/// A server (app 0) and its clients. All have a scene with three crates of the same name, and the template "Cart", on
+/// which a crate lies.
 struct NetworkRig : CaughtLog {
     static constexpr std::uint16_t port = 7770;
 
     explicit NetworkRig(int clients = 0) {
         std::filesystem::create_directories(folder.path / "objects");
-        std::ofstream(folder.path / "objects/Cart.json") << R"({"Cart": {}, "NetworkPose": {}})";
+        std::ofstream(folder.path / "objects/Cart.json") << R"({"Cart": {}, "NetworkPose": {}, "Crate": {}})";
         AddApp();
         network->StartServer({.port = port});
         for (int i = 0; i < clients; ++i) Join();
@@ -107,6 +108,7 @@ struct NetworkRig : CaughtLog {
     void AddApp() {
         apps.emplace_back(App::Options{.virtualTime = true});
         classes->Add<Cart>();
+        classes->Add<Crate>();
         classes->Add<NetworkPose>();
         Assets::UseOnly(folder.path);
         for (int i = 0; i < 3; ++i) SceneObject::Create("crate").AddComponent<Crate>();

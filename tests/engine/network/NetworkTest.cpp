@@ -45,12 +45,14 @@ TEST(NetworkObjects, ALateJoinerGetsValuesAndKeptCallsInTheOrderLastMade) {
     cart.ClientRpcSetSize(1);
     cart.ClientRpcSetDoubleSize(2);
     cart.ClientRpcSetSize(3);
+    cart.GetComponents<Crate>().back()->ClientRpcSetSize(8); // the crate on it
     cart.ClientRpcLoad(&later);
     rig.Run();
     rig.Join();
     Cart& mirror = *rig.CartOn(1);
     EXPECT_EQ(mirror.coins, 700);
     EXPECT_EQ(mirror.size, 3);
+    EXPECT_EQ(mirror.GetComponents<Crate>().back()->size, 8);
     EXPECT_EQ(mirror.heard, "start ");
     EXPECT_EQ(mirror.load, rig.All<Cart>(1).at(1));
     EXPECT_EQ(mirror.GetTransform().Position(), glm::vec3(4, 0, 2));

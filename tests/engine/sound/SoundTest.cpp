@@ -2,6 +2,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Time.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
 
@@ -26,9 +27,12 @@ protected:
 };
 
 TEST_F(SoundTest, PassesInItsTimeWhetherHeardOrNot) {
-    source.Play();
-    EXPECT_TRUE(PlaysAfter(0.9));
-    EXPECT_FALSE(PlaysAfter(0.2));
+    for (float gameSpeed : {1, 0}) { // menus click over a game that stands still
+        Time::SetScale(gameSpeed);
+        source.Play();
+        EXPECT_TRUE(PlaysAfter(0.9));
+        EXPECT_FALSE(PlaysAfter(0.2));
+    }
 
     source.pitch = 2;
     source.PlayDelayed(1);

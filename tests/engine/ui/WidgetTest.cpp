@@ -235,7 +235,7 @@ TEST_F(WidgetTest, AScrollTakesTheTapFromTheButtonItBeganOn) {
     EXPECT_EQ(list.Offset().y, 0) << "a drag across isn't the list's";
 }
 
-TEST_F(WidgetTest, ASecondFingerDoesNotPullAListAway) {
+TEST_F(WidgetTest, AListFollowsOneFingerUntilItIsLiftedOrTheListCloses) {
     ScrollView& list = Add<ScrollView>("list", {0, 0, 500, 1000});
     UiRect::Create("content", list.GetObject()).Pin({0, 1}, {0, 0}, {500, 5000});
     auto point = [this](int finger, PointerEvent::Phase phase, float y) {
@@ -253,6 +253,18 @@ TEST_F(WidgetTest, ASecondFingerDoesNotPullAListAway) {
     EXPECT_TRUE(list.IsDragged());
     point(1, PointerEvent::Phase::Up, 650);
     EXPECT_FALSE(list.IsDragged());
+
+    point(1, PointerEvent::Phase::Down, 900);
+    point(1, PointerEvent::Phase::Move, 800);
+    list.GetObject().SetActive(false);
+    play.Run(0.02);
+    point(1, PointerEvent::Phase::Up, 800);
+    list.GetObject().SetActive(true);
+    const float before = list.Offset().y;
+    point(2, PointerEvent::Phase::Down, 900);
+    point(2, PointerEvent::Phase::Move, 800);
+    point(2, PointerEvent::Phase::Move, 700);
+    EXPECT_NEAR(list.Offset().y, before + 100, 0.01);
 }
 
 TEST_F(WidgetTest, DragsGoWhereTheyBeganAndDropsWhereTheyEnd) {
@@ -381,6 +393,10 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     play.Key("left");
     play.Key("backspace");
     EXPECT_EQ(field.GetText(), "Tuế");
+    for (const char* letter : {"ấ", "n"}) uiInput->Feed(TextEvent{letter});
+    play.Run(0.02);
+    EXPECT_EQ(field.GetText(), "Tuấế");
+    play.Key("backspace");
     field.contentType = InputField::ContentType::Password;
     play.Key("backspace");
     EXPECT_EQ(field.GetText(), "Tế");
