@@ -237,7 +237,7 @@ TEST_F(EventOverview, AResultWaitsForTheEndOfATutorial) {
     play.WaitFor("EventLeaderboardRewardPopup");
 }
 
-TEST_F(EventOverview, AnAdSkipsTheWaitForTheNextSpin) {
+TEST_F(EventOverview, AnAdSkipsTheWaitForTheNextSpinAndTheWheelGoesWithTheLastOne) {
     TapAndWait("btnEvents");
     TapAndWait("tabLuckySpin");
     play.Tap("btnSpin");
@@ -247,6 +247,15 @@ TEST_F(EventOverview, AnAdSkipsTheWaitForTheNextSpin) {
     play.Tap("btnSkipWait");
     play.WaitFor("btnSpin", 30);
     EXPECT_EQ(Asked("POST v1/online-gift/force-enable-roll"), 1);
+
+    localserver::ChangePlayer(play, server, [](World&, localserver::Account& player) {
+        localserver::Counter(player, "rolls", localserver::Per::Day) = 5;
+    });
+    Wait(EventGameManager::FetchAll());
+    KeyAndWait();
+    TapAndWait("btnEvents");
+    play.Shows("tabRace");
+    play.Hides("tabLuckySpin");
 }
 
 TEST_F(EventOverview, EveryScreenSaysSoAndCanBeLeftWithAnEmptyBoardOrWithoutAServer) {

@@ -151,9 +151,11 @@ TEST_F(HeroCareer, ScreenSessionServerAndNextRunAgreeAfterEveryStep) {
     Steps({"tap tabHeroes", "tap slotArmor", "tap btnRaise", "shows \"Level 2/10\"", "tap btnClose"});
     ExpectAllAgree("level the armour");
 
-    Steps({"tap tabHeroes", "tap slotArmor", "tap btnFuse", "tap copies/cells[0]", "tap copies/cells[1]",
+    // One of the copies has the highest level, which is kept.
+    Steps({"tap tabHeroes", "tap tabGear", "tap cells[2]", "tap btnRaise", "tap btnRaise", "shows \"Level 3/10\"",
+           "tap btnClose", "tap slotArmor", "tap btnFuse", "tap copies/cells[0]", "tap copies/cells[1]",
            "tap btnFusion", "wait \"Tap to continue\"", "tap btnContinue", "gone FuseItemPanel", "run 0.5",
-           "tap slotArmor", "shows \"Level 2/15\"", "tap btnClose"});
+           "tap slotArmor", "shows \"Level 3/15\"", "tap btnClose"});
     ExpectAllAgree("fuse");
 
     Steps({"tap tabBag", "tap btnExtract", "shows \"Item owned 1\"", "tap grid/cell[0]", "tap btnTakeApart",

@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/assets/Instantiate.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "game/content/rows/EquipDropableData.h"
@@ -7,6 +8,7 @@
 #include "game/core/events/APIEventManager.h"
 #include "game/modes/loot/DropControls.h"
 #include "game/modes/loot/DropViews.h"
+#include "game/modes/loot/LootSystem.h"
 #include "game/modes/loot/LootSystemService.h"
 #include "tests/game/combat/BattleRig.h"
 
@@ -45,13 +47,23 @@ TEST(Loot, CoinsGoToTheFirstDeaths) {
     EXPECT_EQ(coins.TotalCoin, 90);
 }
 
-TEST(Loot, AllThatTheServerPlannedHasDroppedByTheLastDeath) {
+TEST(Loot, AllThatTheServerPlannedHasDroppedByTheLastDeathAndCountsAtTheFloorsEnd) {
     BattleRig battle;
+    const auto hero = battle.Hero();
+    LootSystem& loot = Instantiate(*Assets::Load<LootSystem>("Battle/Loot"));
+    battle.Controller().lootSystem = &loot;
     for (int seed = 0; seed < 30; ++seed) {
         Random::Seed(seed);
-        ItemDropableServer items({{.amount = 1, .item_id = "301001"}, {.amount = 1, .item_id = "no number"}});
-        items.InitTotalMob(5);
-        EXPECT_EQ(Sum(PickupsOfDeaths(items, 5)), 2) << seed;
+        auto items = std::make_shared<ItemDropableServer>(
+            std::vector<ItemDrop>{{.amount = 2, .item_id = "301001"}, {.amount = 1, .item_id = "no number"}});
+        items->InitTotalMob(5);
+        loot.ItemDropControl = std::make_shared<BaseDropControl>(items, loot.itemDropView, hero.Get());
+        for (int death = 0; death < 5; ++death) loot.DropAll({});
+        EXPECT_EQ(FindAll<ItemDropView>().size(), 2) << seed;
+        loot.ClaimAll();
+        ASSERT_EQ(loot.CollectedGameItemDatas.size(), 1u) << seed;
+        EXPECT_EQ(loot.CollectedGameItemDatas[0].count, 2) << seed;
+        loot.Reset(true);
     }
 }
 

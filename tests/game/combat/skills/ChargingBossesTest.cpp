@@ -50,19 +50,24 @@ TEST_F(ChargingBosses, UseAllTheirSkillsAndStayInTheArena) {
 
 TEST_F(ChargingBosses, TheThirdWallEndsThePloughAndUnitsNeverDo) {
     Build(arena);
-    Unit hero = ToughHero({8.5f, 0, 8}), boss = Monster(trauMit, {8.5f, 0, 12});
-    const auto charge = std::dynamic_pointer_cast<MinotaurP2Skill2>(Cast(*boss, 5102, {0, 0, -1}, hero.Get()));
-    int turns = 0;
-    for (int frame = 0; frame < 380 && !charge->IsFinishSpell(); ++frame) {
-        const glm::vec3 facing = boss->FaceDirection();
-        boss->SetPosition(boss->Position() + facing * 0.2f);
+    Unit hero = ToughHero({8.5f, 0, 8}), boss = Monster(trauMit, {});
+    for (int charges = 0; charges < 2; ++charges) {
+        boss->SetPosition({8.5f, 0, 12});
+        SpellOf(*boss, 5102)->SetCurrentCooldown(0);
         Run(0.02);
-        if (glm::dot(facing, boss->FaceDirection()) < 0.99f) ++turns;
+        const auto charge = std::dynamic_pointer_cast<MinotaurP2Skill2>(Cast(*boss, 5102, {0, 0, -1}, hero.Get()));
+        int turns = 0;
+        for (int frame = 0; frame < 380 && !charge->IsFinishSpell(); ++frame) {
+            const glm::vec3 facing = boss->FaceDirection();
+            boss->SetPosition(boss->Position() + facing * 0.2f);
+            Run(0.02);
+            if (glm::dot(facing, boss->FaceDirection()) < 0.99f) ++turns;
+        }
+        EXPECT_EQ(turns, 3);
+        EXPECT_LT(Health(*hero), MaxHealth(*hero));
+        EXPECT_EQ(charge->State, SpellState::Cooldown);
+        EXPECT_TRUE(All<SpellProjectile>().empty());
     }
-    EXPECT_EQ(turns, 3);
-    EXPECT_LT(Health(*hero), MaxHealth(*hero));
-    EXPECT_EQ(charge->State, SpellState::Cooldown);
-    EXPECT_TRUE(All<SpellProjectile>().empty());
 }
 
 TEST_F(ChargingBosses, AnInterruptedChargeOrGrabReportsItsEnd) {

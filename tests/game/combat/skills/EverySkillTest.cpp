@@ -103,6 +103,8 @@ public:
         if (isCast) Cast();
         if (after > 0) battle.Run(after, skillFrame);
         if (caster && !caster->IsDead()) Suffer(mishap);
+        const float health = Health(*victim);
+        const bool isStopped = after == 0 && caster && caster->IsStunned();
 
         double quiet = 0;
         for (double time = 0; quiet < quietTime && time < longestSkill; time += step) {
@@ -110,6 +112,7 @@ public:
             quiet = Leftovers().empty() ? quiet + step : 0;
         }
         EXPECT_EQ(Leftovers(), "");
+        if (isStopped) EXPECT_EQ(Health(*victim), health) << "the blow landed all the same";
         if (!isCast || !caster || caster->IsDead()) return;
 
         spell->SetCurrentCooldown(0);

@@ -75,9 +75,13 @@ TEST(SpellCycle, TakesEffectOnceAndEndsAsFastAsItsOwnerAttacks) {
     }
 }
 
-TEST(SpellCycle, CoolsDownOnlyWhileTheFightRuns) {
+TEST(SpellCycle, CoolsDownAtTheRateOfHeroSkillsAndOnlyWhileTheFightRuns) {
     SpellRig battle;
-    const auto spell = battle.Learn(SpellRig::Skill());
+    SpellData row = SpellRig::Skill();
+    row.Cooldown = 2;
+    row.CanReduceCooldown = true;
+    battle.hero->Stats().GetBaseStat(BaseStatDefinitions::hero_skill_cd_rate)->SetBaseValue(0.5f);
+    const auto spell = battle.Learn(row);
     spell->Execute(nullptr, battle.ahead);
     battle.Run(0.5);
     EXPECT_FALSE(spell->Execute(nullptr, battle.ahead));
