@@ -162,6 +162,41 @@ TEST(Access, OddValuesAreRefused) {
     }
 }
 
+TEST(Access, OnlyItsMasterLeadsAGuild) {
+    WorldRig rig;
+    std::map<std::string, int> ids;
+    for (const char* name : {"master", "member", "idler", "first", "second"}) {
+        rig.LogIn(name);
+        ids[name] = rig.playerId;
+    }
+    rig.world.Transact([&] {
+        Guild& guild = rig.world.Edit<Guild>("g1");
+        guild.info.trophy = 500;
+        guild.members = {{.user_id = ids["master"], .role = std::string(guildMaster)},
+                         {.user_id = ids["member"]},
+                         {.user_id = ids["idler"]}};
+        guild.requests = {{.id = ids["first"]}, {.id = ids["second"]}};
+        Give(rig.world, rig.world.Edit<Account>(ids["member"]), Thing{gemItem, 100});
+        Give(rig.world, rig.world.Edit<Account>(ids["master"]), Thing{gemItem, 100});
+    });
+    const std::tuple<const char*, std::string, std::string> requests[]{
+        {"POST", "update-info", R"({"description": "Ours", "guild_symbol": "guild_icon_fish"})"},
+        {"POST", "level-up", "{}"},
+        {"POST", "kick-member", fmt::format(R"({{"member_id": {}, "reason": ""}})", ids["idler"])},
+        {"GET", "list-request-join-guild", "{}"},
+        {"POST", fmt::format("accept-join/{}", ids["first"]), "{}"},
+        {"POST", fmt::format("reject-join/{}", ids["second"]), "{}"},
+    };
+    for (const auto& [verb, path, body] : requests) {
+        for (auto [who, status] : {std::pair{"first", 400}, {"member", 400}, {"master", 200}}) {
+            rig.LogIn(who);
+            HttpRequest request = rig.Request(verb, "v1/guild/g1/" + path);
+            request.body = body;
+            EXPECT_EQ(rig.Send(request).status, status) << who << " " << path;
+        }
+    }
+}
+
 TEST(Access, ADeletedAccountLeavesNothingBehind) {
     WorldRig rig;
     rig.LogIn();

@@ -89,13 +89,17 @@ TEST_F(LocalArena, ARoomThatDiesOrIsStoppedReturnsTheCostToThoseWithoutARank) {
     }
 }
 
-TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerIn) {
+TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerInAndNobodyElseCanDoIt) {
     for (bool hasEntered : {false, true}) {
         const int ticket = Search();
         PassTime(5s);
         const std::string match = Poll()->id;
         if (hasEntered) AskAsRoom("GET", "match/" + match + "/valid");
-        Send(Request("DELETE", fmt::format("v1/pvp/ticket/{}", ticket)));
+        for (auto [who, isOwner] : {std::pair{"stranger", false}, {"phone", true}}) {
+            LogIn(who);
+            const Answer answer = Send(Request("DELETE", fmt::format("v1/pvp/ticket/{}", ticket)));
+            EXPECT_EQ(Json::Parse(answer.body)["status"].To<bool>(), isOwner);
+        }
         EXPECT_EQ(Energy(), hasEntered ? 95 : 100);
         EXPECT_EQ(AskAsRoom("GET", "match/" + match + "/valid")["valid"].To<bool>(), hasEntered);
     }

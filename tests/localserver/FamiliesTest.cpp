@@ -203,7 +203,6 @@ TEST(LocalServer, GuildsTakeMembersDonationsAndFights) {
 
     rig.LogIn("member");
     EXPECT_EQ(rig.Info().user_guild_profile->guild_id, "g1");
-    EXPECT_EQ(rig.StatusOf(game.PostKickGuildMember("g1", master, "")), 400) << "only the master may";
     EXPECT_EQ(rig.Wait(game.GetUserGuildJoinRequestStatus("g1"))->state->status, "accepted");
 }
 

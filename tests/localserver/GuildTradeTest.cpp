@@ -124,6 +124,7 @@ TEST_F(GuildTrade, AFounderAdmitsKicksAndHandsOver) {
         admitted.push_back(me);
         Wait(platform.CreateJoinGuildRequest(guild._id));
         EXPECT_REFUSED(platform.BuySeat(guild.address, "", 0.002), "not accepted");
+        EXPECT_REFUSED(platform.Accept(guild._id, name), "Only members can do that");
         Become("ann");
         Wait(platform.Accept(guild._id, name));
         Become(name);
@@ -208,7 +209,7 @@ TEST_F(GuildTrade, FractionsGetDearerAndAnOutdatedQuoteIsRefused) {
     ExpectBooksAgree(0);
 }
 
-TEST_F(GuildTrade, TheWalletSignsOnceAndOnlyWhatWasHashed) {
+TEST_F(GuildTrade, TheWalletSignsOnceAndOnlyWhatItsOwnerHadHashed) {
     const GuildData guild = Search("small fry");
     const LinkQuery order{{"guildAddress", guild.address}, {"amount", "1"}, {"index", "0"}};
     const std::string link = Wait(platform.CreateDAppLink("buy-share", order, nullptr));
@@ -218,6 +219,9 @@ TEST_F(GuildTrade, TheWalletSignsOnceAndOnlyWhatWasHashed) {
     auto waiting = platform.OpenDAppLink(forged, giveUp.Token());
     AppRig::Run(5);
     giveUp.Cancel();
+    Become("bao");
+    EXPECT_REFUSED(platform.OpenDAppLink(link), "There is no such action");
+    Become("ann");
     ExpectBooksAgree(0);
     for (int i = 0; i < 2; i++) Wait(platform.OpenDAppLink(link));
     ExpectBooksAgree(1);

@@ -50,6 +50,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
 
     DataMyInfo other = rig.LogIn("other");
     int othersHero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
+    EXPECT_EQ(rig.StatusOf(game.PostLevelUpHero(othersHero)), 200);
     rig.LogIn();
     int hero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
     int weapon = rig.Wait(game.GetUserListEquipment(0, 50))->data.at(0)->id;
@@ -71,9 +72,10 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 200);
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 400) << "reported twice";
 
-    EXPECT_EQ(
-        rig.StatusOf(game.PostCheat({.user_id = other.id, .key = "guessed", .item_id = "402001", .item_value = 9})),
-        400);
+    for (auto [key, status] : {std::pair{"guessed", 400}, {"0000", 200}}) {
+        EXPECT_EQ(rig.StatusOf(game.PostCheat({.user_id = other.id, .key = key, .item_id = "402001", .item_value = 9})),
+                  status);
+    }
     rig.PassTime(25h);
     EXPECT_EQ(rig.StatusOf(game.GetMyInfo({})), 401) << "the token has expired";
 

@@ -101,22 +101,31 @@ TEST_F(RentingServer, EachSideMayDoOnlyWhatIsItsOwnToDo) {
     EXPECT_EQ(Offer(Json::Array({"owner"})).status, 400);
     EXPECT_EQ(Offer(Json::Array({"friend", "nobody"})).status, 404);
     EXPECT_EQ(Offer(Json::Array({"friend", "friend"})).status, 400);
-    const int offer = DataOf(Offer(Json::Array({"friend"}))).To<RentingCards>().at(0).id;
-    EXPECT_EQ(List(50).status, 400);
 
     const struct {
-        const char *who, *action;
-        int status;
-    } steps[]{
-        {"owner", "rent-nft", 400},        {"stranger", "rent-nft", 400}, {"stranger", "cancel-offer", 400},
-        {"friend", "cancel-listing", 400}, {"owner", "recall-nft", 400},  {"friend", "cancel-renting", 400},
-        {"friend", "rent-nft", 200},       {"friend", "rent-nft", 400},   {"friend", "cancel-offer", 400},
-        {"owner", "cancel-listing", 400},  {"friend", "recall-nft", 400}, {"stranger", "cancel-renting", 400},
-        {"friend", "cancel-renting", 200}, {"owner", "recall-nft", 404},
-    };
-    for (const auto& step : steps) {
-        LogIn(step.who);
-        EXPECT_EQ(Act(step.action, offer), step.status) << step.who << " " << step.action;
+        std::string action, entitled, other;
+        bool isRented;
+    } rights[]{{"rent-nft", "friend", "owner", false},
+               {"cancel-offer", "friend", "owner", false},
+               {"cancel-listing", "owner", "friend", false},
+               {"recall-nft", "owner", "friend", true},
+               {"cancel-renting", "friend", "owner", true}};
+    for (const auto& right : rights) {
+        for (bool isRented : {false, true}) {
+            LogIn("owner");
+            const int offer = DataOf(Offer(Json::Array({"friend"}))).To<RentingCards>().at(0).id;
+            EXPECT_EQ(List(50).status, 400);
+            LogIn("friend");
+            if (isRented) Act("rent-nft", offer);
+            for (const std::string& who : {std::string("stranger"), right.other, right.entitled}) {
+                LogIn(who);
+                const bool isAllowed = who == right.entitled && isRented == right.isRented;
+                EXPECT_EQ(Act(right.action, offer), isAllowed ? 200 : 400)
+                    << who << " " << right.action << (isRented ? " of a rented hero" : "");
+            }
+            LogIn("owner");
+            for (const char* end : {"cancel-listing", "recall-nft"}) Act(end, offer);
+        }
     }
     EXPECT_EQ(Ask("update-info-with-nft"), 200);
     EXPECT_EQ(List(50).status, 400) << "the hero that is played";
