@@ -17,7 +17,7 @@ public:
     static float Range(float from, float to);
     /// From `from` up to, not including, `end`; `from` when the range is empty.
     static int Range(int from, int end);
-    /// True with this probability, from 0 to 1.
+    /// True with this probability, a fraction: 0 never succeeds, 1 always does.
     static bool Chance(double probability) { return Unit() < probability; }
     /// A uniformly distributed point at most 1 from the origin.
     static glm::vec2 InUnitCircle();

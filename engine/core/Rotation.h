@@ -15,6 +15,8 @@ public:
     /// Direction on the ground as an angle: 0 is forward (z), 90 is right (x). From -180 to 180.
     static float YawOf(const glm::vec3& direction);
     static glm::vec3 DirectionOf(float yaw);
+    /// Faces the direction on the ground, without looking up or down.
+    static glm::quat Facing(const glm::vec3& direction) { return FromYaw(YawOf(direction)); }
 
     /// The look rotation that points z along the direction, with y up; the identity for a zero vector.
     static glm::quat Towards(const glm::vec3& direction);

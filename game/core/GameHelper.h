@@ -49,10 +49,7 @@ public:
     static glm::vec3 InputDirectToWorldDirect(glm::vec2 input) { return {input.x, 0, input.y}; }
     static float Angle(const glm::vec3& direction) { return engine::Rotation::YawOf(direction); }
     static float Angle2D(glm::vec2 direction) { return Angle(InputDirectToWorldDirect(direction)); }
-    /// Faces the direction without looking up or down.
-    static glm::quat RotationFromDirection(const glm::vec3& direction) {
-        return engine::Rotation::FromYaw(Angle(direction));
-    }
+    static glm::quat RotationFromDirection(const glm::vec3& direction) { return engine::Rotation::Facing(direction); }
 
     /// Calls back once after some seconds, as long as the owner exists. Killing the handle cancels it.
     template <class O>
@@ -63,7 +60,8 @@ public:
 
     /// From 0 to 1.
     static float PsudoRandom() { return engine::Random::Range(0.0f, 1.0f); }
-    static bool Chance(float percent) { return percent >= PsudoRandom() * 100; }
+    /// In percent.
+    static bool Chance(float percent) { return engine::Random::Chance(percent / 100); }
     /// An index, each as often as its weight says; -1 when there are none.
     static int ChooseRandom(std::span<const float> probs);
 

@@ -14,8 +14,8 @@ namespace game {
 /// the vertical axis, unless they say otherwise.
 class MathHelper {
 public:
-    /// Draws from 0 to 99; up to `percent` succeeds, so that 0 still does so once in a hundred times.
-    static bool Chance(float percent) { return static_cast<float>(engine::Random::Range(0, 100)) <= percent; }
+    /// In percent.
+    static bool Chance(float percent) { return engine::Random::Chance(percent / 100); }
     static int Random(int min, int end) { return engine::Random::Range(min, end); }
     static float Random(float min, float max) { return engine::Random::Range(min, max); }
 
@@ -28,11 +28,11 @@ public:
 
     /// Faces where a stick points: its x is right, its y ahead.
     static glm::quat ConvertDirectionToQuaternion(const glm::vec3& stick) {
-        return ConvertDirectionToQuaternionOXZ({stick.x, 0, stick.y});
+        return engine::Rotation::Facing({stick.x, 0, stick.y});
     }
     /// The same for a direction in the world.
     static glm::quat ConvertDirectionToQuaternionOXZ(const glm::vec3& direction) {
-        return engine::Rotation::FromYaw(engine::Rotation::YawOf(direction));
+        return engine::Rotation::Facing(direction);
     }
     /// Where a stick points, in radians.
     static float GetOxzAngleFromDirection(const glm::vec3& stick);

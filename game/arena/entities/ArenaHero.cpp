@@ -40,7 +40,7 @@ void ArenaHero::Refresh(float delta) {
     if (moveDirection) {
         const glm::vec3 way = *moveDirection;
         MoveDirection(way);
-        if (!IsFacingDirection()) Rotate(MathHelper::ConvertDirectionToQuaternionOXZ(way));
+        if (!IsFacingDirection()) Rotate(engine::Rotation::Facing(way));
     }
     if (attackDirection) Attack(*attackDirection, true);
     UpdateFacingDirection(delta);
@@ -77,7 +77,7 @@ void ArenaHero::UpdateFacingDirection(float delta) {
     if (facingDirectionTime == 0) return;
     facingDirectionTime = std::max(facingDirectionTime - delta, 0.0f);
     if (facingDirectionTime == 0) StopFacingDirection();
-    Rotate(MathHelper::ConvertDirectionToQuaternionOXZ(GetFacingDirection()));
+    Rotate(engine::Rotation::Facing(GetFacingDirection()));
 }
 
 void ArenaHero::PlayMoveAnimation(const glm::vec3& direction, float moveAnimationSpeed) {

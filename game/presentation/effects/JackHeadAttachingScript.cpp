@@ -1,10 +1,10 @@
 #include "game/presentation/effects/JackHeadAttachingScript.h"
 
 #include "engine/core/Maths.h"
+#include "engine/core/Rotation.h"
 #include "engine/tween/Tween.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/GameHelper.h"
 
 using namespace engine;
 
@@ -25,7 +25,7 @@ void JackHeadAttachingScript::Lunge(float distance) {
     Transform& head = headTransform->GetTransform();
     const glm::vec3 direction = Normalized(target->Position() - head.Position());
     head.SetLocalPosition(restPosition + direction * distance);
-    head.SetRotation(GameHelper::RotationFromDirection(direction));
+    head.SetRotation(Rotation::Facing(direction));
 }
 
 } // namespace game

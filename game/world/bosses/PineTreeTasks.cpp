@@ -66,7 +66,7 @@ TreeResult PineTreeLastPhase::OnTick() {
         CastSpell3();
         // The first two ranged casts of its life don't count; every later attempt does.
         if (IsComboComplete()) ++countCastSpell;
-    } else if (CastSpell(Random::Range(0.0f, 1.0f) <= 0.5f ? pineFirstSingleSpell : pineSecondSingleSpell)) {
+    } else if (CastSpell(Random::Chance(0.5) ? pineFirstSingleSpell : pineSecondSingleSpell)) {
         ++countCastSpell;
     }
     return TreeResult::Running;

@@ -5,6 +5,7 @@
 #include "engine/models/Figure.h"
 #include "game/core/GameItemHelper.h"
 #include "game/core/GameItemIDHelper.h"
+#include "game/core/MathHelper.h"
 #include "game/core/UVAnimation.h"
 
 using namespace game;
@@ -43,6 +44,10 @@ TEST(GameHelper, RollsOfOneMomentDiffer) {
     int hits = 0;
     for (int i = 0; i < 1000; i++) hits += GameHelper::Chance(30);
     EXPECT_NEAR(hits, 300, 60);
+
+    int never = 0;
+    for (int i = 0; i < 1000; i++) never += GameHelper::Chance(0) + MathHelper::Chance(0) + !MathHelper::Chance(100);
+    EXPECT_EQ(never, 0);
 
     std::array<int, 3> picked{};
     const float weights[] = {1, 0, 3};

@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Rotation.h"
 #include "game/arena/core/Milliseconds.h"
 #include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/content/BuffRecord.h"
-#include "game/core/MathHelper.h"
 #include "game/core/time/TimeUtil.h"
 
 namespace arena {
@@ -76,7 +76,7 @@ void BaseArenaActiveSpell::SelectPoint(const glm::vec3& inputDirection) {
 }
 
 void BaseArenaActiveSpell::FaceSelectedDirection() {
-    spellOwner->SetRotation(game::MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
+    spellOwner->SetRotation(engine::Rotation::Facing(selectedDirection));
 }
 
 glm::vec3 BaseArenaActiveSpell::LandingTowards(const glm::vec3& point) const {

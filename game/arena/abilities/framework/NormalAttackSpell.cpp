@@ -53,7 +53,7 @@ void BaseArenaNormalAttackSpell::ChangeToCasting() {
 }
 
 void BaseArenaNormalAttackSpell::FaceToTarget() {
-    spellOwner->SetRotation(MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
+    spellOwner->SetRotation(engine::Rotation::Facing(selectedDirection));
     auto* hero = dynamic_cast<ArenaHero*>(spellOwner.Get());
     if (!hero) return;
     if (selectedTarget) {

@@ -1,10 +1,10 @@
 #include "game/arena/abilities/heroes/ArthurSkills.h"
 
+#include "engine/core/Rotation.h"
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/core/Milliseconds.h"
 #include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/ArthurHero.h"
-#include "game/core/MathHelper.h"
 
 #include <utility>
 
@@ -107,8 +107,8 @@ void ArthurSkill1::LaunchProjectile() {
     const ArthurSkill1Data& data = Data();
     const glm::vec3 muzzle =
         spellOwner->Position() + GetProjectileOffsetPosition(selectedDirection, data.bulletPositionOffset);
-    ArenaProjectile* shot = SpawnProjectile(data.bulletProjectileID, muzzle,
-                                            game::MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
+    ArenaProjectile* shot =
+        SpawnProjectile(data.bulletProjectileID, muzzle, engine::Rotation::Facing(selectedDirection));
     if (!shot) return;
     projectileHits[shot] = 0;
     shot->onDie.Add(this, &ArthurSkill1::OnProjectileDie);

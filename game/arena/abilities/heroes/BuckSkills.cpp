@@ -6,7 +6,6 @@
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/body/EntityCollider.h"
-#include "game/core/MathHelper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -201,7 +200,7 @@ void BuckSkill3::CreateKnife(int index) {
     const BuckSkill3Data& data = Data();
     const glm::vec3 way = engine::Rotation::FromYaw(CalculateRecoil(index)) * selectedDirection;
     const glm::vec3 hand = spellOwner->Position() + GetProjectileOffsetPosition(way, data.knifePositionOffset);
-    auto* knife = SpawnProjectile(data.knifeId, hand, game::MathHelper::ConvertDirectionToQuaternionOXZ(way));
+    auto* knife = SpawnProjectile(data.knifeId, hand, engine::Rotation::Facing(way));
     if (!knife) return;
     knife->onHit.Add(this, &BuckSkill3::OnKnifeHit);
     knife->Launch({.lifeTime = data.knifeLifetime, .speed = data.knifeSpeed});

@@ -1,5 +1,6 @@
 #include "game/arena/abilities/heroes/BufenoSkills.h"
 
+#include "engine/core/Rotation.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Separation.h"
 #include "game/arena/core/Milliseconds.h"
@@ -8,7 +9,6 @@
 #include "game/arena/entities/body/EntityTransform.h"
 #include "game/arena/entities/content/RecordCheck.h"
 #include "game/arena/world/props/HardProp.h"
-#include "game/core/MathHelper.h"
 
 namespace arena {
 
@@ -29,9 +29,8 @@ void BufenoSkill1::ChangeToCasting() {
 void BufenoSkill1::TriggerCast() {
     const glm::vec3 position = spellOwner->Position();
     ApplyAoe(position, selectedDirection);
-    RaiseShowVfx({.vfxId = Data().aoeVfxId,
-                  .position = position,
-                  .rotation = game::MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection)});
+    RaiseShowVfx(
+        {.vfxId = Data().aoeVfxId, .position = position, .rotation = engine::Rotation::Facing(selectedDirection)});
     HeroActiveSpell::TriggerCast();
 }
 

@@ -1,12 +1,12 @@
 #include "game/arena/abilities/heroes/FireFoxSkills.h"
 
 #include "engine/core/Loop.h"
+#include "engine/core/Rotation.h"
 #include "engine/physics/Layers.h"
 #include "game/arena/abilities/framework/SpellChecks.h"
 #include "game/arena/abilities/heroes/SkillProjectiles.h"
 #include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/body/EntityTransform.h"
-#include "game/core/MathHelper.h"
 
 #include <utility>
 
@@ -154,8 +154,7 @@ void FireFoxSkill3::LaunchBomb() {
     const FoxSkill3Data& data = Data();
     const glm::vec3 direction = Normalized(selectedDirection);
     const glm::vec3 hand = spellOwner->Position() + GetProjectileOffsetPosition(direction, data.bombPositionOffset);
-    auto* bomb = SpawnProjectile<ParabolaProjectile>(data.bombProjectileID, hand,
-                                                     game::MathHelper::ConvertDirectionToQuaternionOXZ(direction));
+    auto* bomb = SpawnProjectile<ParabolaProjectile>(data.bombProjectileID, hand, engine::Rotation::Facing(direction));
     if (!bomb) return;
     bomb->onDie.Add(this, &FireFoxSkill3::OnProjectileDie);
     bomb->SetTargetPosition(selectedPosition);

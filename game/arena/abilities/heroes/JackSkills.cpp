@@ -97,7 +97,7 @@ void JackSkill1::TriggerCast() {
     BaseJackSkill::TriggerCast();
     const glm::vec3 offset = GetProjectileOffsetPosition(selectedDirection, Data().launchHeadPositionOffset);
     jackHead = SpawnProjectile(Data().headProjectileID, spellOwner->Position() + offset,
-                               MathHelper::ConvertDirectionToQuaternionOXZ(selectedDirection));
+                               engine::Rotation::Facing(selectedDirection));
     if (jackHead) {
         jackHead->onHit.Add(this, &JackSkill1::OnHeadHit);
         jackHead->Launch({.speed = -1});
@@ -179,7 +179,7 @@ void JackSkill2::TriggerCast() {
     const glm::vec3 direction = Normalized(selectedDirection);
     const glm::vec3 offset = GetProjectileOffsetPosition(direction, data.launchHeadPositionOffset);
     jackHead = SpawnProjectile<JackSkill2Head>(data.headProjectileID, spellOwner->Position() + offset,
-                                               MathHelper::ConvertDirectionToQuaternionOXZ(direction));
+                                               engine::Rotation::Facing(direction));
     if (!jackHead) return OnHeadFinishJourney();
     jackHead->onHit.Add(this, &JackSkill2::OnHeadHit);
     jackHead->onFinishJourney = [skill = engine::Ref<JackSkill2>(this)] {
@@ -273,9 +273,8 @@ void JackSkill3::LaunchFireball() {
     const glm::vec3 aimPoint = PickAimPoint();
     const glm::vec3 neck = spellOwner->Position() + data.launchFireballPositionOffset;
     RaiseShowVfx({.vfxId = data.muzzleVfxId, .position = neck, .attachTarget = spellOwner});
-    auto* fireball = SpawnProjectile<ParabolaProjectile>(
-        data.fireballProjectileID, neck,
-        MathHelper::ConvertDirectionToQuaternionOXZ(aimPoint - spellOwner->Position()));
+    auto* fireball = SpawnProjectile<ParabolaProjectile>(data.fireballProjectileID, neck,
+                                                         engine::Rotation::Facing(aimPoint - spellOwner->Position()));
     if (!fireball) return;
     fireball->onDie.Add(this, &JackSkill3::OnProjectileDie);
     fireball->SetTargetPosition(aimPoint);

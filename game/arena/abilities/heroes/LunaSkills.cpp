@@ -55,7 +55,7 @@ void LunaSkill1::LaunchCarrot() {
     const glm::vec3 way = Normalized(selectedPosition - spellOwner->Position());
     auto* carrot = SpawnProjectile<ParabolaProjectile>(
         data.carrotProjectileId, spellOwner->Position() + GetProjectileOffsetPosition(way, data.launchCarrotOffset),
-        MathHelper::ConvertDirectionToQuaternionOXZ(way));
+        engine::Rotation::Facing(way));
     if (!carrot) return;
     carrot->onDie.Add(this, &LunaSkill1::CreateTimeField);
     carrot->SetTargetPosition(selectedPosition);
@@ -97,8 +97,7 @@ void LunaSkill2::LaunchBomb() {
     const LunaSkill2Data& data = Data();
     const glm::vec3 way = Normalized(selectedPosition - spellOwner->Position());
     const glm::vec3 hand = spellOwner->Position() + GetProjectileOffsetPosition(way, data.tikbombPositionOffset);
-    auto* bomb = SpawnProjectile<LunaTikTikBomb>(data.flyTikbombProjectileId, hand,
-                                                 MathHelper::ConvertDirectionToQuaternionOXZ(way));
+    auto* bomb = SpawnProjectile<LunaTikTikBomb>(data.flyTikbombProjectileId, hand, engine::Rotation::Facing(way));
     if (!bomb) return;
     engine::network->GiveOwnership(*bomb, spellOwner->Owner());
     bomb->onDie.Add(this, &LunaSkill2::Explode);

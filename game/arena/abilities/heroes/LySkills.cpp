@@ -58,8 +58,7 @@ void LySkill1::LaunchSword() {
     const LySkill1Data& data = Data();
     const glm::vec3 way = Normalized(selectedDirection);
     const glm::vec3 hand = spellOwner->Position() + GetProjectileOffsetPosition(way, data.swordPositionOffset);
-    lySword = SpawnProjectile<LySwordProjectile>(data.swordProjectileId, hand,
-                                                 MathHelper::ConvertDirectionToQuaternionOXZ(way));
+    lySword = SpawnProjectile<LySwordProjectile>(data.swordProjectileId, hand, engine::Rotation::Facing(way));
     if (!lySword) return;
     lySword->onFinishJourney = [skill = engine::Ref(this)] {
         if (skill) skill->OnSwordFinishJourney();
@@ -96,7 +95,7 @@ bool LySkill1::PullSword(float delta) {
     const glm::vec3 home = spellOwner->Position();
     const float share = static_cast<float>(moveSwordToHandTime) / static_cast<float>(duration);
     lySword->SetPosition(glm::mix(swordMoveBackInitPosition, home, share));
-    lySword->SetRotation(MathHelper::ConvertDirectionToQuaternionOXZ(lySword->Position() - home));
+    lySword->SetRotation(engine::Rotation::Facing(lySword->Position() - home));
     return false;
 }
 

@@ -1,8 +1,8 @@
 #include "game/arena/abilities/heroes/SkillProjectiles.h"
 
+#include "engine/core/Rotation.h"
 #include "game/arena/entities/content/EntityRecords.h"
 #include "game/arena/entities/content/ResourceLoader.h"
-#include "game/core/MathHelper.h"
 
 #include <algorithm>
 
@@ -73,7 +73,7 @@ void LunaTikTikBomb::Run(float delta) {
     const glm::vec3 way = targetPosition - Position();
     if (glm::dot(way, way) <= arrived) return SetRemoved();
     MoveToPosition(targetPosition, static_cast<float>(CurrentSpeed()), {});
-    RotateTo(game::MathHelper::ConvertDirectionToQuaternionOXZ(way), turnSpeed, false);
+    RotateTo(engine::Rotation::Facing(way), turnSpeed, false);
 }
 
 // Out and back

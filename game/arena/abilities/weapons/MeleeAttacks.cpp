@@ -55,7 +55,7 @@ void MeleeAttackSpell::DoDamageAction(const Hits& hits) {
 void MeleeAttackSpell::ShowHitVfx(ArenaEntity& target) {
     RaiseShowVfx({.vfxId = MeleeData().hitVfxId,
                   .position = target.Position(),
-                  .rotation = MathHelper::ConvertDirectionToQuaternionOXZ(target.Position() - spellOwner->Position()),
+                  .rotation = engine::Rotation::Facing(target.Position() - spellOwner->Position()),
                   .attachTarget = dynamic_cast<ArenaCharacter*>(&target)});
 }
 
@@ -89,7 +89,7 @@ void LyAttackSpell::EnhancedAoe(const glm::vec3& position) {
 void LyAttackSpell::CreateProjectileData(std::shared_ptr<SpellExecuteData> data) {
     const auto& sword = DataAs<ScriptableLyMeleeAttackSpell>();
     const glm::vec3 offset = GetProjectileOffsetPosition(data->selectedDirection, sword.slashPositionOffset);
-    const glm::quat rotation = MathHelper::ConvertDirectionToQuaternionOXZ(data->selectedDirection);
+    const glm::quat rotation = engine::Rotation::Facing(data->selectedDirection);
     ArenaProjectile* slash = SpawnProjectile(sword.slashProjectileId, data->selectPosition + offset, rotation);
     if (!slash) return;
     Remember(*slash, std::move(data));

@@ -134,7 +134,7 @@ ArenaProjectile* RangeAttackSpell::SpawnBullet(std::string_view projectileId, in
 RangeAttackSpell::Muzzle RangeAttackSpell::MuzzleOf(int index, const SpellExecuteData& data) const {
     const glm::vec3 way = MathHelper::RotateVector(Normalized(data.selectedDirection), CalculateRecoil(index));
     return {spellOwner->Position() + GetProjectileOffsetPosition(way, RangeData().bulletPositionOffset),
-            MathHelper::ConvertDirectionToQuaternionOXZ(way)};
+            engine::Rotation::Facing(way)};
 }
 
 float RangeAttackSpell::CalculateRecoil(int index) const {

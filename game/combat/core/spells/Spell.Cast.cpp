@@ -178,7 +178,7 @@ void Spell::OnSpellCast() {
     PlaySfx(SpellData.CastSfxID, position, target);
 
     if (Has(SpellData.AOEApplyType, SpellAOEApplyType::OnStartCast)) {
-        const glm::quat facing = GameHelper::RotationFromDirection(cast->CastDirection);
+        const glm::quat facing = engine::Rotation::Facing(cast->CastDirection);
         PlayAoeEffects({.position = position, .rotation = facing, .attachTo = target}, target);
         HitArea(position, GetCastDirection(*cast), cast, nullptr, ApplyEffectType::OnCast);
     }
@@ -267,7 +267,7 @@ void Spell::CoolDownOrReload() {
 }
 
 void Spell::Interrupt() {
-    engine::Log::Debug("interrupppppppttt");
+    engine::Log::Debug("interrupppppppttt: spell {} is broken off", SpellData.SpellID);
     if (State == SpellState::Dashing) BreakOffDash();
     for (const std::string* trigger :
          {&SpellData.CastAnimation, &SpellData.FinishCastAnimation, &SpellData.ChannelAnimation}) {

@@ -136,7 +136,7 @@ void Spell::SetFlying(SpellProjectile& projectile, const ProjectileLaunch& launc
     projectile.AllowHitSameTarget = launch.row.AllowHitSameTarget;
     projectile.AllowBounce = launch.row.CanBounce;
     projectile.AllowPierceWall = launch.row.CanPierceWall;
-    projectile.SetRotation(launch.facing.value_or(GameHelper::RotationFromDirection(cast->CastDirection)));
+    projectile.SetRotation(launch.facing.value_or(engine::Rotation::Facing(cast->CastDirection)));
     projectile.LoadProjectileScript(launch.row.ProjectileScript, launch.flyType.value_or(launch.row.FlyType));
 
     if (!launch.playsLaunchEffects) return;

@@ -1,5 +1,6 @@
 #include "game/combat/scripts/perks/Perks.h"
 
+#include "engine/core/Random.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
@@ -59,7 +60,7 @@ void AddEffectToNormalAtk::SetAdditionData(const PerkCause& cause) {
 }
 
 void AddEffectToNormalAtk::OnTrigger() {
-    if (targets.empty() || GameHelper::PsudoRandom() > Chance()) return;
+    if (targets.empty() || !engine::Random::Chance(Chance())) return;
     for (const auto& target : std::vector(targets)) { // a buff may cause a hit, which sets new targets
         GameplayHelper::TriggerTakeBuffAction(
             {.BuffID = BuffId(), .From = Owner, .Target = target, .OverrideDuration = GetValueRarity()});
@@ -127,7 +128,7 @@ void CounterAtk::SetAdditionData(const PerkCause& cause) {
 }
 
 void CounterAtk::OnTrigger() {
-    if (!damageOwner || GameHelper::PsudoRandom() >= GetValueRarity() * percent || damageTake <= 0) return;
+    if (!damageOwner || !engine::Random::Chance(GetValueRarity() * percent) || damageTake <= 0) return;
     GameplayHelper::TriggerTakeDamageAction({.Targets = {damageOwner}, .Damage = damageTake});
 }
 

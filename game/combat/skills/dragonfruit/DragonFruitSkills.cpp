@@ -6,7 +6,6 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/GameHelper.h"
 #include "game/presentation/overhead/CharacterHeadUI.h"
 
 namespace game {
@@ -32,7 +31,7 @@ void DragonFruitPhase1Skill::StartCast() {
     constexpr float edgeDistance = 0.5f; // metres
     Skill::StartCast();
     Owner->TeleportTo(PassPoint(edgeDistance));
-    Owner->SetRotation(GameHelper::RotationFromDirection(PassDirection()));
+    Owner->SetRotation(engine::Rotation::Facing(PassDirection()));
     castInfo->CastDirection = PassDirection();
 }
 

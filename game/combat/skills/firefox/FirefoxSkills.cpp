@@ -2,11 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/GameHelper.h"
 
 namespace game {
 namespace {
@@ -75,7 +75,7 @@ void FirefoxSkill2::StartChannel() {
 engine::Task<> FirefoxSkill2::Burst() {
     if (Has(SpellData.AOEApplyType, SpellAOEApplyType::OnStartCast)) {
         AttackableUnit* target = castInfo->Target.Get();
-        const glm::quat facing = GameHelper::RotationFromDirection(castInfo->CastDirection);
+        const glm::quat facing = engine::Rotation::Facing(castInfo->CastDirection);
         PlayVfxs(AoeVfxIds, {.position = Owner->Position(), .rotation = facing, .attachTo = target});
         PlaySfx(SpellData.AoeSfxID, GetCastPosition(*castInfo), target);
     }

@@ -70,7 +70,7 @@ void MelonBossSpell02::HitSlash(int slash) {
 void MelonBossSpell02::ShowSlash(int slash) {
     if (slash >= std::ssize(AoeVfxIds)) return;
     PlayVfx(AoeVfxIds[slash], {.position = GetCastPosition(*castInfo),
-                               .rotation = GameHelper::RotationFromDirection(castInfo->CastDirection),
+                               .rotation = engine::Rotation::Facing(castInfo->CastDirection),
                                .attachTo = castInfo->Target.Get()});
 }
 

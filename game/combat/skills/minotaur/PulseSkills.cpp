@@ -1,9 +1,9 @@
 #include "game/combat/skills/minotaur/PulseSkills.h"
 
 #include "engine/core/Loop.h"
+#include "engine/core/Rotation.h"
 #include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/core/GameHelper.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ engine::Task<> MinotaurP3Skill2::Pulse(engine::CancelToken token) {
         const auto cast = castInfo;
         AttackableUnit* target = cast->Target.Get();
         const glm::vec3 position = GetCastPosition(*cast);
-        const glm::quat facing = GameHelper::RotationFromDirection(cast->CastDirection);
+        const glm::quat facing = engine::Rotation::Facing(cast->CastDirection);
         PlayAoeEffects({.position = position, .rotation = facing, .attachTo = target}, target);
         HitArea(position, GetCastDirection(*cast), cast, nullptr, ApplyEffectType::OnCast);
     }
