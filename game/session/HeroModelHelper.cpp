@@ -104,18 +104,6 @@ std::vector<StatModifier> HeroModelHelper::GetBonusStatRowDataModel(std::span<co
     return modifiers;
 }
 
-std::vector<std::string> HeroModelHelper::GetChampionEquipments(const HeroDataModel* selectedHero,
-                                                                const HeroDataModel* tutorialHero,
-                                                                bool isTutorial2Complete) {
-    const HeroDataModel* hero = !isTutorial2Complete && tutorialHero ? tutorialHero : selectedHero;
-    std::vector<std::string> items;
-    if (!hero) return items;
-    for (const HeroEquipmentDataModel& worn : hero->equipped) {
-        if (worn.equipment) items.push_back(std::to_string(worn.equipment->id));
-    }
-    return items;
-}
-
 std::string HeroModelHelper::GetAnimatorByWeapon(const CharacterData& character, const HeroDataModel* selectedHero) {
     if (!selectedHero || selectedHero->ingame_id != character.CharID) return character.AnimatorName;
     return character.GetAnimatorByWeapon(WeaponOf(*selectedHero));

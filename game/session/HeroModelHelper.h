@@ -45,9 +45,6 @@ public:
 
     /// Fights in its own gear until the second tutorial is done, whoever is selected.
     static constexpr int tutorialHero = 101001;
-    /// What the hero of a run wears, by the server's ids. `tutorialHero` is the player's own one, or none.
-    static std::vector<std::string> GetChampionEquipments(const HeroDataModel* selectedHero,
-                                                          const HeroDataModel* tutorialHero, bool isTutorial2Complete);
 };
 
 } // namespace game

@@ -45,7 +45,7 @@ std::string CharacterData::GetAvatarName(bool isNftMega) const {
     return fmt::format("{}_{}", family, CharID);
 }
 
-std::string CharacterData::GetSkinAvatarName() const {
+std::string CharacterData::GetCharacterAvatarName() const {
     return fmt::format("Graphics/Avatar/{}/{}", CharID, GetSkin());
 }
 

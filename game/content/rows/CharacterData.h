@@ -84,7 +84,7 @@ struct CharacterData : ObjectData {
     /// The sprite that stands for it. Blockchain heroes have a second one, "mega".
     std::string GetAvatarName(bool isNftMega) const;
     /// The same for its skin.
-    std::string GetSkinAvatarName() const;
+    std::string GetCharacterAvatarName() const;
     /// The animator for the equipment row `weapon`; its plain one when that weapon has none.
     std::string GetAnimatorByWeapon(int weapon) const;
 };

@@ -188,17 +188,6 @@ TEST(Equipment, IsCountedAndCompared) {
     EXPECT_FALSE(HeroModelHelper::IsHighestEquip(wardrobe, &fighter));
 }
 
-TEST(Equipment, OfTheTutorialsHeroCountsUntilTheTutorialIsDone) {
-    HeroDataModel selected;
-    selected.equipped.emplace_back(1, Item(11, 900001));
-    HeroDataModel beginner;
-    beginner.equipped.emplace_back(2, Item(22, 900001));
-    using Texts = std::vector<std::string>;
-    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, &beginner, false), Texts{"22"});
-    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, &beginner, true), Texts{"11"});
-    EXPECT_EQ(HeroModelHelper::GetChampionEquipments(&selected, nullptr, false), Texts{"11"});
-}
-
 TEST(MathHelper, ShortensAndReadsNumbers) {
     EXPECT_EQ(MathHelper::ConvertNumberToText(99'999), "99999");
     EXPECT_EQ(MathHelper::ConvertNumberToText(100'000), "100.0K");

@@ -2,8 +2,11 @@
 #include "engine/assets/Assets.h"
 #include "engine/effects/ParticleSystem.h"
 #include "game/combat/core/equipment/EquipmentGraphic.h"
+#include "game/combat/core/equipment/PlayerHero.h"
 #include "game/content/helpers/EquipmentDataHelper.h"
 #include "game/content/progression/EquipService.h"
+#include "game/session/HeroModelHelper.h"
+#include "game/session/ListHeroViewModel.h"
 #include "tests/game/combat/units/UnitRig.h"
 
 using namespace game;
@@ -63,6 +66,29 @@ TEST(Equipment, AddsTheLevelAndRarityOfThePlayersOwnItem) {
     EXPECT_GT(attackWith(matchlock, 1, 1), 0);
     EXPECT_GT(attackWith(matchlock, 2, 1), attackWith(matchlock, 1, 1));
     EXPECT_GT(attackWith(matchlock, 1, 3), attackWith(matchlock, 1, 1));
+}
+
+TEST(Equipment, OfTheTutorialsHeroCountsUntilTheTutorialIsDone) {
+    UnitRig battle;
+    const auto heroWith = [](int character, int itemId) {
+        auto item = std::make_shared<EquipmentDataModel>();
+        item->id = itemId;
+        auto hero = std::make_shared<HeroDataModel>();
+        hero->id = hero->ingame_id = character;
+        hero->equipped.emplace_back(hero->id, item);
+        return hero;
+    };
+    ListHeroViewModel& roster = *APIManager::Data().VmListHero;
+    roster.AddHeroes({heroWith(UnitRig::plainHero, 11)});
+    roster.SetSelectedHero(roster.DictCachedHero().begin()->second);
+    const auto worn = [](bool isTutorialDone) {
+        playerHeroServices->playsOwnHero = [=] { return isTutorialDone; };
+        return PlayerHero::GetChampionEquipments().at(0);
+    };
+    EXPECT_EQ(worn(false), "11"); // as long as the player hasn't got the tutorial's hero
+    roster.AddHeroes({heroWith(HeroModelHelper::tutorialHero, 22)});
+    EXPECT_EQ(worn(false), "22");
+    EXPECT_EQ(worn(true), "11");
 }
 
 TEST(Equipment, EverySizeAndRarityHasItsGlow) {
