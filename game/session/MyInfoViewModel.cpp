@@ -72,7 +72,7 @@ Task<> MyInfoViewModel::RegisterAttributionId() {
     if (!myInfo->extra_data || !myInfo->extra_data->air_bridge_id.empty()) co_return;
     try {
         std::string id = co_await engine::services->attribution.DeviceId();
-        engine::Log::Error("ID AIR: {}", id);
+        engine::Log::Error("ID AIR: {} is this device for the attribution service", id);
         co_await API::APIGame->PostUpdateAttributionId(id);
     } catch (const Cancelled&) {
         throw;

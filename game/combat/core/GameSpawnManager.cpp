@@ -277,10 +277,10 @@ void GameSpawnManager::AddObject(InGameObject* object) {
     object->OnAdded();
 }
 
-void GameSpawnManager::RemoveObject(InGameObject* object, bool intermediate) {
+void GameSpawnManager::RemoveObject(InGameObject* object, bool atOnce) {
     if (!object) return;
     Unlist(PlaceOf(object));
-    object->OnRemoved(intermediate);
+    object->OnRemoved(atOnce);
     APIEventManager::Dispatcher().PostEvent(EventID::ObjectRemoved, object);
 }
 
@@ -319,7 +319,7 @@ void GameSpawnManager::OnCharacterDie(const CharacterDieParameters& parameter) {
     RemoveObject(parameter.Victim.Get(), false);
 }
 
-void GameSpawnManager::RemoveAllAttackableUnit(Exceptions excepts, bool intermediate,
+void GameSpawnManager::RemoveAllAttackableUnit(Exceptions excepts, bool atOnce,
                                                std::optional<CharacterType> chaTypeExcepts) {
     std::vector<Ref<AttackableUnit>> removed = collectionGameUnits;
     std::erase_if(removed, [&](const Ref<AttackableUnit>& unit) {
@@ -327,8 +327,8 @@ void GameSpawnManager::RemoveAllAttackableUnit(Exceptions excepts, bool intermed
     });
     for (const Ref<AttackableUnit>& unit : removed) {
         RemoveGameUnit(unit.Get());
-        RemoveObject(unit.Get(), intermediate);
-        if (intermediate || !unit) continue;
+        RemoveObject(unit.Get(), atOnce);
+        if (atOnce || !unit) continue;
         unit->IsForcedDie = true;
         unit->KillSelf();
     }

@@ -94,16 +94,15 @@ public:
 
     // The two registries. A unit is in both.
     void AddObject(InGameObject* object);
-    /// With `intermediate` the object returns to its pool at once, otherwise after its removal has played.
-    void RemoveObject(InGameObject* object, bool intermediate);
+    /// With `atOnce` the object returns to its pool at once, otherwise after its removal has played.
+    void RemoveObject(InGameObject* object, bool atOnce);
     void AddGameUnit(AttackableUnit* unit);
     void RemoveGameUnit(AttackableUnit* unit);
     AttackableUnit* GetGameUnit(std::uint32_t id) const;
     /// Finds units only.
     InGameObject* GetObjectByID(std::uint32_t id) const;
-    /// Without `intermediate` the units die, each as its own killer.
-    void RemoveAllAttackableUnit(Exceptions excepts, bool intermediate,
-                                 std::optional<CharacterType> chaTypeExcepts = {});
+    /// Without `atOnce` the units die, each as its own killer.
+    void RemoveAllAttackableUnit(Exceptions excepts, bool atOnce, std::optional<CharacterType> chaTypeExcepts = {});
     /// Empties the level. The exceptions stay in the scene, but in neither registry.
     void ClearAll(Exceptions exceptions = {});
     /// Cancelled by the next `ClearAll`, for work that must not reach another floor.

@@ -7,7 +7,7 @@
 
 namespace game {
 
-std::string ExtensionCurrency::FormatTokenSemicolon(const engine::FormatValue& amount) {
+std::string ExtensionCurrency::FormatWithCommas(const engine::FormatValue& amount) {
     std::string text = amount.Text("");
     int firstDigit = text.starts_with('-') ? 1 : 0;
     auto point = static_cast<int>(std::min(text.find('.'), text.size()));

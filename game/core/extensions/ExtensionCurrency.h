@@ -10,7 +10,7 @@ namespace game {
 class ExtensionCurrency {
 public:
     /// With commas between thousands: 12,500.
-    static std::string FormatTokenSemicolon(const engine::FormatValue& amount);
+    static std::string FormatWithCommas(const engine::FormatValue& amount);
     /// Reads what people write for a number, such as "$1,250.50"; 0 for anything else.
     static double ParseDecimalNumber(const engine::FormatValue& text);
 

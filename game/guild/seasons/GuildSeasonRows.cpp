@@ -15,7 +15,7 @@ void ItemUIRowGuildActivity::LoadData(const ActivityUserData& entry) {
     SetItemRank(entry.rank);
     txtName->text = entry.user.name.empty() ? fmt::format("User {}", entry.user.id) : entry.user.name;
     txtGuildName->text = entry.guild.name;
-    txtTrophies->text = ExtensionCurrency::FormatTokenSemicolon(entry.trophy);
+    txtTrophies->text = ExtensionCurrency::FormatWithCommas(entry.trophy);
     avatarComponent->ApplyImageIcon(SdkGuildHelper::GetUserAvatarUrl(entry.user.extra_data.avatar_code));
 }
 
@@ -42,7 +42,7 @@ Task<> ItemUIRowGuildSeason::ShowMaster(GuildData guild) {
 Task<> ItemUIRowGuildSeason::ShowDetails(GuildData guild) {
     const auto record = co_await SdkGuildHelper::GetGameServerGuildInfo(guild._id);
     if (!record) co_return;
-    txtTrophies->text = ExtensionCurrency::FormatTokenSemicolon(record->trophy);
+    txtTrophies->text = ExtensionCurrency::FormatWithCommas(record->trophy);
     ShowRecord(*record);
     txtMember->text = fmt::format("{}/{}", co_await CountSeats(guild), record->slot);
 }

@@ -68,7 +68,7 @@ void OverviewGuildSeasonPanel::ShowSeason() {
     const bool isPreSeason = IsPreSeason(*season);
     txtSeasonEndIn->text = isPreSeason ? "Pre-Season end in" : "Season end in";
     txtToken->text = isPreSeason ? "Welcome to Pre-SS" + SecondWordOf(season->name)
-                                 : "$" + ExtensionCurrency::FormatTokenSemicolon(season->reward_fiat) + " USD";
+                                 : "$" + ExtensionCurrency::FormatWithCommas(season->reward_fiat) + " USD";
     txtToken->size = arrFontSizeWelcome.at(isPreSeason ? 1 : 0);
     txtDescription->text = season->description.empty() ? "NaN Data" : season->description;
     _seasonName = "Guild " + season->name;
@@ -123,7 +123,7 @@ void ItemUIRewardGuildSeason::ShowRank(int rank) {
 void ItemUIRewardGuildSeason::LoadData(const RemoteConfigGuildRewardData& reward) {
     _valueReward = static_cast<int>(reward.nftValue);
     const auto dollars = ParseNumber<std::int64_t>(reward.rewardValue);
-    txtToken->text = dollars ? "$" + ExtensionCurrency::FormatTokenSemicolon(*dollars) : reward.rewardValue;
+    txtToken->text = dollars ? "$" + ExtensionCurrency::FormatWithCommas(*dollars) : reward.rewardValue;
     ShowRank(reward.rankPos);
 }
 

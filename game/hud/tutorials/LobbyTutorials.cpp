@@ -152,7 +152,7 @@ Task<> Tutorial4::WaitForLevelUp() {
 
 Task<> Tutorial4::Finish() {
     co_await Delay(0.05);
-    Log::Error("Chinh lai Tutorial step 6: muc Equip Item");
+    Log::Error("Chinh lai Tutorial step 6: muc Equip Item: the lesson on equipment is done");
     CurStep = 7;
     Complete();
 }

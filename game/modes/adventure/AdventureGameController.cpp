@@ -241,21 +241,22 @@ void AdventureGameController::GameResultRetryClicked() {
     const int floor = adventureSessionState->SelectedFloor();
     const bool isReplay = !adventureSession->IsFirstClear(floor);
     if (isReplay) {
-        Log::Info("retry flow: level đã unlock");
-        Log::Info("retry flow: kiểm tra số lần retry còn lại");
+        Log::Info("retry flow: level đã unlock (the floor was cleared before)");
+        Log::Info("retry flow: kiểm tra số lần retry còn lại (are plays left today?)");
         if (adventureSession->PlaysLeft() < 1) {
-            Log::Info("retry flow: không đủ số lần retry & về lại màn hình mode 1");
+            Log::Info("retry flow: không đủ số lần retry & về lại màn hình mode 1 (none is left: back to the tower's "
+                      "window)");
             return GameResultBackToHomeClicked();
         }
-        Log::Info("retry flow: kiểm tra resource");
+        Log::Info("retry flow: kiểm tra resource (does the player have what a play costs?)");
     } else {
-        Log::Info("retry flow: level chưa unlock");
+        Log::Info("retry flow: level chưa unlock (the floor was never cleared)");
     }
     if (!HasPlayResources(floor)) {
-        Log::Info("retry flow: không đủ resource & về màn hình mode 1");
+        Log::Info("retry flow: không đủ resource & về màn hình mode 1 (no: back to the tower's window)");
         return isReplay ? GameResultBackToHomeClicked() : ExitToModeScreen(ExitReason::MissingResources);
     }
-    Log::Info("retry flow: đủ resource & chơi lại");
+    Log::Info("retry flow: đủ resource & chơi lại (the floor begins again)");
     Start(PlayFloor(floor, isReplay));
 }
 

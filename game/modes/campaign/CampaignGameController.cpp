@@ -168,7 +168,7 @@ void CampaignGameController::ShowInitializationFailure(const std::exception& fai
 Task<> CampaignGameController::InitializeFloor() {
     co_await BuildFloor(dungeonSessionState->DungeonID());
     if (AttackableUnit* hero = gameControllerStates->LocalPlayer()) {
-        LevelUpIngameSystem = std::make_unique<NormaiLevelUpIngameSystem>(*hero);
+        LevelUpIngameSystem = std::make_unique<NormalLevelUpIngameSystem>(*hero);
     }
     if (lootSystem) lootSystem->Init(dungeonPlayerSession->CurrentDungeonFloor < 2);
     trackingService->Setup();

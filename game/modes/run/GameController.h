@@ -18,7 +18,7 @@ class AGameMapHandler;
 class BaseGameScript;
 class ISpawnSystem;
 class LootSystem;
-class NormaiLevelUpIngameSystem;
+class NormalLevelUpIngameSystem;
 class NormalCharacterSessionState;
 class NormalGameControllerStates;
 class NormalGameLightHandler;
@@ -66,7 +66,7 @@ public:
 
     std::shared_ptr<BaseGameScript> GameScript;
     engine::Ref<ISpawnSystem> SpawnSystem;
-    std::unique_ptr<NormaiLevelUpIngameSystem> LevelUpIngameSystem;
+    std::unique_ptr<NormalLevelUpIngameSystem> LevelUpIngameSystem;
 
     /// Once the run is left, its state changes no more.
     bool Terminated() const { return terminated; }

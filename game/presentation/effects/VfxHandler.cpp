@@ -105,8 +105,8 @@ void VfxHandler::LeaveAttachedObject() {
     if (lifeTime <= 0) StopVisualize(); // Nothing else would ever end it.
 }
 
-void VfxHandler::OnRemoved(bool intermediate) {
-    if (intermediate) return PoolRelease();
+void VfxHandler::OnRemoved(bool atOnce) {
+    if (atOnce) return PoolRelease();
     if (std::exchange(isRemoved, true)) return;
     if (SceneObject* model = CurrentModel()) {
         for (ParticleSystem* system : model->GetAllInChildren<ParticleSystem>()) {

@@ -38,7 +38,7 @@ public:
 
     void OnUpdate(float deltaTime) override;
     void Release(bool shouldDestroy) override;
-    void OnRemoved(bool intermediate) override;
+    void OnRemoved(bool atOnce) override;
 
 private:
     void Place(GraphicObject& target);

@@ -28,7 +28,7 @@ void ItemResource::SetData(int itemId, int rarity, int amount) {
 
 void ItemResource::SetData(const DataItemReward& reward) {
     std::optional<int> id = engine::ParseNumber<int>(reward.id);
-    if (!id) return engine::Log::Error("Ko the parse data {}", reward.id);
+    if (!id) return engine::Log::Error("Ko the parse data {}: the reward's id is no number", reward.id);
     SetData(*id, reward.rarity, reward.value);
 }
 

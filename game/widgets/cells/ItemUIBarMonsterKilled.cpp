@@ -16,12 +16,12 @@ void ItemUIBarMonsterKilled::LoadData(const MonsterDefeatSendServer& counter) {
     iconMonster->sprite = SpriteOr(monster ? monster->IconPath : "", "ghost");
     _currentKilled = counter.dataDisplay->killed;
     _characterID = counter.dataDisplay->monster_id;
-    txtKilled->text = ExtensionCurrency::FormatTokenSemicolon(_currentKilled);
+    txtKilled->text = ExtensionCurrency::FormatWithCommas(_currentKilled);
 }
 
 void ItemUIBarMonsterKilled::UpdateKilledValue(int characterId) {
     if (characterId != _characterID) return;
-    txtKilled->text = ExtensionCurrency::FormatTokenSemicolon(++_currentKilled);
+    txtKilled->text = ExtensionCurrency::FormatWithCommas(++_currentKilled);
     auto& counters = APIManager::Data().VmMonsterDefeat->DictMonsterDefeated;
     const auto counter = counters.find(characterId);
     if (counter == counters.end()) return;

@@ -32,7 +32,7 @@ void ItemUISmallReward::LoadData(const ItemRewardData& reward) {
     const std::string id = std::to_string(reward.ItemID);
     show(*imgFrame, GetRarityIconPath(id, reward.ItemRarity));
     show(*imgIcon, GetItemIconPath(id));
-    txtQuantity->text = ExtensionCurrency::FormatTokenSemicolon(reward.ItemValue);
+    txtQuantity->text = ExtensionCurrency::FormatWithCommas(reward.ItemValue);
 }
 
 std::string ItemUISmallReward::GetItemIconPath(const std::string& id) {

@@ -29,7 +29,8 @@ TreeResult FollowMainCharacter::OnTick() {
     if (!mainCharacter) {
         AttackableUnit* hero = Hero();
         if (!hero) return TreeResult::Failure;
-        if (mainCharacter.IsGone()) Log::Info("main character revive wtf {}", hero->GameID);
+        if (mainCharacter.IsGone())
+            Log::Info("main character revive wtf {}: the companion follows this hero now", hero->GameID);
         mainCharacter = hero;
     }
     return Unit().CanMove() ? Chase(*mainCharacter) : TreeResult::Failure;

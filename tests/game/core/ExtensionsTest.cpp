@@ -52,11 +52,11 @@ TEST(Extensions, NumbersAndTimesBecomeTexts) {
         std::string made, wanted;
     };
     const Case cases[] = {
-        {C::FormatTokenSemicolon(999), "999"},
-        {C::FormatTokenSemicolon(1000), "1,000"},
-        {C::FormatTokenSemicolon("1234567"), "1,234,567"},
-        {C::FormatTokenSemicolon(-123), "-123"},
-        {C::FormatTokenSemicolon(1234.5), "1,234.5"},
+        {C::FormatWithCommas(999), "999"},
+        {C::FormatWithCommas(1000), "1,000"},
+        {C::FormatWithCommas("1234567"), "1,234,567"},
+        {C::FormatWithCommas(-123), "-123"},
+        {C::FormatWithCommas(1234.5), "1,234.5"},
         {C::FormatTokenAuto("999999.999", {.twoDecimals = true}), "999,999.99"},
         {C::FormatTokenAuto("0.29", {.twoDecimals = true}), "0.29"},
         {C::FormatTokenAuto("12,500"), "12,500"},

@@ -102,8 +102,8 @@ void SpellProjectile::SetDie() {
     if (const auto steering = script) steering->OnProjectileSetDie();
 }
 
-void SpellProjectile::OnRemoved(bool intermediate) {
-    if (intermediate) return InGameObject::OnRemoved(true);
+void SpellProjectile::OnRemoved(bool atOnce) {
+    if (atOnce) return InGameObject::OnRemoved(true);
     if (Released || std::exchange(isLeaving, true)) return;
     GameHelper::DelayAction(*this, Data.DelayDeadTime, [this] { PoolRelease(); }, true);
 }

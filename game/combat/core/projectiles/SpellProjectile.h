@@ -74,7 +74,7 @@ public:
     void Init(const glm::vec3& position, const glm::quat& rotation) override;
     void OnUpdate(float deltaTime) override;
     void OnFixedUpdate(float stepTime) override;
-    void OnRemoved(bool intermediate) override;
+    void OnRemoved(bool atOnce) override;
     void Release(bool shouldDestroy) override;
 
     void TriggerEnterWith(CollisionDetector& other) override;

@@ -141,10 +141,10 @@ void AttackableUnit::SetHeadUIActive(bool isActive) {
 
 // Leaving
 
-void AttackableUnit::OnRemoved(bool intermediate) {
+void AttackableUnit::OnRemoved(bool atOnce) {
     delayRelease.Kill();
     shrinkTween.Kill();
-    if (intermediate) return PoolRelease();
+    if (atOnce) return PoolRelease();
     if (Released) return;
     delayRelease = engine::CallAfter(*this, charData.DelayDeadTime, [this] {
         shrinkTween = ShrinkToGround(sinkTime).OnComplete([this] { PoolRelease(); });

@@ -90,7 +90,7 @@ public:
     void IgnoreAll(bool isIgnore);
     void SetHeadUIActive(bool isActive);
     void OnUpdate(float deltaTime) override;
-    void OnRemoved(bool intermediate) override;
+    void OnRemoved(bool atOnce) override;
     void Release(bool shouldDestroy) override;
 
     // Stats, statuses and buffs

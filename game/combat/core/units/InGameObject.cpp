@@ -74,8 +74,8 @@ void InGameObject::OnAdded() {
     if (movementController) movementController->BaseGameObject = this;
 }
 
-void InGameObject::OnRemoved(bool intermediate) {
-    if (intermediate) return PoolRelease();
+void InGameObject::OnRemoved(bool atOnce) {
+    if (atOnce) return PoolRelease();
     if (Released) return;
     ShrinkToGround(sinkTime);
     engine::CallAfter(*this, sinkTime, [this] { PoolRelease(); }).SetUnscaled();

@@ -45,8 +45,8 @@ public:
     virtual void OnAdded();
     /// The object enters the battlefield.
     virtual void Appear(const glm::vec3& position, const glm::quat& rotation) {}
-    /// The spawner has unregistered the object: it returns to its pool at once (`intermediate`), or sinks first.
-    virtual void OnRemoved(bool intermediate);
+    /// The spawner has unregistered the object: it returns to its pool at once (`atOnce`), or sinks first.
+    virtual void OnRemoved(bool atOnce);
     virtual engine::Tween ShrinkToGround(float seconds);
     /// Returns the object to its pool, or destroys it when it has none.
     virtual void PoolRelease();

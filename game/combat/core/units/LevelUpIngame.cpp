@@ -13,7 +13,7 @@ std::optional<CharacterStatsModifier> LeveUpIngame::GetCharacterStatModifier() c
     return CharacterDataHelper::GetStatModifiers(GameDataHelper::GetStats(Data->GainStatIds, Data->GainStatValues));
 }
 
-NormaiLevelUpIngameSystem::NormaiLevelUpIngameSystem(AttackableUnit& character)
+NormalLevelUpIngameSystem::NormalLevelUpIngameSystem(AttackableUnit& character)
     : Character(&character),
       LevelUpIngame{ContentManager::Instance()->GetLevelUpIngameData(character.CharData().CharID)} {}
 

@@ -19,12 +19,12 @@ struct LeveUpIngame {
 };
 
 /// The gains of the local hero, which the mode controller keeps for one run.
-class NormaiLevelUpIngameSystem {
+class NormalLevelUpIngameSystem {
 public:
     engine::Ref<AttackableUnit> Character;
     LeveUpIngame LevelUpIngame;
 
-    explicit NormaiLevelUpIngameSystem(AttackableUnit& character);
+    explicit NormalLevelUpIngameSystem(AttackableUnit& character);
 
     /// None for a hero that gains nothing.
     std::optional<CharacterStatsModifier> GetChaStatModifier() const {

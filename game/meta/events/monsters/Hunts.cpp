@@ -78,7 +78,7 @@ void ShowKills(Image& icon, Text& count, const MonsterDefeatExtraData& kills) {
     const MonsterData* monster = ContentManager::Instance()->GetMonsterData(kills.monster_id);
     icon.GetObject().SetActive(monster != nullptr);
     if (monster) icon.sprite = monster->IconMonsterPath;
-    count.text = "x" + ExtensionCurrency::FormatTokenSemicolon(kills.killed);
+    count.text = "x" + ExtensionCurrency::FormatWithCommas(kills.killed);
 }
 
 void CountDownHunt(Countdown& countdown, ItemTimer& timer, const ModelApiMonsterDefeat& event,

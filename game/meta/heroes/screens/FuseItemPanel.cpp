@@ -133,7 +133,7 @@ void FuseItemPanel::OnClickFuseItem() {
 void FuseItemPanel::OnFused(const Item& fused) {
     mainMat->InitInEquipmentSlot(fused);
     const auto finish = [panel = Ref<FuseItemPanel>(this), fused] {
-        Log::Error("Vao upgrade success");
+        Log::Error("Vao upgrade success: equipment {} was fused", fused->id);
         APIEventManager::Dispatcher().PostEvent(EventID::SuccessUpgradeRarityEquipment, *fused);
         if (panel) panel->TurnOff();
     };

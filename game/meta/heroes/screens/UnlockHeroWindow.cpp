@@ -163,11 +163,11 @@ void UnlockHeroWindow::UnlockClick() {
     const HeroUnlockConfig* way = charData ? GetUnlockConfig(*charData) : nullptr;
     UI_Close();
     if (!way) return;
-    auto goTo = [](GotoWindownType place) { QuestHelper::Go(QuestHelper::DicUnlockHeroGoto, place); };
+    auto goTo = [](GotoWindowType place) { QuestHelper::Go(QuestHelper::DicUnlockHeroGoto, place); };
     switch (way->HeroUnlockType) {
-    case HeroUnlockType::Campaign: return goTo(GotoWindownType::Campaign);
-    case HeroUnlockType::ShopIAPPack: return goTo(GotoWindownType::Shop);
-    case HeroUnlockType::Login7Day: return goTo(GotoWindownType::Login7day);
+    case HeroUnlockType::Campaign: return goTo(GotoWindowType::Campaign);
+    case HeroUnlockType::ShopIAPPack: return goTo(GotoWindowType::Shop);
+    case HeroUnlockType::Login7Day: return goTo(GotoWindowType::Login7day);
     default: return;
     }
 }

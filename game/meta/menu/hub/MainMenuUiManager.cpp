@@ -12,11 +12,11 @@ void MainMenuUiManager::OpenMainMenuWindow(std::shared_ptr<MainMenuWindowPropert
     OpenWindow(UINameType::MainMenuWindow, std::move(properties));
 }
 
-MainMenuWindow* MainMenuUiManager::GetMainmenuWindown() {
+MainMenuWindow* MainMenuUiManager::GetMainMenuWindow() {
     return dynamic_cast<MainMenuWindow*>(GetWindow(UINameType::MainMenuWindow));
 }
 
-HeroSelectionWindow* MainMenuUiManager::GetHeroSelectionWindown() {
+HeroSelectionWindow* MainMenuUiManager::GetHeroSelectionWindow() {
     return dynamic_cast<HeroSelectionWindow*>(GetWindow(UINameType::HeroSelectionWindow));
 }
 

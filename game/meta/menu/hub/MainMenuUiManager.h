@@ -18,8 +18,8 @@ public:
     void OpenMainMenuWindow(std::shared_ptr<MainMenuWindowProperties> properties);
 
     // For quests and tutorials. None before the window was made; afterwards also while it is hidden.
-    MainMenuWindow* GetMainmenuWindown();
-    HeroSelectionWindow* GetHeroSelectionWindown();
+    MainMenuWindow* GetMainMenuWindow();
+    HeroSelectionWindow* GetHeroSelectionWindow();
     ChapterSelectionWindow* GetChapterSelectionWindow();
     AdventureWindow* GetAdventureWindow();
     AdventureDetailLayout1* GetAdventureDetailLayout1();

@@ -154,7 +154,8 @@ Task<> MainMenuWindow::ReloadRoster() {
     Start(heroCard->Show(session->VmListHero->SelectedHero())); // who is known already needn't wait for the server
     Task<bool> heroes = Logged(session->VmListHero->ReloadHeroList());
     const auto equipment = co_await Logged(session->EquipmentViewModel->GetListEquipmentDataModelAsync());
-    if (!co_await heroes || !equipment) co_return Log::Error("Vao day");
+    if (!co_await heroes || !equipment)
+        co_return Log::Error("Vao day: the heroes or their equipment could not be fetched");
     co_await heroCard->Show(session->VmListHero->SelectedHero());
     notifyHero->Reload();
     notifyInventory->Reload();

@@ -48,11 +48,11 @@ const QuestHelper::Table<DailyQuestType> QuestHelper::DicDailyGoto = {
     {DailyQuestType::GuildBoss, GoToGuildBossWindow},
 };
 
-const QuestHelper::Table<GotoWindownType> QuestHelper::DicUnlockHeroGoto = {
-    {GotoWindownType::Shop, GoToShop},
-    {GotoWindownType::Campaign, GoToDungeon},
-    {GotoWindownType::Login7day, GoToDailyLoginWindow},
-    {GotoWindownType::Event, Empty},
+const QuestHelper::Table<GotoWindowType> QuestHelper::DicUnlockHeroGoto = {
+    {GotoWindowType::Shop, GoToShop},
+    {GotoWindowType::Campaign, GoToDungeon},
+    {GotoWindowType::Login7day, GoToDailyLoginWindow},
+    {GotoWindowType::Event, Empty},
 };
 
 const QuestHelper::Table<AchivementType> QuestHelper::DicAchieGoTo = {
@@ -136,7 +136,7 @@ bool QuestHelper::CheckAdventureUnlocked() {
 
 static MainMenuWindow* FindLobby() {
     auto* manager = FindFirst<MainMenuUiManager>();
-    return manager ? manager->GetMainmenuWindown() : nullptr;
+    return manager ? manager->GetMainMenuWindow() : nullptr;
 }
 
 void QuestHelper::GoToProfiler() {

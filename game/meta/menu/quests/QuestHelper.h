@@ -12,8 +12,8 @@ enum class AchivementType;
 enum class DailyQuestType : std::int32_t;
 
 /// Where a hero can be unlocked.
-enum class GotoWindownType : std::int32_t { Shop, Login7day, Campaign, Event };
-REFLECT_ENUM(GotoWindownType, Shop, Login7day, Campaign, Event)
+enum class GotoWindowType : std::int32_t { Shop, Login7day, Campaign, Event };
+REFLECT_ENUM(GotoWindowType, Shop, Login7day, Campaign, Event)
 
 /// Where a quest of an event or a referral is done.
 enum class QuestGotoType : std::int32_t {
@@ -40,7 +40,7 @@ public:
 
     static const Table<std::string> DicGuildQuestGoTo;
     static const Table<DailyQuestType> DicDailyGoto;
-    static const Table<GotoWindownType> DicUnlockHeroGoto;
+    static const Table<GotoWindowType> DicUnlockHeroGoto;
     static const Table<AchivementType> DicAchieGoTo;
     static const Table<QuestGotoType> DicQuestGoto;
 

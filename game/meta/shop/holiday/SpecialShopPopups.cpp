@@ -76,7 +76,7 @@ void ItemUISpecialShopEvent::LoadData(const SpecialShopItem& item, int index) {
     txtLimit->color = arrColorBuyStatus.at(item.CanBuy ? 0 : 1);
     btnBuy->interactable = item.CanBuy;
     objSoldOut->SetActive(!item.CanBuy);
-    txtPrice->text = item.CanBuy ? ExtensionCurrency::FormatTokenSemicolon(item.ItemPriceValue) : "";
+    txtPrice->text = item.CanBuy ? ExtensionCurrency::FormatWithCommas(item.ItemPriceValue) : "";
     ShowCurrencyIcon(*imgPrice, item.CanBuy ? item.ItemPriceID : 0);
     ShowFirstReward();
     itemReward->SetClaim(!item.CanBuy);
@@ -185,7 +185,7 @@ void LunarEventShopPopup::OnPropertiesSet() {
 }
 
 void LunarEventShopPopup::ShowBalance() {
-    txtToken->text = ExtensionCurrency::FormatTokenSemicolon(OwnedEnvelopes());
+    txtToken->text = ExtensionCurrency::FormatWithCommas(OwnedEnvelopes());
 }
 
 void LunarEventShopPopup::ShowItems() {

@@ -273,10 +273,10 @@ TEST(Hero, TakesTheChosenPowerUpOnlyWhileItIsInTheBattle) {
 TEST(Hero, GainsWithALevelWhatHasBothARowAndAValue) {
     UnitRig battle;
     auto hero = battle.Hero(UnitRig::plainHero);
-    auto gain = NormaiLevelUpIngameSystem(*hero).GetChaStatModifier();
+    auto gain = NormalLevelUpIngameSystem(*hero).GetChaStatModifier();
     ASSERT_EQ(gain.value().Modifiers.size(), 1u);
     hero->AddStatModifier(*gain);
     EXPECT_EQ(MaxHealth(*hero), 140);
     auto monster = battle.Dummy({4, 0, 0}, *ContentManager::Instance()->GetCharacterData(501001));
-    EXPECT_FALSE(NormaiLevelUpIngameSystem(*monster).GetChaStatModifier());
+    EXPECT_FALSE(NormalLevelUpIngameSystem(*monster).GetChaStatModifier());
 }
