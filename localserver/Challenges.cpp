@@ -110,11 +110,15 @@ Answer EndChallenge(Call& call) {
     bool hasWon = call.Get<std::int32_t>("w") == 1;
     const ChallengeAdventureConfig& challenge = ChallengeOf(call.world, run.subject);
     run.ended = true;
-    ReportKills(call.world, player, report.monster_defeated);
+    ReportKills(call.world, player, run, report.monster_defeated);
     if (!hasWon) return Data(AdventureV2EndgameModel{});
 
-    Report(call.world, ChallengeBoard(challenge),
-           {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
+    // It counts for the week in which it was begun.
+    const int weeksAgo = static_cast<int>(World::ThisWeek().number - World::SeasonOf(week, run.since).number);
+    if (weeksAgo <= 1) {
+        Report(call.world, ChallengeBoard(challenge, weeksAgo),
+               {.user_id = player.Id(), .value = std::max(1, time), .hero_id = run.hero_id, .finished = true});
+    }
     std::int32_t floor = FloorOf(call.world, challenge);
     if (floor <= call.Own<ChallengeProgress>().floor) return Data(AdventureV2EndgameModel{});
     call.Own<ChallengeProgress>().floor = floor;
@@ -152,7 +156,9 @@ Answer ClaimRanks(Call& call) {
     AdventureV2Reward all;
     for (const ChallengeAdventureConfig& challenge : Challenges(call.world)) {
         const Score* score = ScoreOf(call.world, ChallengeBoard(challenge, 1).id, call.Player().Id());
-        if (!score || score->claimed) continue;
+        auto counts = [&](const Run& run) { return run.subject == challenge.challenge_id; };
+        if (!score || score->claimed || CanRanksChange(call.world, call.playerId, World::ThisWeek().start - 1, counts))
+            continue;
         const auto own = RankingOf(call, challenge, 1).user_rank;
         call.world.Edit(*score).claimed = true;
         for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {

@@ -9,6 +9,7 @@
 #include "localserver/Hunts.h"
 #include "localserver/Profile.h"
 #include "localserver/Routes.h"
+#include "localserver/Runs.h"
 
 using namespace engine;
 using namespace game;
@@ -98,9 +99,8 @@ Things RewardOf(const MonsterItemRewardData& reward) {
 }
 
 /// Gives what the player's rank in an ended event has earned, once.
-Answer ClaimRank(Call& call, std::string_view name, const Board& board, std::int64_t end, const auto& rewards) {
+Answer ClaimRank(Call& call, std::string_view name, const Board& board, const auto& rewards) {
     Account& player = call.Player();
-    if (call.world.Now() <= end) throw Refusal("This event still runs");
     std::int32_t rank = 0;
     for (const Place& place : Ranking(call.world, board)) {
         if (place.account == &player) rank = place.rank;
@@ -120,14 +120,18 @@ Answer ClaimReward(Call& call) {
     auto id = call.Get<std::string>("event_id");
     std::vector<BaseEventModel> events = EventsOf(call.world, call.Player());
     if (const auto* event = Find(events, id, &BaseEventModel::EventID)) {
-        return ClaimRank(call, BoardOf(*event).lowestWins ? "Race" : "Survival", BoardOf(*event), event->DateTimeEnd,
-                         event->rewards);
+        auto counts = [event](const Run& run) { return run.subject == event->EventID; };
+        if (World::Now() <= event->DateTimeEnd) throw Refusal("This event still runs");
+        if (CanRanksChange(call.world, call.playerId, event->DateTimeEnd, counts))
+            throw Refusal("Somebody is still in a last run. The ranks are final in a few minutes.");
+        return ClaimRank(call, BoardOf(*event).lowestWins ? "Race" : "Survival", BoardOf(*event), event->rewards);
     }
     std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
     const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
     if (!hunt) throw Refusal("There is no such event", 404);
+    if (!hunt->is_end) throw Refusal("This event still runs");
     RefuseClaimWithoutKills(call, *hunt);
-    return ClaimRank(call, hunt->EventName, HuntBoardOf(*hunt), hunt->DateTimeEnd, hunt->rewards);
+    return ClaimRank(call, hunt->EventName, HuntBoardOf(*hunt), hunt->rewards);
 }
 
 // The personal rankings

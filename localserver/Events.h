@@ -3,6 +3,8 @@
 
 namespace localserver {
 
+struct Run;
+
 /// An offered reward is for all ranks down to its own. The game wants one entry for each rank.
 template <class Reward>
 std::vector<Reward> RewardsByRank(const std::vector<Reward>& tiers, const std::string& eventId) {
@@ -27,7 +29,11 @@ int CalendarWeeksAhead();
 std::vector<game::BaseEventModel> EventsOf(const World& world, Account& player);
 Board BoardOf(const game::BaseEventModel& event);
 
-/// Counts kills for the events that the player has joined.
-void ReportKills(World& world, Account& player, const std::vector<game::MonsterDefeatExtraData>& kills);
+/// Counts damage for the player, and for the guild in which they are now.
+void HurtWorldBoss(World& world, std::int32_t boss, const Account& player, std::int32_t damage, std::int32_t hero = 0);
+
+/// Counts the kills of a run for the events that the player has joined.
+void ReportKills(World& world, const Account& player, const Run& run,
+                 const std::vector<game::MonsterDefeatExtraData>& kills);
 
 } // namespace localserver

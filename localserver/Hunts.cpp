@@ -4,6 +4,7 @@
 #include "localserver/FinalRefusal.h"
 #include "localserver/Find.h"
 #include "localserver/Routes.h"
+#include "localserver/Runs.h"
 
 using namespace game;
 
@@ -23,7 +24,10 @@ ModelApiMonsterDefeat HuntOfWeek(const World& world, const Account& player, cons
     event.DateTimeEnd = TimeIn(weeksAhead, offered.DateTimeEnd) - 1; // its last second
     event.ShowTimeEnd = TimeIn(weeksAhead, offered.ShowTimeEnd);
     event.rewards = RewardsByRank(offered.rewards, event.EventID);
-    event.is_end = world.Now() > event.DateTimeEnd;
+    event.is_end = !CanRanksChange(world, player.Id(), event.DateTimeEnd, [&](const Run& run) {
+        const bool hasMonsters = run.kind == RunKind::Dungeon || run.kind == RunKind::Challenge;
+        return hasMonsters && ScoreOf(world, event.EventID, run.user_id);
+    });
     if (const Score* score = ScoreOf(world, event.EventID, player.Id())) {
         event.claimed = score->claimed;
         event.extra_data = {event.MonsterID, static_cast<std::int32_t>(score->value)};
@@ -45,7 +49,7 @@ Answer GetWeeksHunts(Call& call) {
 Answer JoinHunt(Call& call) {
     const std::vector<ModelApiMonsterDefeat> events = MonsterEventsOf(call.world, call.Player());
     const auto* event = Find(events, call.Get<std::string>("event_id"), &ModelApiMonsterDefeat::EventID);
-    if (!event || event->is_end) throw Refusal("This event is over");
+    if (!event || call.world.Now() > event->DateTimeEnd) throw Refusal("This event is over");
     if (call.world.Now() < event->DateTimeStart) throw Refusal("This event has not begun");
     if (event->IsJoinedEvent()) return Status(false);
     Report(call.world, HuntBoardOf(*event), {.user_id = call.playerId});
@@ -88,17 +92,18 @@ Board HuntBoardOf(const ModelApiMonsterDefeat& event) {
 
 void RefuseClaimWithoutKills(Call& call, const ModelApiMonsterDefeat& event) {
     const Score* score = ScoreOf(call.world, event.EventID, call.playerId);
-    if (!event.is_end || !score || score->value > 0) return;
+    if (!score || score->value > 0) return;
     call.world.Edit(*score).claimed = true;
     throw FinalRefusal("Can not claim reward");
 }
 
-void ReportKills(World& world, Account& player, const std::vector<MonsterDefeatExtraData>& kills) {
+void ReportKills(World& world, const Account& player, const Run& run,
+                 const std::vector<MonsterDefeatExtraData>& kills) {
     constexpr std::int32_t mostKills = 10'000; // of one kind in one run
     for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
         const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
-        const Score* score = ScoreOf(world, event.EventID, player.Id());
-        if (killed && score && !event.is_end) world.Edit(*score).value += std::clamp(killed->killed, 0, mostKills);
+        if (!killed || run.since > event.DateTimeEnd || !ScoreOf(world, event.EventID, player.Id())) continue;
+        AddToScore(world, HuntBoardOf(event), player, std::clamp(killed->killed, 0, mostKills));
     }
 }
 

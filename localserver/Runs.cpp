@@ -264,7 +264,7 @@ void GiveEarnings(Call& call, const Run& run, int floor, const std::vector<Monst
     progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
     Give(call.world, player, LootUpTo(run.drops, floor));
     CountForQuests(call.world, player, Deed::FloorCleared, floor - run.start_floor + 1);
-    ReportKills(call.world, player, kills);
+    ReportKills(call.world, player, run, kills);
 
     if (!hasWon || floor < dungeon.FloorNum || !dungeon.IsListingOnUI) return;
     if (dungeon.ID > lastChapterWithoutHero) Give(call.world, player, Thing{.id = lateChapterHero});
@@ -368,7 +368,25 @@ Run& StartRun(World& world, Account& player, Run run) {
     if (former.size() >= rememberedRuns) world.Remove(former.front().get());
     run.id = world.NewId();
     run.user_id = player.Id();
+    run.since = World::Now();
     return world.Add(std::move(run));
+}
+
+Records<Run> RunsUnderWay(const World& world) {
+    const std::int64_t thisHalfHour = World::Now() / Run::longest;
+    Records<Run> runs = world.Where<&Run::HalfHour>(thisHalfHour - 1);
+    std::ranges::copy(world.Where<&Run::HalfHour>(thisHalfHour), std::back_inserter(runs));
+    std::erase_if(runs, [&](const Run& run) {
+        const bool isNewest = world.Where<&Run::user_id>(run.user_id).back().get().id == run.id;
+        return run.ended || !isNewest || run.since + Run::longest <= World::Now();
+    });
+    return runs;
+}
+
+bool CanRanksChange(const World& world, std::int32_t claimant, std::int64_t end, const RunFilter& counts) {
+    return World::Now() <= end || std::ranges::any_of(RunsUnderWay(world), [&](const Run& run) {
+               return run.user_id != claimant && run.since <= end && counts(run);
+           });
 }
 
 Run& CurrentRun(Call& call) {

@@ -15,15 +15,22 @@ struct Run {
     RunKind kind{};
     std::int32_t dungeon_id = 0;
     std::int32_t start_floor = 1;
-    std::string subject; // the event, challenge or boss
+    std::string subject;          // the event, challenge or boss
+    std::string guild_id;         // against whose boss it is
+    std::int32_t most_damage = 0; // what the boss had left at the start
     std::int32_t hero_id = 0;
+    std::int64_t since = 0;
     bool ended = false;
     std::int32_t revives = 0;
     game::DropData drops;
-    REFLECT(Run, id, user_id, kind, dungeon_id, start_floor, subject, hero_id, ended, revives, drops)
+    REFLECT(Run, id, user_id, kind, dungeon_id, start_floor, subject, guild_id, most_damage, hero_id, since, ended,
+            revives, drops)
 
     static constexpr std::string_view table = "runs";
     std::int32_t Key() const { return id; }
+
+    static constexpr std::int64_t longest = 30 * 60; // seconds; later, a run counts as closed midway
+    std::int64_t HalfHour() const { return since / longest; }
 };
 
 const game::DungeonConfig& DungeonOf(const World& world, std::int32_t id);
@@ -36,6 +43,13 @@ game::DungeonProgress& ProgressIn(Account& player, int dungeon);
 Run& StartRun(World& world, Account& player, Run run);
 /// The player's newest run; refuses when that is over.
 Run& CurrentRun(Call& call);
+
+/// The runs that players may be in just now.
+Records<Run> RunsUnderWay(const World& world);
+using RunFilter = std::function<bool(const Run&)>;
+/// Ranks are paid once they can't change any more. They can while their event runs, and while somebody but the claimant
+/// is in a run that was begun before its end and counts for it.
+bool CanRanksChange(const World& world, std::int32_t claimant, std::int64_t end, const RunFilter& counts);
 
 /// The run that a report is about. Refuses one that is unknown, of another kind or reported already, and a report that
 /// was not signed with what it says.

@@ -23,6 +23,16 @@ bool IsBetter(const Board& board, const Score& a, const Score& b) {
     return a.finished ? a.value < b.value : a.value > b.value; // of those who fell, who lasted longer
 }
 
+bool RanksBefore(const Board& board, const Score& a, const Score& b) {
+    if (a.late != b.late) return b.late;
+    if (IsBetter(board, a, b) || IsBetter(board, b, a)) return IsBetter(board, a, b);
+    return a.at < b.at;
+}
+
+bool HasPaidRanks(const World& world, const Board& board) {
+    return std::ranges::any_of(world.Where<&Score::board>(board.id), &Score::claimed);
+}
+
 /// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.
 Score RivalScore(const World& world, const Board& board, const Account& rival) {
     double form = Skill(world, rival) * (0.5 + 0.5 * Luck(world, rival.Id(), "form:" + board.id));
@@ -31,7 +41,8 @@ Score RivalScore(const World& world, const Board& board, const Account& rival) {
             .user_id = rival.Id(),
             .value = static_cast<std::int64_t>(share * static_cast<double>(board.usual)),
             .hero_id = ContentId(rival.profile.extra_data->avatar_code),
-            .finished = true};
+            .finished = true,
+            .at = board.until}; // behind players who are as good
 }
 
 } // namespace
@@ -43,18 +54,22 @@ const Score* ScoreOf(const World& world, const std::string& board, std::int32_t 
 void Report(World& world, const Board& board, Score score) {
     score.board = board.id;
     score.until = board.until;
+    score.at = World::Now();
+    score.late = HasPaidRanks(world, board);
     const Score* former = ScoreOf(world, board.id, score.user_id);
     if (!former) {
         world.Add(score);
-    } else if (IsBetter(board, score, *former)) {
-        score.claimed = former->claimed;
+    } else if (!score.late && IsBetter(board, score, *former)) {
         world.Edit(*former) = score;
     }
 }
 
 void AddToScore(World& world, const Board& board, const Account& player, std::int64_t more, std::int32_t hero) {
-    Score& score = world.EditOrAdd(Score{.board = board.id, .user_id = player.Id()});
+    const bool isLate = HasPaidRanks(world, board);
+    if (isLate && ScoreOf(world, board.id, player.Id())) return;
+    Score& score = world.EditOrAdd(Score{.board = board.id, .user_id = player.Id(), .late = isLate});
     score.value += more;
+    if (more > 0) score.at = World::Now();
     score.hero_id = hero;
     score.until = board.until;
 }
@@ -74,7 +89,8 @@ std::vector<Place> Ranking(const World& world, const Board& board) {
         bool takesPart = board.usual > 0 && Luck(world, rival.Id(), "turnout:" + board.id) < turnout;
         if (takesPart) places.push_back({.score = RivalScore(world, board, rival), .account = &rival});
     }
-    std::ranges::stable_sort(places, [&](const Place& a, const Place& b) { return IsBetter(board, a.score, b.score); });
+    std::ranges::stable_sort(places,
+                             [&](const Place& a, const Place& b) { return RanksBefore(board, a.score, b.score); });
     for (std::size_t i = 0; i < places.size(); i++) places[i].rank = static_cast<int>(i + 1);
     return places;
 }

@@ -19,9 +19,11 @@ struct Score {
     std::int64_t value = 0; // seconds, damage, kills or points
     std::int32_t hero_id = 0;
     bool finished = false;
-    bool claimed = false;
+    bool claimed = false;   // or paid by mail
+    bool late = false;      // came when somebody had been paid for a rank already
+    std::int64_t at = 0;    // since when the value stands: of equal ones, the earlier is better
     std::int64_t until = 0; // of the board
-    REFLECT(Score, board, user_id, value, hero_id, finished, claimed, until)
+    REFLECT(Score, board, user_id, value, hero_id, finished, claimed, late, at, until)
 
     static constexpr std::string_view table = "scores";
     std::string Key() const { return fmt::format("{}/{}", board, user_id); }
@@ -32,6 +34,8 @@ struct Place {
     Score score;
     const Account* account = nullptr;
 };
+
+// Once somebody on a board was paid, its ranks are final: only who isn't on it yet can still join, behind all others.
 
 /// Keeps the player's best result.
 void Report(World& world, const Board& board, Score score);

@@ -163,11 +163,11 @@ std::int64_t World::Now() {
     return std::chrono::floor<std::chrono::seconds>(App::Current().GetClock().UtcNow()).time_since_epoch().count();
 }
 
-Season World::SeasonOf(int days) {
+Season World::SeasonOf(int days, std::int64_t moment) {
     constexpr std::int64_t firstMonday = 4 * day; // weeks begin on Monday, but 1970 began on a Thursday
     std::int64_t length = std::max(days, 2) * day;
     std::int64_t origin = days == week ? firstMonday : 0;
-    std::int64_t number = (Now() - origin) / length;
+    std::int64_t number = (moment - origin) / length;
     std::int64_t start = origin + number * length;
     return {.number = number, .start = start, .end = start + length - day, .gone = start + length};
 }

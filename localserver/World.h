@@ -45,7 +45,7 @@ public:
 
     static std::int64_t Now(); // Unix seconds, like all times of the server
     static std::int64_t Today() { return Now() / day; }
-    static Season SeasonOf(int days);
+    static Season SeasonOf(int days, std::int64_t moment = Now());
     static Season ThisWeek() { return SeasonOf(week); }
 
     /// A number that nothing else has had.

@@ -7,6 +7,7 @@
 #include "game/meta/events/windows/EventWindows.h"
 #include "game/session/BaseEventViewModel.h"
 #include "localserver/Guilds.h"
+#include "localserver/Runs.h"
 #include "localserver/Scores.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -153,6 +154,31 @@ TEST_F(EventOverview, AnEventThatEndsOnScreenIsFetchedOnceAndAFailedClaimIsNotOf
     play.Hides("ZUMBO RACE");
     play.Shows("txtStatus");
     play.Hides("btnLetGo");
+}
+
+TEST_F(EventOverview, AResultIsPaidOnceAFriendsLastRunIsOver) {
+    TakePart("dragon-boats", 1);
+    PassToTheEnd(-60);
+    server.Between([](World& world) {
+        localserver::Account& friendly = world.Add(localserver::Account{.profile = {.id = world.NewId()}});
+        const std::string race = fmt::format("dragon-boats-{}", World::ThisWeek().number);
+        StartRun(world, friendly, {.kind = localserver::RunKind::Event, .subject = race});
+    });
+    PassToTheEnd(60);
+    play.WaitFor("EventLeaderboardRewardPopup");
+    play.Run(0.5);
+    TapAndWait("EventLeaderboardRewardPopup/btnClaim");
+    play.WaitFor("Notice");
+    play.Run(0.5);
+    play.Shows("[400] - Somebody is still in a last run. The ranks are final in a few minutes.");
+    KeyAndWait();
+
+    play.Step("pass 0.5");
+    play.Step("open RacingEventPopup");
+    play.WaitFor("btnClaim");
+    play.Run(0.5);
+    TapAndWait("btnClaim");
+    play.WaitFor("RewardCollectedPopup");
 }
 
 TEST_F(EventOverview, TheRaceResultComesFirstEvenIfItsBoardIsLate) {
