@@ -15,16 +15,17 @@ using namespace game;
 namespace localserver {
 namespace {
 
-/// The latest fight of a guild against a boss.
+/// A guild's fight against a boss in one week. It is kept for another week, in which the last reports may come.
 struct GuildFight {
     std::string guild_id;
     std::string boss_id;
     std::int64_t week = 0;
     std::int32_t hp = 0;
-    REFLECT(GuildFight, guild_id, boss_id, week, hp)
+    bool is_paid = false; // all who have fought so far
+    REFLECT(GuildFight, guild_id, boss_id, week, hp, is_paid)
 
     static constexpr std::string_view table = "guild_fights";
-    std::string Key() const { return guild_id + "/" + boss_id; }
+    std::string Key() const { return fmt::format("{}/{}/{}", guild_id, boss_id, week); }
 };
 
 struct Boss {
@@ -34,54 +35,50 @@ struct Boss {
     std::int64_t week = 0;
 };
 
-/// As they are this week.
-std::vector<Boss> Bosses(const World& world) {
+/// As they are in a week, by its number.
+std::vector<Boss> Bosses(const World& world, std::int64_t weekNumber = World::ThisWeek().number) {
     const GuildOffer& offer = world.GetOffers().guilds;
     std::vector<Boss> bosses;
     for (const BossData& data : offer.bosses) {
         const auto* config = Find(offer.bossConfigs, data.boss_id, &GuildBossConfig::boss_id);
-        if (config)
-            bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1), world.ThisWeek().number});
+        if (config) bosses.push_back({data, *config, static_cast<std::int32_t>(bosses.size() + 1), weekNumber});
     }
     return bosses;
 }
 
-Boss BossIn(const World& world, std::int32_t dungeon) {
-    for (const Boss& boss : Bosses(world)) {
+Boss BossIn(const World& world, std::int32_t dungeon, std::int64_t weekNumber = World::ThisWeek().number) {
+    for (const Boss& boss : Bosses(world, weekNumber)) {
         if (boss.config.dungeon_id == dungeon) return boss;
     }
     throw Refusal("There is no boss", 404);
 }
 
 Board GuildBossBoard(const Guild& guild, const Boss& boss) {
-    return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, boss.week)};
+    return {.id = fmt::format("guild:{}:{}:{}", guild.info.id, boss.data.boss_id, boss.week),
+            .until = World::ThisWeek().gone + week * day};
 }
 
 /// What the week's fights have left of the boss, also those of members who are gone.
 std::int32_t HealthOf(const World& world, const Guild& guild, const Boss& boss) {
-    const GuildFight* fight = world.Find<GuildFight>(GuildFight{guild.Key(), boss.data.boss_id}.Key());
-    return fight && fight->week == boss.week ? fight->hp : boss.config.hp;
+    const GuildFight* fight = world.Find<GuildFight>(GuildFight{guild.Key(), boss.data.boss_id, boss.week}.Key());
+    return fight ? fight->hp : boss.config.hp;
 }
 
 Counter GuildBossPlaysOf(Account& player, const Boss& boss) {
     return Counter(player, "guild boss:" + boss.data.boss_id, Per::Day);
 }
 
-/// The members' damage, the most first.
+/// Those who have fought for the guild, also if they have left it since.
 std::vector<GuildBossLeaderboardRecord> DamageOf(const World& world, const Guild& guild, const Boss& boss) {
     std::vector<GuildBossLeaderboardRecord> rows;
-    for (const GuildMember& member : guild.members) {
-        const Score* score = ScoreOf(world, GuildBossBoard(guild, boss).id, member.user_id);
-        const Account* account = score ? world.FindAccount(member.user_id) : nullptr;
-        if (!account) continue;
+    for (const Place& place : Ranking(world, GuildBossBoard(guild, boss))) {
         rows.push_back({.guild_id = guild.info.id,
-                        .total_damage = static_cast<std::int32_t>(score->value),
-                        .user = {.id = account->Id(),
-                                 .name = NameOf(*account),
-                                 .extra_data = {.avatar_code = account->profile.extra_data->avatar_code}}});
+                        .total_damage = static_cast<std::int32_t>(place.score.value),
+                        .rank = place.rank,
+                        .user = {.id = place.account->Id(),
+                                 .name = NameOf(*place.account),
+                                 .extra_data = {.avatar_code = place.account->profile.extra_data->avatar_code}}});
     }
-    std::ranges::stable_sort(rows, std::greater(), &GuildBossLeaderboardRecord::total_damage);
-    for (std::size_t i = 0; i < rows.size(); i++) rows[i].rank = static_cast<int>(i + 1);
     return rows;
 }
 
@@ -98,58 +95,74 @@ void AttachKill(Letter& letter, const GuildBossConfig& config) {
     for (std::int32_t piece : config.kill_boss_equipments) letter.items.push_back({std::to_string(piece), 1, 1});
 }
 
-/// Everybody who has fought gets the rewards of their rank, and those of the kill: the trophies at once, the rest by
-/// mail.
+/// Who has left the guild brings no trophies, least of all to another one.
+void GiveBossTrophies(World& world, const Guild& guild, const Account& fighter, std::int32_t trophies) {
+    if (ActiveGuildOf(world, fighter.Id()) == &guild) GiveTrophies(world, fighter, trophies, Activity::boss);
+}
+
+/// Everybody who has fought and wasn't paid yet gets the rewards of their rank, and those of the kill: the trophies at
+/// once, the rest by mail.
 void RewardFighters(World& world, const Guild& guild, const Boss& boss, bool isKilled) {
-    for (const GuildBossLeaderboardRecord& row : DamageOf(world, guild, boss)) {
-        const Account& fighter = *world.FindAccount(row.user.id);
-        if (row.total_damage <= 0 || guild.Member(fighter.Id())->IsKicked()) continue;
+    for (const Place& place : Ranking(world, GuildBossBoard(guild, boss))) {
+        if (place.score.claimed) continue;
+        world.Edit<Score>(place.score.Key()).claimed = true;
+        const Account& fighter = *place.account;
         Letter letter{
             {.title = isKilled ? "The guild's boss has fallen" : "The guild's boss got away", .from = guild.info.name},
             fmt::format("{} {}. Your damage took rank {}.", boss.data.boss_name,
-                        isKilled ? "is defeated" : "has outlived the week", row.rank)};
+                        isKilled ? "is defeated" : "has outlived the week", place.rank)};
         if (isKilled) AttachKill(letter, boss.config);
         for (const GuildBossRewardData& reward : world.GetOffers().guilds.bossRewards) {
-            if (reward.bossID != boss.data.boss_id || row.rank < reward.rank.from || row.rank > reward.rank.to)
+            if (reward.bossID != boss.data.boss_id || place.rank < reward.rank.from || place.rank > reward.rank.to)
                 continue;
             Attach(letter, reward.rewards);
-            GiveTrophies(world, fighter, reward.trophies, Activity::boss);
+            GiveBossTrophies(world, guild, fighter, reward.trophies);
         }
         if (!fighter.is_rival && !letter.items.empty()) SendMail(world, fighter.Id(), letter);
     }
 }
 
-/// Who has fought a boss that outlived its week is paid for the rank.
-void EndPastFights(World& world) {
+/// Whether a member is still in it.
+bool IsUnderWay(const World& world, const GuildFight& fight) {
+    return std::ranges::any_of(RunsUnderWay(world), [&](const Run& run) {
+        return run.kind == RunKind::GuildBoss && run.guild_id == fight.guild_id && run.subject == fight.boss_id &&
+               World::SeasonOf(week, run.since).number == fight.week;
+    });
+}
+
+/// A fight is over when the boss has fallen or its week has ended. All are paid together, once nobody is in it any
+/// more.
+void PayFights(World& world) {
     for (const GuildFight& fight : world.All<GuildFight>()) {
-        if (fight.week == world.ThisWeek().number) continue;
+        const bool isOver = fight.hp <= 0 || fight.week != world.ThisWeek().number;
+        if (fight.is_paid || !isOver || IsUnderWay(world, fight)) continue;
+        world.Edit(fight).is_paid = true;
         const Guild* guild = world.Find<Guild>(fight.guild_id);
-        for (Boss boss : Bosses(world)) {
-            if (!guild || fight.hp <= 0 || boss.data.boss_id != fight.boss_id) continue;
-            boss.week = fight.week;
-            RewardFighters(world, *guild, boss, false);
+        for (const Boss& boss : Bosses(world, fight.week)) {
+            if (guild && boss.data.boss_id == fight.boss_id) RewardFighters(world, *guild, boss, fight.hp <= 0);
         }
-        world.Remove(fight);
     }
 }
 
-/// Returns the damage that counted.
-std::int32_t Strike(World& world, const Guild& guild, const Boss& boss, const Account& fighter, std::int32_t damage) {
+void DropOldFights(World& world) {
+    for (const GuildFight& fight : world.All<GuildFight>()) {
+        if (fight.week < world.ThisWeek().number - 1) world.Remove(fight);
+    }
+}
+
+void Strike(World& world, const Guild& guild, const Boss& boss, const Account& fighter, std::int32_t damage) {
+    if (damage <= 0) return;
     const std::int32_t health = HealthOf(world, guild, boss);
-    damage = std::clamp(damage, 0, health);
-    if (damage == 0) return 0;
-    GuildFight& fight = world.EditOrAdd(GuildFight{guild.Key(), boss.data.boss_id});
-    fight.week = boss.week;
-    fight.hp = health - damage;
+    GuildFight& fight = world.EditOrAdd(GuildFight{guild.Key(), boss.data.boss_id, boss.week, health});
+    fight.hp = std::max(0, health - damage);
+    fight.is_paid = false;
     AddToScore(world, GuildBossBoard(guild, boss), fighter, damage);
     const Json blow = Json::Object({{"boss_name", boss.data.boss_name}, {"damage", damage}});
     ChronicleGameEvent(world, guild, fighter.Id(), "user_deal_damage_boss", blow);
-    if (fight.hp > 0) return damage;
+    if (health <= 0 || fight.hp > 0) return;
 
     ChronicleGameEvent(world, guild, fighter.Id(), "user_kill_boss", blow);
-    GiveTrophies(world, fighter, boss.config.kill_boss_trophies, Activity::boss);
-    RewardFighters(world, guild, boss, true);
-    return damage;
+    GiveBossTrophies(world, guild, fighter, boss.config.kill_boss_trophies);
 }
 
 bool HasTicket(const World& world, const Guild& guild, std::int32_t user) {
@@ -207,9 +220,12 @@ Answer StartGuildBoss(Call& call) {
     plays++;
     AddToday(call.world.Edit(*guild).Member(player.Id())->tickets, 1);
     CountForQuests(call.world, player, DailyQuestType::GuildBoss);
-    const Run& run =
-        StartRun(call.world, player,
-                 {.kind = RunKind::GuildBoss, .dungeon_id = boss.config.dungeon_id, .subject = boss.data.boss_id});
+    const Run& run = StartRun(call.world, player,
+                              {.kind = RunKind::GuildBoss,
+                               .dungeon_id = boss.config.dungeon_id,
+                               .subject = boss.data.boss_id,
+                               .guild_id = guild->Key(),
+                               .most_damage = HealthOf(call.world, *guild, boss)});
     return Data(GuildNewBossGameData{
         .id = run.id, .guild_boss_id = boss.id, .guild_id = guild->info.id, .user_id = player.Id()});
 }
@@ -219,14 +235,17 @@ Answer EndGuildBoss(Call& call) {
     auto damage = call.Get<std::int32_t>("damage");
     Run& run = ReportedRun(call, RunKind::GuildBoss,
                            fmt::format("end-game-guild-boss:{}:{}", call.Get<std::int32_t>("game_id"), damage));
-    Boss boss = BossIn(call.world, run.dungeon_id);
+    // It counts for the guild and the week in which it was begun, also when a friend has dealt the last blow meanwhile.
+    const std::int64_t begun = World::SeasonOf(week, run.since).number;
+    const Boss boss = BossIn(call.world, run.dungeon_id, begun);
     run.ended = true;
     GuildEndGameBossData answer{.id = run.id, .user_id = player.Id(), .guild_boss_id = boss.id, .ended = true};
-    const Guild* guild = ActiveGuildOf(call.world, player.Id());
-    if (!guild) return Data(answer);
+    const Guild* guild = call.world.Find<Guild>(run.guild_id);
+    if (!guild || guild->is_disbanded || begun < World::ThisWeek().number - 1) return Data(answer);
 
     answer.guild_id = guild->info.id;
-    answer.damage = Strike(call.world, *guild, boss, player, damage);
+    answer.damage = std::clamp(damage, 0, run.most_damage);
+    Strike(call.world, *guild, boss, player, answer.damage);
     return Data(answer);
 }
 
@@ -240,7 +259,7 @@ constexpr Route guildBossRoutes[]{
 } // namespace
 
 Family GuildBossFamily() {
-    return {.routes = guildBossRoutes, .watch = EndPastFights};
+    return {.routes = guildBossRoutes, .watch = PayFights, .tidy = DropOldFights};
 }
 
 void FightAsRival(World& world, const Guild& guild, const Account& rival, std::int32_t damage) {

@@ -1,5 +1,9 @@
 #include "localserver/Migrations.h"
 
+#include "engine/data/Json.h"
+
+using engine::Json;
+
 // A new field or table needs no step. Renaming, removing or retyping a saved one does, also within the wire records
 // that accounts and guilds hold. Append it, and never change or reorder the steps that are there:
 //
@@ -14,7 +18,15 @@
 namespace localserver {
 
 std::span<const Migration> Migrations() {
-    static const std::vector<Migration> steps{};
+    static const std::vector<Migration> steps{
+        [](SavedRow& row) {
+            if (row.table != "guild_fights") return;
+            Json fight = Json::Parse(row.body);
+            row.key += "/" + fight["week"].Text();
+            fight.Set("is_paid", fight["hp"].To<int>() <= 0);
+            row.body = fight.Dump();
+        },
+    };
     return steps;
 }
 
