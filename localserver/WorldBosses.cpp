@@ -1,4 +1,5 @@
 #include "localserver/Belongings.h"
+#include "localserver/Events.h"
 #include "localserver/Find.h"
 #include "localserver/GuildHistory.h"
 #include "localserver/Leases.h"
@@ -8,11 +9,27 @@
 #include "localserver/Runs.h"
 #include "localserver/Scores.h"
 
+#include <set>
+
 using namespace engine;
 using namespace game;
 
 namespace localserver {
 namespace {
+
+/// What the members of a guild have done to a boss together. It stays with the guild, whoever leaves or leads it.
+struct GuildDamage {
+    std::string board;
+    std::string guild_id;
+    std::int64_t value = 0;
+    std::int64_t at = 0; // of the latest blow
+    bool claimed = false;
+    std::int64_t until = 0; // of the board
+    REFLECT(GuildDamage, board, guild_id, value, at, claimed, until)
+
+    static constexpr std::string_view table = "guild_damage";
+    std::string Key() const { return fmt::format("{}/{}", board, guild_id); }
+};
 
 WorldBossSeasonData ThisSeason(const World& world) {
     Season season = world.ThisWeek();
@@ -31,13 +48,15 @@ const WorldBossConfigModel& BossOf(const World& world, std::int32_t id) {
     return *boss;
 }
 
-Board WorldBossBoard(const World& world, const WorldBossConfigModel& boss) {
+Board WorldBossBoard(const World& world, const WorldBossConfigModel& boss,
+                     std::int64_t number = World::ThisWeek().number) {
     // The best rivals have fought all week, so one fight doesn't pass them. However many rivals there are, together
     // they leave most of the boss to the players.
     auto rivals = static_cast<float>(std::max<std::size_t>(200, Rivals(world).size()));
-    return {.id = fmt::format("boss:{}:{}", boss.id, ThisSeason(world).code),
+    return {.id = fmt::format("boss:{}:{}-{}", boss.id, world.GetOffers().events.season.code, number),
             .usual = static_cast<std::int64_t>(7 * boss.hp / rivals),
-            .steepness = 5};
+            .steepness = 5,
+            .until = World::ThisWeek().gone + (number - World::ThisWeek().number) * week * day};
 }
 
 Counter WorldBossPlaysOf(Account& player) {
@@ -101,9 +120,11 @@ Answer StartWorldBoss(Call& call) {
     if (WorldBossPlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
     Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
     WorldBossPlaysOf(player)++;
-    const Run& run =
-        StartRun(call.world, player,
-                 {.kind = RunKind::WorldBoss, .dungeon_id = boss.dungeon_i_d, .subject = std::to_string(boss.id)});
+    const Run& run = StartRun(call.world, player,
+                              {.kind = RunKind::WorldBoss,
+                               .dungeon_id = boss.dungeon_i_d,
+                               .subject = std::to_string(boss.id),
+                               .most_damage = static_cast<std::int32_t>(DescribeWorldBoss(call.world, boss).hp)});
     return Data(WorldBossGameModel{.id = run.id, .world_boss_id = boss.id, .user_id = player.Id()});
 }
 
@@ -115,15 +136,12 @@ Answer EndWorldBoss(Call& call) {
                            fmt::format("end-game-world-boss:{}:{}", call.Get<std::int32_t>("game_id"), damage));
     const WorldBossConfigModel& boss = BossOf(call.world, ContentId(run.subject));
     run.ended = true;
-    // Others may have done the rest meanwhile.
-    std::int64_t counted =
-        std::clamp<std::int64_t>(damage, 0, static_cast<std::int64_t>(DescribeWorldBoss(call.world, boss).hp));
-    AddToScore(call.world, WorldBossBoard(call.world, boss), player, counted, hero);
-    return Data(WorldBossGameModel{.id = run.id,
-                                   .damage = static_cast<std::int32_t>(counted),
-                                   .ended = true,
-                                   .world_boss_id = boss.id,
-                                   .user_id = player.Id()});
+    // All of it counts, even if others have dealt the last blow meanwhile.
+    const std::int32_t counted = std::clamp(damage, 0, run.most_damage);
+    const bool isThisSeasons = World::SeasonOf(week, run.since).number == World::ThisWeek().number;
+    if (isThisSeasons) HurtWorldBoss(call.world, boss.id, player, counted, hero);
+    return Data(WorldBossGameModel{
+        .id = run.id, .damage = counted, .ended = true, .world_boss_id = boss.id, .user_id = player.Id()});
 }
 
 // Players
@@ -166,12 +184,15 @@ Answer GetPlayers(Call& call) {
     return Data(board);
 }
 
-bool IsOver(const World& world) {
-    return world.Now() > world.ThisWeek().end;
+bool AreRewardsOpen(const Call& call, const WorldBossConfigModel& boss) {
+    return !CanRanksChange(call.world, call.playerId, World::ThisWeek().end, [&](const Run& run) {
+        return run.kind == RunKind::WorldBoss && run.subject == std::to_string(boss.id);
+    });
 }
 
 Answer GetPlayerReward(Call& call) {
-    auto rows = PlayersAgainst(call.world, BossOf(call.world, call.Number(0)));
+    const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
+    auto rows = PlayersAgainst(call.world, boss);
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
     if (!own) return Data(WorldBossPersonalRewardModel{});
     WorldBossPersonalRewardModel answer{.rank = own->rank, .reward = own->reward};
@@ -182,7 +203,7 @@ Answer GetPlayerReward(Call& call) {
     answer.user_data.user = own->user;
     answer.user_data.hero_id = own->hero_id;
     answer.user_data.hero = HeroCell(call.world, call.Player(), own->hero_id);
-    answer.show_claim = IsOver(call.world) && !own->claimed;
+    answer.show_claim = AreRewardsOpen(call, boss) && !own->claimed;
     return Data(answer);
 }
 
@@ -190,7 +211,7 @@ Answer ClaimPlayerReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
     auto rows = PlayersAgainst(call.world, boss);
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
-    if (!own || own->claimed || !IsOver(call.world)) throw Refusal("There is nothing to claim");
+    if (!own || own->claimed || !AreRewardsOpen(call, boss)) throw Refusal("There is nothing to claim");
     call.world.Edit(*ScoreOf(call.world, WorldBossBoard(call.world, boss).id, call.playerId)).claimed = true;
     for (auto& rewards : {own->reward.GetItemRewards(), own->reward.GetEquipmentRewards()}) {
         for (const RankingRewardItemModel& item : rewards) {
@@ -203,30 +224,41 @@ Answer ClaimPlayerReward(Call& call) {
 
 // Guilds
 
-std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(const World& world, const WorldBossConfigModel& boss) {
-    std::vector<WorldBossGuildLeaderboardRankData> rows;
-    std::map<std::string, std::int64_t> damageByGuild;
-    for (const Place& place : Ranking(world, WorldBossBoard(world, boss))) {
-        if (const Guild* guild = GuildOf(world, place.account->Id())) damageByGuild[guild->Key()] += place.score.value;
+/// What a guild has done, the most first; among equals, who had done it first.
+std::vector<GuildDamage> DamageByGuild(const World& world, const Board& board) {
+    std::map<std::string, GuildDamage> damage;
+    for (const GuildDamage& dealt : world.Where<&GuildDamage::board>(board.id)) damage[dealt.guild_id] = dealt;
+    for (const Place& place : Ranking(world, board)) {
+        const Guild* guild = place.account->is_rival ? GuildOf(world, place.account->Id()) : nullptr;
+        // Rivals have fought from the week's start on, so who came later has done it for another guild.
+        if (!guild || guild->Member(place.account->Id())->since > board.until - week * day) continue;
+        damage[guild->Key()].value += place.score.value;
     }
-    for (const auto& [guild, damage] : damageByGuild) {
-        if (damage == 0) continue;
-        GameServerGuildInfo info = Describe(world, *world.Find<Guild>(guild));
+    std::vector<GuildDamage> sorted;
+    for (auto& [guild, dealt] : damage) {
+        dealt.guild_id = guild;
+        if (dealt.value > 0 && !world.Find<Guild>(guild)->is_disbanded) sorted.push_back(dealt);
+    }
+    std::ranges::stable_sort(sorted, {}, [](const GuildDamage& dealt) { return std::pair(-dealt.value, dealt.at); });
+    return sorted;
+}
+
+std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(const World& world, const Board& board) {
+    std::vector<WorldBossGuildLeaderboardRankData> rows;
+    for (const GuildDamage& dealt : DamageByGuild(world, board)) {
+        GameServerGuildInfo info = Describe(world, *world.Find<Guild>(dealt.guild_id));
         WorldBossGuildLeaderboardRankData& row = rows.emplace_back();
         row.guild_id = row.guild.id = info.id;
-        row.max_total_damage = static_cast<std::int32_t>(damage);
+        row.max_total_damage = static_cast<std::int32_t>(dealt.value);
         row.guild.name = info.name;
         row.guild.level = info.level;
         row.guild.rank = info.rank;
         row.guild.extra_data = {info.extra_data.description, info.extra_data.guild_symbol,
                                 info.extra_data.contract_address};
         row.guild.owner = {info.owner.name};
-    }
-    std::ranges::stable_sort(rows, std::greater(), &WorldBossGuildLeaderboardRankData::max_total_damage);
-    for (std::size_t i = 0; i < rows.size(); i++) {
-        rows[i].rank = static_cast<int>(i + 1);
-        WorldBossPersonalLeaderboardReward reward = RewardOfRank(world, rows[i].rank);
-        rows[i].reward = {reward.id, reward.rank, reward.trophies, reward.boss_order};
+        row.rank = static_cast<int>(rows.size());
+        WorldBossPersonalLeaderboardReward reward = RewardOfRank(world, row.rank);
+        row.reward = {reward.id, reward.rank, reward.trophies, reward.boss_order};
     }
     return rows;
 }
@@ -234,24 +266,23 @@ std::vector<WorldBossGuildLeaderboardRankData> GuildsAgainst(const World& world,
 /// The row of the player's guild.
 std::optional<WorldBossGuildLeaderboardRankData> OwnGuildRank(Call& call, const WorldBossConfigModel& boss) {
     const Guild* guild = GuildOf(call.world, call.Player().Id());
-    auto rows = GuildsAgainst(call.world, boss);
+    auto rows = GuildsAgainst(call.world, WorldBossBoard(call.world, boss));
     const auto* own = guild ? Find(rows, guild->info.id, &WorldBossGuildLeaderboardRankData::guild_id) : nullptr;
     return own ? std::optional(*own) : std::nullopt;
 }
 
-Counter GuildClaims(Call& call, const WorldBossConfigModel& boss) {
-    return Counter(call.Player(), "guild claim:" + WorldBossBoard(call.world, boss).id, Per::Week);
-}
-
-/// Only the master claims for a guild, or each member would bring the trophies again.
-bool CanClaimForGuild(Call& call, const WorldBossConfigModel& boss) {
+/// Only the master claims for a guild, and only once, whoever is its master then.
+bool CanClaimForGuild(const Call& call, const WorldBossConfigModel& boss) {
     const Guild* guild = GuildOf(call.world, call.playerId);
-    return guild && guild->info.owner_id == call.playerId && IsOver(call.world) && GuildClaims(call, boss) == 0;
+    if (!guild || guild->info.owner_id != call.playerId || !AreRewardsOpen(call, boss)) return false;
+    const auto* dealt =
+        call.world.Find<GuildDamage>(GuildDamage{WorldBossBoard(call.world, boss).id, guild->Key()}.Key());
+    return !dealt || !dealt->claimed;
 }
 
 Answer GetGuilds(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
-    return Data(WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, boss),
+    return Data(WorldBossGuildLeaderboardModel{.ranks = GuildsAgainst(call.world, WorldBossBoard(call.world, boss)),
                                                .guildRank = OwnGuildRank(call, boss)});
 }
 
@@ -274,9 +305,34 @@ Answer ClaimGuildReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
     auto own = OwnGuildRank(call, boss);
     if (!own || !CanClaimForGuild(call, boss)) throw Refusal("There is nothing to claim");
-    GuildClaims(call, boss) = 1;
+    const Board board = WorldBossBoard(call.world, boss);
+    GuildDamage& dealt = call.world.EditOrAdd(GuildDamage{board.id, own->guild_id});
+    dealt.claimed = true;
+    dealt.until = board.until;
     GiveEventTrophies(call.world, call.Player(), own->reward.trophies, "World Boss", own->rank);
     return Status();
+}
+
+/// What a master hasn't claimed in time, the guild gets all the same.
+void PayFormerGuilds(World& world) {
+    std::set<std::int64_t> weeks;
+    for (const GuildDamage& dealt : world.All<GuildDamage>()) {
+        if (dealt.until <= world.Now()) weeks.insert(World::SeasonOf(week, dealt.until - 1).number);
+    }
+    for (std::int64_t number : weeks) {
+        for (const WorldBossConfigModel& boss : world.GetOffers().events.bosses) {
+            const Board board = WorldBossBoard(world, boss, number);
+            for (const WorldBossGuildLeaderboardRankData& row : GuildsAgainst(world, board)) {
+                const GuildDamage* dealt = world.Find<GuildDamage>(GuildDamage{board.id, row.guild_id}.Key());
+                const Account* master = world.FindAccount(world.Find<Guild>(row.guild_id)->info.owner_id);
+                if (!dealt || dealt->claimed || !master) continue;
+                GiveEventTrophies(world, *master, row.reward.trophies, "World Boss", row.rank);
+            }
+        }
+    }
+    for (const GuildDamage& dealt : world.All<GuildDamage>()) {
+        if (dealt.until <= world.Now()) world.Remove(dealt);
+    }
 }
 
 constexpr Route worldBossRoutes[]{
@@ -295,7 +351,19 @@ constexpr Route worldBossRoutes[]{
 } // namespace
 
 Family WorldBossFamily() {
-    return {.routes = worldBossRoutes};
+    return {.routes = worldBossRoutes, .tidy = PayFormerGuilds};
+}
+
+void HurtWorldBoss(World& world, std::int32_t id, const Account& player, std::int32_t damage, std::int32_t hero) {
+    const Board board = WorldBossBoard(world, BossOf(world, id));
+    AddToScore(world, board, player, damage, hero);
+    const Guild* guild = ActiveGuildOf(world, player.Id());
+    if (!guild || damage == 0) return;
+    GuildDamage& total = world.EditOrAdd(GuildDamage{board.id, guild->Key()});
+    if (total.claimed) return;
+    total.value += damage;
+    total.at = World::Now();
+    total.until = board.until;
 }
 
 } // namespace localserver

@@ -8,8 +8,8 @@
 #include "game/meta/menu/worldboss/WorldBossWindow.h"
 #include "game/sdk/QuorrentTech.h"
 #include "game/session/MonsterDefeatViewModel.h"
+#include "localserver/Events.h"
 #include "localserver/Guilds.h"
-#include "localserver/Scores.h"
 #include "tests/game/flow/GameRig.h"
 
 using namespace engine;
@@ -36,6 +36,11 @@ struct WorldBossScreens : GameRig, testing::Test {
     void Score(const std::string& boardWithoutWeek, int value) {
         localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
             AddToScore(world, {.id = fmt::format("{}-{}", boardWithoutWeek, World::ThisWeek().number)}, player, value);
+        });
+    }
+    void Hurt(int boss, int damage) {
+        localserver::ChangePlayer(play, server, [&](World& world, localserver::Account& player) {
+            HurtWorldBoss(world, boss, player, damage);
         });
     }
     void LeadAGuild() {
@@ -139,7 +144,7 @@ TEST_F(WorldBossScreens, ASecondTapWaitsNineSecondsAndTheSeasonsEndReloadsOnce) 
 }
 
 TEST_F(WorldBossScreens, ARankingPinsTheUnrankedAndNeverShowsAnotherBosssRanks) {
-    Score("boss:2:harvest", 4'000'000);
+    Hurt(2, 4'000'000);
     TapAndWait("btnWorldBoss");
     WorldBossWindow& window = *FindFirst<WorldBossWindow>();
     window.OnOpenLeaderboard(0);
@@ -170,8 +175,8 @@ TEST_F(WorldBossScreens, ARankingPinsTheUnrankedAndNeverShowsAnotherBosssRanks) 
 
 TEST_F(WorldBossScreens, AMasterClaimsTwoOwnRewardsAndThenThoseOfTheGuild) {
     LeadAGuild();
-    Score("boss:1:harvest", 2'000'000);
-    Score("boss:2:harvest", 1);
+    Hurt(1, 2'000'000);
+    Hurt(2, 1);
     const int gems = Info()->gem, trophies = GuildTrophies();
     PassToTheEnd(60);
     server.Disturb("v2/world-boss/rank/guild-info/2", {.status = 500});
@@ -210,7 +215,7 @@ TEST_F(WorldBossScreens, AMasterClaimsTwoOwnRewardsAndThenThoseOfTheGuild) {
 
 TEST_F(WorldBossScreens, AHuntsResultWaitsItsTurnAndAFailedClaimIsNotOfferedAgainAtOnce) {
     Score("mang-cut-season", 5000);
-    Score("boss:1:harvest", 1);
+    Hurt(1, 1);
     PassToTheEnd(60);
     TapAndWait("btnWorldBoss");
     int claims = 0;
