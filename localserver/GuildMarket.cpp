@@ -302,8 +302,8 @@ void Dissolve(World& world, const Guild& found) {
         if (holding.amount > 0) MoveFractions(world, guild, holding.user_id, -holding.amount, each * holding.amount);
     }
     guild.is_disbanded = true;
+    for (std::int32_t user : guild.MemberIds()) RemoveMember(world, guild, user);
     guild.info.trophy = 0;
-    guild.members.clear();
     guild.requests.clear();
     guild.decisions.clear();
 }

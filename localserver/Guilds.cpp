@@ -24,6 +24,17 @@ constexpr std::size_t longestDescription = 1000; // bytes
 constexpr std::size_t longestReason = 1200;
 constexpr std::int32_t checkedDays = 3; // of a member's trophies, before a kick
 
+/// Who has left a guild and is in none. The season's boards go on with what they have earned, and so does their next
+/// guild's record of them.
+struct FormerMember {
+    std::int32_t user_id = 0;
+    GuildMember seat;
+    REFLECT(FormerMember, user_id, seat)
+
+    static constexpr std::string_view table = "former_members";
+    std::int32_t Key() const { return user_id; }
+};
+
 // Who may do what
 
 const GuildMember& MemberOf(const Guild& guild, std::int32_t user) {
@@ -299,28 +310,43 @@ std::int32_t TrophiesOnBoard(const World& world, const Account& account, const G
     return all;
 }
 
-Answer GetSeasonRanking(Call& call) {
-    const std::string name = call.request.Query("leaderboard_name");
-    ActivityData board;
-    for (const Guild& guild : call.world.All<Guild>()) {
-        for (const GuildMember& member : guild.members) {
-            const Account* account = call.world.FindAccount(member.user_id);
-            if (!account || member.IsKicked()) continue;
-            const std::int32_t trophies = TrophiesOnBoard(call.world, *account, member, name);
-            if (trophies == 0) continue;
-            ActivityUserData& row = board.data.emplace_back();
-            row.id = row.user.id = account->Id();
-            row.trophy = trophies;
-            row.guild = {.name = guild.info.name, .id = guild.info.id};
-            row.user.name = NameOf(*account);
-            row.user.kovex_id = account->profile.kovex_id;
-            row.user.extra_data = *account->profile.extra_data;
-        }
+struct SeasonStanding {
+    const Account* account = nullptr;
+    const Guild* guild = nullptr; // none for who has left it
+    std::int32_t trophies = 0;
+    std::int64_t at = 0; // since when
+};
+
+/// The best first; among equals, who had earned them first, and rivals last.
+std::vector<SeasonStanding> SeasonStandings(const World& world, const std::string& board) {
+    std::vector<SeasonStanding> standings;
+    auto add = [&](const GuildMember& member, const Guild* guild) {
+        const Account* account = world.FindAccount(member.user_id);
+        const std::int32_t trophies = account ? TrophiesOnBoard(world, *account, member, board) : 0;
+        if (trophies == 0) return;
+        standings.push_back({account, guild, trophies, account->is_rival ? World::Now() : member.earned_at});
+    };
+    for (const Guild& guild : world.All<Guild>()) {
+        for (const GuildMember& member : guild.members) add(member, member.IsKicked() ? nullptr : &guild);
     }
-    std::ranges::stable_sort(board.data, std::greater(), &ActivityUserData::trophy);
-    for (std::size_t i = 0; i < board.data.size(); i++) {
-        board.data[i].rank = static_cast<int>(i + 1);
-        if (board.data[i].id == call.Player().Id()) board.player = board.data[i];
+    for (const FormerMember& former : world.All<FormerMember>()) add(former.seat, nullptr);
+    std::ranges::stable_sort(standings, {},
+                             [](const SeasonStanding& standing) { return std::pair(-standing.trophies, standing.at); });
+    return standings;
+}
+
+Answer GetSeasonRanking(Call& call) {
+    ActivityData board;
+    for (const SeasonStanding& standing : SeasonStandings(call.world, call.request.Query("leaderboard_name"))) {
+        ActivityUserData& row = board.data.emplace_back();
+        row.id = row.user.id = standing.account->Id();
+        row.rank = static_cast<int>(board.data.size());
+        row.trophy = standing.trophies;
+        if (standing.guild) row.guild = {.name = standing.guild->info.name, .id = standing.guild->info.id};
+        row.user.name = NameOf(*standing.account);
+        row.user.kovex_id = standing.account->profile.kovex_id;
+        row.user.extra_data = *standing.account->profile.extra_data;
+        if (row.id == call.playerId) board.player = row;
     }
     board.total = static_cast<int>(board.data.size());
     board.data = PageOf(board.data, call.Query("offset", 0), call.Query("limit", 100));
@@ -329,7 +355,7 @@ Answer GetSeasonRanking(Call& call) {
 
 // Upkeep
 
-/// A master's guild goes to the member who has been in it longest, or ends.
+/// A master's guild goes to the player who has been in it longest, then to a rival, or else ends.
 void LeaveGuilds(World& world, std::int32_t user) {
     for (const Guild& guild : world.All<Guild>()) {
         if (Contains(guild.ApplicantIds(), user) || Find(guild.decisions, user, &UserJoinGuildStatus::user_id)) {
@@ -340,8 +366,19 @@ void LeaveGuilds(World& world, std::int32_t user) {
     if (!guild) return;
     RemoveMember(world, *guild, user);
     if (guild->info.owner_id != user) return;
-    auto heir = std::ranges::find_if(guild->members, &GuildMember::IsInGoodStanding);
-    heir == guild->members.end() ? Dissolve(world, *guild) : MakeMaster(world, *guild, heir->user_id);
+    const GuildMember* heir = nullptr;
+    for (const GuildMember& member : guild->members) {
+        if (!member.IsInGoodStanding()) continue;
+        const bool isPlayer = !world.FindAccount(member.user_id)->is_rival;
+        if (!heir || (isPlayer && world.FindAccount(heir->user_id)->is_rival)) heir = &member;
+    }
+    heir ? MakeMaster(world, *guild, heir->user_id) : Dissolve(world, *guild);
+}
+
+void DropPastSeasons(World& world) {
+    for (const FormerMember& former : world.All<FormerMember>()) {
+        if (former.seat.season != World::SeasonOf(seasonLength).number) world.Remove(former);
+    }
 }
 
 constexpr Route guildRoutes[]{
@@ -366,7 +403,7 @@ constexpr Route guildRoutes[]{
 } // namespace
 
 Family GuildFamily() {
-    return {.routes = guildRoutes, .forget = LeaveGuilds};
+    return {.routes = guildRoutes, .tidy = DropPastSeasons, .forget = LeaveGuilds};
 }
 
 std::vector<std::int32_t> Guild::MemberIds() const {
@@ -411,6 +448,11 @@ bool Guild::HasAccepted(std::int32_t user) const {
     return decision && decision->status == "accepted";
 }
 
+bool Guild::RanksBefore(const Guild& other) const {
+    if (info.trophy != other.info.trophy) return info.trophy > other.info.trophy;
+    return std::tie(trophy_at, founded_at, Key()) < std::tie(other.trophy_at, other.founded_at, other.Key());
+}
+
 const Guild* FindGuild(const World& world, std::string_view id) {
     const Guild* guild = world.Find<Guild>(id);
     return guild ? guild : world.FindBy<&Guild::PlatformId>(id);
@@ -441,7 +483,7 @@ GameServerGuildInfo Describe(const World& world, const Guild& guild) {
     GameServerGuildInfo info = guild.info;
     info.member_count = static_cast<int>(guild.members.size());
     info.rank = 1;
-    for (const Guild& other : world.All<Guild>()) info.rank += other.info.trophy > guild.info.trophy;
+    for (const Guild& other : world.All<Guild>()) info.rank += !other.is_disbanded && other.RanksBefore(guild);
     info.extra_data.rank = info.rank;
     info.extra_data.image = info.extra_data.guild_symbol;
     info.extra_data.contract_address = guild.Address();
@@ -475,10 +517,12 @@ void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Ac
     Guild& guild = world.Edit(*own);
     GuildMember& member = *guild.Member(player.Id());
     guild.info.trophy += trophies;
+    guild.trophy_at = World::Now();
     member.trophy += trophies;
     const std::int64_t season = World::SeasonOf(seasonLength).number;
     if (std::exchange(member.season, season) != season) member.earned.clear();
     member.earned[std::string(EnumName(activity))] += trophies;
+    member.earned_at = World::Now();
 
     std::erase_if(member.latest, [](const Count& count) { return count.until <= World::Now(); });
     const std::int64_t until = (World::Today() + checkedDays) * day;
@@ -546,12 +590,22 @@ void KickMember(World& world, const Guild& guild, std::int32_t user, std::string
 
 void AddMember(World& world, const Guild& guild, std::int32_t user, std::string_view role) {
     for (const Guild& asked : world.Where<&Guild::ApplicantIds>(user)) ForgetRequest(world.Edit(asked), user);
-    world.Edit(guild).members.push_back({.user_id = user, .role = std::string(role), .since = world.Now()});
+    GuildMember member{.user_id = user, .role = std::string(role), .since = world.Now()};
+    const FormerMember* former = world.Find<FormerMember>(user);
+    if (former && former->seat.season == World::SeasonOf(seasonLength).number) {
+        member.earned = former->seat.earned;
+        member.season = former->seat.season;
+        member.earned_at = former->seat.earned_at;
+    }
+    if (former) world.Remove(*former);
+    world.Edit(guild).members.push_back(std::move(member));
 }
 
 void RemoveMember(World& world, const Guild& found, std::int32_t user) {
     Guild& guild = world.Edit(found);
-    guild.info.trophy = std::max(0, guild.info.trophy - MemberOf(guild, user).trophy);
+    const GuildMember& seat = MemberOf(guild, user);
+    if (!seat.earned.empty()) world.EditOrAdd(FormerMember{user}).seat = seat;
+    guild.info.trophy = std::max(0, guild.info.trophy - seat.trophy);
     std::erase_if(guild.members, [user](const GuildMember& member) { return member.user_id == user; });
     ForgetRequest(guild, user); // who comes back has to ask again
 }

@@ -24,14 +24,15 @@ struct GuildMember {
     std::int64_t since = 0;
     std::map<std::string, std::int32_t> earned; // the trophies of one season by `Activity`
     std::int64_t season = 0;                    // that one
+    std::int64_t earned_at = 0;                 // the latest of them
     std::vector<Count> latest;                  // the trophies of the last days, each until it counts no longer
     Count donated;                              // trophies, in one day
     Count tickets;                              // used against bosses, in one day
     std::int64_t kicked_at = 0;                 // who was kicked keeps the seat until burning it
     Gwei asked_price = 0;                       // while the seat is on sale
     std::int64_t listed_at = 0;
-    REFLECT(GuildMember, user_id, role, trophy, since, earned, season, latest, donated, tickets, kicked_at, asked_price,
-            listed_at)
+    REFLECT(GuildMember, user_id, role, trophy, since, earned, season, earned_at, latest, donated, tickets, kicked_at,
+            asked_price, listed_at)
 
     bool IsKicked() const { return kicked_at != 0; }
     bool IsSelling() const { return asked_price != 0; }
@@ -56,8 +57,10 @@ struct Guild {
     std::int64_t founded_at = 0;
     std::int32_t edits_left = 3;  // of the name and the split
     std::int64_t quote_index = 1; // grows with each trade of fractions
+    std::int64_t trophy_at = 0;   // when the latest trophies came
     bool is_disbanded = false;    // stays for the histories
-    REFLECT(Guild, info, members, requests, decisions, terms, founded_at, edits_left, quote_index, is_disbanded)
+    REFLECT(Guild, info, members, requests, decisions, terms, founded_at, edits_left, quote_index, trophy_at,
+            is_disbanded)
 
     static constexpr std::string_view table = "guilds";
     const std::string& Key() const { return info.id; }
@@ -74,6 +77,8 @@ struct Guild {
     /// None while no seat is on sale.
     const GuildMember* CheapestSeller() const;
     bool HasAccepted(std::int32_t user) const;
+    /// Of guilds with equal trophies, the one that had them first.
+    bool RanksBefore(const Guild& other) const;
 };
 
 // None when there is no such guild.

@@ -108,7 +108,9 @@ std::vector<GuildStanding> GuildStandings(const World& world, std::string_view b
     for (const Guild& guild : world.All<Guild>()) {
         if (!guild.is_disbanded) standings.push_back({&guild, board->scoreOf(world, guild)});
     }
-    std::ranges::stable_sort(standings, std::greater(), &GuildStanding::score);
+    std::ranges::sort(standings, [](const GuildStanding& a, const GuildStanding& b) {
+        return a.score != b.score ? a.score > b.score : a.guild->RanksBefore(*b.guild);
+    });
     return standings;
 }
 
