@@ -79,6 +79,15 @@ Answer ClaimAchievement(Call& call) {
 
 constexpr std::size_t longestReferralCode = 64; // bytes
 
+/// An account of the maker that has counted as an invited friend. It does so once, also if its player begins anew.
+struct InvitedFriend {
+    std::string maker_id;
+    REFLECT(InvitedFriend, maker_id)
+
+    static constexpr std::string_view table = "invited_friends";
+    const std::string& Key() const { return maker_id; }
+};
+
 /// Milestones count invited players. The other referral quests are for a player who was invited.
 bool IsMilestone(const Task& task) {
     return task.id.starts_with("GQ1_");
@@ -111,8 +120,11 @@ Answer SetReferralCode(Call& call) {
 Answer UseReferralCode(Call& call) {
     const Account* referrer = call.world.FindBy<&Account::ReferralCode>(call.Get<std::string>("code"));
     DataMyInfo& profile = call.Player().profile;
+    if (profile.kovex_id.empty()) throw Refusal("Link your account to enter a friend's code");
     if (!referrer || referrer->Id() == profile.id || !profile.ref_from_user_id.empty()) return Status(false);
     profile.ref_from_user_id = std::to_string(referrer->Id());
+    if (call.world.Find<InvitedFriend>(profile.kovex_id)) return Status();
+    call.world.Add(InvitedFriend{profile.kovex_id});
     for (const Task& task : call.world.GetOffers().quests.referrals) {
         if (IsMilestone(task)) ProgressOf(call.world.Edit(*referrer), task).Add(1);
     }

@@ -188,9 +188,10 @@ Task<> ReferralPanelInvite::LoadParentCodeData(CancelToken token) {
         txtInviterName->text = "Empty";
         co_return;
     }
-    const SearchedUserData inviter = co_await API::APIGame->GetUserInfoBasedId(inviterId).Within(token);
-    txtInviterName->text = SdkGuildHelper::GetUserName(inviter);
-    imgInviter->sprite = AvatarSprite(inviter.extra_data.avatar_code);
+    // Friends may delete their account. The quests that came with their code stay.
+    const auto inviter = co_await Logged(API::APIGame->GetUserInfoBasedId(inviterId)).Within(token);
+    txtInviterName->text = inviter ? SdkGuildHelper::GetUserName(*inviter) : "A friend";
+    imgInviter->sprite = AvatarSprite(inviter ? inviter->extra_data.avatar_code : "");
 }
 
 Task<> ReferralPanelInvite::ReloadScroller(CancelToken token) {
