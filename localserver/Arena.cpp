@@ -279,9 +279,15 @@ Things RewardForRank(const World& world, std::int32_t rank) {
     return rank >= 1 && rank <= std::ssize(rewards) ? rewards[rank - 1] : Things();
 }
 
+/// Who never entered pays nothing instead, whatever rank the room gives the empty seat.
 void SetRank(World& world, Match& match, std::int32_t user, std::int32_t rank) {
-    if (!Contains(match.players, user) || !match.ranks.emplace(std::to_string(user), rank).second) return;
-    if (const Account* account = world.FindAccount(user)) Give(world, world.Edit(*account), RewardForRank(world, rank));
+    if (!Contains(match.players, user) || match.HasRank(user)) return;
+    if (Contains(match.entered, user)) {
+        match.ranks[std::to_string(user)] = rank;
+        if (world.FindAccount(user)) Give(world, world.Edit<Account>(user), RewardForRank(world, rank));
+    } else {
+        ReturnEntry(world, match, user);
+    }
     const Ticket* ticket = world.FindBy<&Ticket::user_id>(user);
     if (ticket && ticket->match_id == match.id) world.Remove(*ticket);
 }

@@ -37,6 +37,8 @@ struct LocalArena : testing::Test, WorldRig {
         request.headers.Add("ZUMBO-GAME-API-KEY", world.MatchServerKey());
         return DataOf(Send(request));
     }
+    /// The room lets the player in.
+    bool Enter(const std::string& match) { return AskAsRoom("GET", "match/" + match + "/valid")["valid"].To<bool>(); }
     std::vector<ArenaMatchPlayerData> SeatsOf(const std::string& match) {
         return AskAsRoom("GET", "match/" + match).To<ArenaMatchData>().players;
     }
@@ -75,6 +77,9 @@ TEST_F(LocalArena, ARoomThatDiesOrIsStoppedReturnsTheCostToThoseWithoutARank) {
         const int loser = playerId;
         LogIn("another whose room " + end);
         const std::string match = FindMatch();
+        LogIn("one whose room " + end);
+        Enter(match);
+        LogIn("another whose room " + end);
         AskAsRoom("PUT", fmt::format("match/{}/user-end-game/{}", match, loser), {{"rank", 6}});
         EXPECT_EQ(Energy(), 95);
 
@@ -94,15 +99,30 @@ TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerInAndNobodyElseCa
         const int ticket = Search();
         PassTime(5s);
         const std::string match = Poll()->id;
-        if (hasEntered) AskAsRoom("GET", "match/" + match + "/valid");
+        if (hasEntered) Enter(match);
         for (auto [who, isOwner] : {std::pair{"stranger", false}, {"phone", true}}) {
             LogIn(who);
             const Answer answer = Send(Request("DELETE", fmt::format("v1/pvp/ticket/{}", ticket)));
             EXPECT_EQ(Json::Parse(answer.body)["status"].To<bool>(), isOwner);
         }
         EXPECT_EQ(Energy(), hasEntered ? 95 : 100);
-        EXPECT_EQ(AskAsRoom("GET", "match/" + match + "/valid")["valid"].To<bool>(), hasEntered);
+        EXPECT_EQ(Enter(match), hasEntered);
     }
+}
+
+TEST_F(LocalArena, WhoNeverEnteredPaysNothingForAMatchThatOnlyTheFriendHad) {
+    Search();
+    const int absent = playerId;
+    LogIn("friend");
+    const std::string match = FindMatch();
+    Enter(match);
+    const Json ranks = Json::From(std::vector<ArenaSoleGameUserResult>{{playerId, 1}, {absent, 6}});
+    AskAsRoom("PUT", fmt::format("match/{}/user-end-game/{}", match, absent), {{"rank", 6}});
+    AskAsRoom("POST", "end-match/" + match, {{"stats", ranks}});
+    EXPECT_EQ(Energy(), 95);
+    LogIn();
+    EXPECT_EQ(Energy(), 100);
+    EXPECT_EQ(Plays(), 0);
 }
 
 TEST_F(LocalArena, APlayerWhoClosedTheGameWhileSearchingPaysForNoMatch) {
@@ -162,6 +182,7 @@ TEST_F(LocalArena, TheRewardIsListedOnceTheRankIsKnownAndEquipmentByItsRarity) {
     const std::string match = FindMatch();
     auto reward = [&] { return DataOf(Get("v1/pvp/match/" + match + "/reward")).To<ArenaRewardData>().reward.reward; };
     EXPECT_TRUE(reward().empty());
+    Enter(match);
     AskAsRoom("PUT", fmt::format("match/{}/user-end-game/{}", match, playerId), {{"rank", 1}});
     const Equipment& won = Player().equipment.back();
     EXPECT_EQ(reward().back().id, std::to_string(won.ingame_id));
