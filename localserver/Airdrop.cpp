@@ -4,6 +4,7 @@
 #include "engine/device/Files.h"
 #include "game/meta/events/airdrop/AirdropModels.h"
 #include "localserver/Find.h"
+#include "localserver/Leases.h"
 #include "localserver/Mailbox.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
@@ -316,7 +317,8 @@ Family AirdropFamily() {
 void CountForAirdrop(World& world, Account& player, DailyQuestType type, Deed deed, std::int32_t times) {
     if (!StandingOf(world, player.Id())) return;
     const HeroDataModel* chosen = Find(player.heroes, true, &HeroDataModel::shown);
-    const bool playsNft = chosen && chosen->nft_id;
+    const bool playsRented = std::ranges::any_of(RentsOf(world, player.Id()), &Lease::is_chosen);
+    const bool playsNft = playsRented || (chosen && chosen->nft_id);
     for (const AirdropTask& task : airdrop->quests) {
         const bool isAsked = task.deed == deed && (deed != Deed::OfItsType || task.type == type);
         if (isAsked && (playsNft || !task.nft)) AirdropProgress(player, task).Add(times);

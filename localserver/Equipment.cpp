@@ -40,6 +40,12 @@ DailyQuestType QuestOf(const Equipment& item) {
     return item.equipment_type == EquipmentType::Weapon ? DailyQuestType::Weapon : DailyQuestType::Equipment;
 }
 
+/// A hero that is lent, listed or offered keeps its weapon.
+void CheckIsNotLent(const World& world, const Equipment& item) {
+    const bool isWeapon = item.equipment_type == EquipmentType::Weapon;
+    if (isWeapon && !OpenLeasesOf(world, item.hero_id).empty()) throw Refusal("A hero that is lent holds this");
+}
+
 Answer GetEquipment(Call& call) {
     const std::vector<Equipment>& items = call.Player().equipment;
     ListEquipmentDataModel page{
@@ -59,7 +65,7 @@ Answer Equip(Call& call) {
         throw Refusal("This hero can't use that");
     }
     bool isWeapon = item.equipment_type == EquipmentType::Weapon;
-    if (isWeapon && !OpenLeasesOf(call.world, item.hero_id).empty()) throw Refusal("A hero that is lent holds this");
+    CheckIsNotLent(call.world, item);
     for (Equipment& other : player.equipment) {
         if (other.equipment_type != item.equipment_type) continue;
         // No hero is left without a weapon: two of them swap.
@@ -106,6 +112,7 @@ Answer RarityUpEquipment(Call& call) {
         if (item.ingame_id != kept.ingame_id || item.rarity != kept.rarity) {
             throw Refusal("It takes two items of the same kind and rarity");
         }
+        CheckIsNotLent(call.world, item);
         if (!kept.hero_id) kept.hero_id = item.hero_id; // whoever wore it goes on with the better one
     }
     kept.rarity++;

@@ -117,6 +117,8 @@ void PlanRivalsAnswer(const World& world, Lease& lease) {
     const auto anyone = static_cast<std::size_t>(Luck(world, lease.id, "renter") * rivals.size());
     lease.renter = lease.receiver ? lease.receiver : rivals[anyone].get().Id();
     lease.start = lease.since + (1 + lease.owner_percent) * rules.secondsPerPercent;
+    // What is listed where friends play, they can take first.
+    if (world.IsShared() && !lease.receiver) lease.start += day;
 }
 
 // Cards
