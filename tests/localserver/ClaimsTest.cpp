@@ -111,6 +111,7 @@ HttpRequest (*const claims[])(Claimant&){
         std::string guest = c.Player().GuestId();
         c.Post("v1/my/init-ref-code", {{"code", "mine"}});
         c.LogIn("friend");
+        c.ChangePlayer([](Account& player) { player.profile.kovex_id = "friend"; });
         c.Post("v1/my/add-ref-code", {{"code", "mine"}});
         c.LogIn(guest);
         return c.Claim("v1/my/claim-referral-quest-reward", {{"quest_id", "GQ1_001"}});
@@ -124,6 +125,9 @@ HttpRequest (*const claims[])(Claimant&){
     [](Claimant& c) {
         c.Search();
         std::string match = c.DataOf(c.Get("v1/pvp/ticket")).Select("match.id").Text();
+        HttpRequest entry = c.Request("GET", "v1/pvp/match/" + match + "/valid");
+        entry.headers.Add("ZUMBO-GAME-API-KEY", c.world.MatchServerKey());
+        c.Send(entry);
         Json winner = Json::From(game::ArenaSoleGameUserResult{c.playerId, 1});
         HttpRequest end = c.Claim("v1/pvp/end-match/" + match, {{"stats", Json::Array({winner})}});
         end.headers.Add("ZUMBO-GAME-API-KEY", c.world.MatchServerKey());
@@ -140,12 +144,12 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v2/adventure-v2/rank/claim-reward");
     },
     [](Claimant& c) {
-        c.Win({.id = c.ThisWeeks("boss:1:harvest-{}")});
+        c.world.Transact([&] { HurtWorldBoss(c.world, 1, c.Player(), 1'000'000); });
         c.AwaitTheLastDay();
         return c.Claim("v2/world-boss/rank/personal/claim/1");
     },
     [](Claimant& c) {
-        c.Win({.id = c.ThisWeeks("boss:2:harvest-{}")});
+        c.world.Transact([&] { HurtWorldBoss(c.world, 2, c.Player(), 1'000'000); });
         c.AwaitTheLastDay();
         EXPECT_EQ(c.Post("v2/world-boss/rank/guild/claim/2").status, 400) << "only the master claims for a guild";
         c.world.Transact([&] { c.world.Edit<Guild>("g1").info.owner_id = c.playerId; });
