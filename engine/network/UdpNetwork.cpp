@@ -26,6 +26,7 @@ constexpr std::size_t mostPacketsAFrame = 400; // of one client, which sends one
 constexpr int mostEventsAFrame = 20'000;       // more than all clients together may cause
 constexpr enet_uint32 handshakeTime = 10'000;  // milliseconds
 constexpr enet_uint32 closingTime = 2'000;
+constexpr enet_uint32 confirmationTime = 1'000;
 
 /// ENet doubles its wait at each loss and looks only at the oldest packet's timer, so that a few losses in a row would
 /// hold up all calls for seconds.
@@ -196,6 +197,7 @@ public:
             if (peer.state != ENET_PEER_STATE_DISCONNECTED) ResendSoon(peer);
         }
         enet_host_flush(host.get());
+        DropUnconfirmed();
         // A peer that keeps answering pings but takes nothing would hold its place for ever.
         std::erase_if(closingSince, [](const auto& entry) {
             auto [peer, since] = entry;
@@ -243,6 +245,17 @@ private:
         ENetPeer* peer = remote ? enet_host_connect(host.get(), &*remote, channelCount, 0) : nullptr;
         if (peer) return LimitSilence(*peer);
         arrivals.push_back({Arrival::Kind::Disconnected, ConnectionId::Server});
+    }
+
+    /// Whoever asks for a connection has a place at once, also under a forged address that will never confirm it.
+    void DropUnconfirmed() {
+        for (ENetPeer& peer : Peers()) {
+            const bool isUnconfirmed = peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
+            const auto since = unconfirmedSince.try_emplace(&peer, enet_time_get()).first;
+            const bool isOverdue = isUnconfirmed && enet_time_get() - since->second > confirmationTime;
+            if (isOverdue) enet_peer_reset(&peer);
+            if (isOverdue || !isUnconfirmed) unconfirmedSince.erase(since);
+        }
     }
 
     UdpLine* LineOf(const ENetPeer* peer) {
@@ -324,7 +337,7 @@ private:
     std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host{nullptr, enet_host_destroy};
     std::future<std::optional<ENetAddress>> resolving;
     std::map<ConnectionId, UdpLine> lines;
-    std::map<ENetPeer*, enet_uint32> closingSince;
+    std::map<ENetPeer*, enet_uint32> closingSince, unconfirmedSince;
     std::vector<Arrival> arrivals;
     std::uint16_t lastId = 0;
 };

@@ -2,6 +2,8 @@
 #include "tests/engine/network/NetworkRig.h"
 #include "tests/engine/network/UdpRelay.h"
 
+#include <deque>
+#include <enet/enet.h>
 #include <openssl/pem.h>
 #include <openssl/x509.h>
 
@@ -119,6 +121,28 @@ TEST(UdpNetwork, LostCallsComeLateButInOrderAndLostPosesNever) {
     EXPECT_EQ(heard(Lane::Calls), sent);
     EXPECT_GT(std::ssize(heard(Lane::Poses)), frames / 2);
     EXPECT_LT(std::ssize(heard(Lane::Poses)), frames);
+}
+
+TEST(UdpNetwork, WhoNeverConfirmsAConnectionKeepsNobodyOut) {
+    Loopback line;
+    line.Connect(line.server->Address().fingerprint);
+    while (line.relay.overheard.empty()) {
+        line.client->Receive();
+        line.client->Flush();
+        line.relay.Forward();
+    }
+    const std::string request = line.relay.overheard;
+    std::deque<UdpRelay> strangers;
+    for (std::size_t i = 0; i < Transport::mostConnections; ++i) {
+        strangers.emplace_back(line.server->Address().port, fmt::format("127.0.1.{}", i + 1).c_str());
+        strangers.back().SendToServer(request);
+    }
+    line.server->Receive();
+    line.server->Flush();
+    enet_time_set(enet_time_get() + 1100); // ENet's own clock, in milliseconds
+    line.server->Flush();
+    line.Connect(line.server->Address().fingerprint);
+    EXPECT_TRUE(line.ServerGetsToken());
 }
 
 TEST(UdpNetwork, AServerWithAnotherKeyNeverGetsTheToken) {
