@@ -24,6 +24,9 @@ enum class GraphRecord : std::uint8_t {
 enum class MemberKind : std::uint8_t { Primitive, String, Object, Class = 4, ObjectArray, PrimitiveArray = 7 };
 enum class Primitive : std::uint8_t { None = 0, Boolean = 1, Int32 = 8, Single = 11 };
 
+/// References may lead to one object any number of times, so a short stream could ask for a copy of it at each.
+constexpr std::size_t largestGraph = 16 << 20; // bytes in memory
+
 constexpr std::int32_t noHeaders = -1, majorVersion = 1, minorVersion = 0;
 
 Primitive PrimitiveOf(const Type& type) {
@@ -215,6 +218,10 @@ private:
     static void Expect(bool holds, const char* otherwise) {
         if (!holds) throw BadMessage(otherwise);
     }
+    void Spend(std::size_t bytes) {
+        Expect(bytes <= memoryLeft, "a graph that is too large");
+        memoryLeft -= bytes;
+    }
 
     std::string_view Text() {
         std::size_t length = 0;
@@ -232,6 +239,7 @@ private:
         return count;
     }
     Listed& Add(std::int32_t id, TypeKind kind) {
+        Spend(sizeof(Listed));
         const auto [entry, isNew] = objects.emplace(id, Listed{kind});
         Expect(isNew, "two objects of one id");
         return entry->second;
@@ -290,8 +298,12 @@ private:
         for (std::size_t left = Count(); left > 0; --left) array.members.push_back(Value());
     }
 
-    Member Bare(Primitive primitive) { return {primitive, in.Take(primitive == Primitive::Boolean ? 1 : 4)}; }
+    Member Bare(Primitive primitive) {
+        Spend(sizeof(Member));
+        return {primitive, in.Take(primitive == Primitive::Boolean ? 1 : 4)};
+    }
     Member Value() {
+        Spend(sizeof(Member));
         switch (in.Raw<GraphRecord>()) {
         case GraphRecord::Null: return {};
         case GraphRecord::TypedPrimitive: return Bare(in.Raw<Primitive>());
@@ -305,13 +317,17 @@ private:
         }
     }
 
-    void Build(const Type& type, void* value, const Member& member) const {
+    void Build(const Type& type, void* value, const Member& member) {
+        Spend(type.size);
         if (PrimitiveOf(type) != Primitive::None) return BuildPrimitive(type, value, member);
         if (!member.id && member.primitive == Primitive::None) return; // null leaves the field empty
         if (type.kind == TypeKind::Holder) return Build(type.element(), type.holder->make(value), member);
         const Listed& object = Find(member.id, type.kind);
         switch (type.kind) {
-        case TypeKind::Text: *static_cast<std::string*>(value) = object.text; return;
+        case TypeKind::Text:
+            Spend(object.text.size());
+            *static_cast<std::string*>(value) = object.text;
+            return;
         case TypeKind::Map: return BuildMap(type, value, object.members);
         case TypeKind::List:
             for (const Member& element : object.members) Build(type.element(), type.list->append(value), element);
@@ -324,12 +340,12 @@ private:
         WireReader bytes(member.bytes);
         type.kind == TypeKind::Integer ? SetInteger(type, value, bytes.Raw<std::int32_t>()) : bytes.Value(type, value);
     }
-    void BuildRecord(const Type& type, void* value, const Listed& object) const {
+    void BuildRecord(const Type& type, void* value, const Listed& object) {
         Expect(object.record == &type, "a member of another class");
         auto member = object.members.begin();
         for (const Field& field : type.Fields()) Build(*field.type, field.In(value), *member++);
     }
-    void BuildMap(const Type& type, void* map, std::span<const Member> members) const {
+    void BuildMap(const Type& type, void* map, std::span<const Member> members) {
         Expect(members.size() % 2 == 0, "a key without a value");
         for (std::size_t i = 0; i < members.size(); i += 2) {
             std::int32_t number = 0;
@@ -344,6 +360,7 @@ private:
     std::span<const GraphClass> classes;
     WireReader in;
     std::map<std::int32_t, Listed> objects;
+    std::size_t memoryLeft = largestGraph;
 };
 
 } // namespace

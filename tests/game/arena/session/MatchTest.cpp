@@ -368,6 +368,26 @@ TEST(MatchWire, TheSetUpIsAnObjectGraphOfListedClassesOnly) {
     }
 }
 
+TEST(MatchWire, AShortSetUpCannotAskForMuchMemory) {
+    using namespace std::string_literals;
+    ArenaSoleGameplayData setUp;
+    setUp.players[0] = {.name = std::string(10'000, 'a')};
+    std::string stream(WireReader(BytesOf(setUp)).Text());
+    // An entry has a key and a reference. All the others lead to the same player.
+    const std::size_t entry = stream.find("\2\0\0\0\x08\x08"s) + 4;
+    constexpr std::size_t entrySize = 11, keyAt = 2;
+    constexpr std::int32_t players = 20'000, elements = 2 * players;
+    std::string others;
+    for (std::int32_t key = 1; key < players; ++key) {
+        std::string other = stream.substr(entry, entrySize);
+        std::memcpy(other.data() + keyAt, &key, sizeof key);
+        others += other;
+    }
+    stream.insert(entry + entrySize, others);
+    std::memcpy(stream.data() + entry - sizeof elements, &elements, sizeof elements);
+    EXPECT_THROW(WireReader(BytesOf(stream)).Read<ArenaSoleGameplayData>(), BadMessage);
+}
+
 TEST(MatchWire, TheSnapshotHasMillisecondsAndAStampThatIsADouble) {
     using namespace std::string_literals;
     const std::string bytes = BytesOf(GameControllerSyncData{4, 5.5004f, 2, 3, 0, {1, 2}});
