@@ -29,9 +29,11 @@ EventCache::Names FileNamesByAge(const fs::path& folder) {
 
 /// Unlike `ReplaceFile` it doesn't wait for the disk. Half a file is skipped when it is read.
 void WriteEventFile(const fs::path& file, const std::string& text) {
-    // Events hold the id that a guest logs in with.
+    // What players do is nobody else's business.
     if (fs::create_directories(file.parent_path())) fs::permissions(file.parent_path(), fs::perms::owner_all);
     std::ofstream stream(file, std::ios::binary);
+    std::error_code missing; // the write tells
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, missing);
     if (!(stream << text << std::flush)) throw std::runtime_error("can't write " + file.string());
 }
 
