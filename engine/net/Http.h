@@ -42,6 +42,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
     double timeout = 60; // seconds of game time until the whole answer is there
+    std::string peer;    // at a server: the IPv4 address that it came from
 
     std::string_view Path() const;
     /// The percent-decoded value of the first query field of that name; empty when there is none.

@@ -221,6 +221,8 @@ std::optional<HttpRequest> Connection::TakeRequest() {
         return std::nullopt;
     }
     hasInvitedBody = false;
+    char address[INET_ADDRSTRLEN];
+    request.peer = ::inet_ntop(AF_INET, &peer, address, sizeof address);
     request.body = input.substr(bodyStart, bodyLength);
     input.erase(0, bodyStart + bodyLength);
     mayHaveRequest = !input.empty();

@@ -51,6 +51,10 @@ TEST(Access, AnAccountFromTheBrowserSignsInWithItsPasswordAlone) {
 
     for (int guess = 0; guess < 20; guess++) rig.SignIn("guessed");
     EXPECT_EQ(rig.SignIn("ripe lychee+"), "") << "too many attempts";
+    HttpRequest elsewhere =
+        rig.Request("POST", "api/auth/login", {{"email", "ann@orchard.vn"}, {"password", "ripe lychee+"}});
+    elsewhere.peer = "192.168.1.7";
+    EXPECT_EQ(rig.Send(elsewhere).status, 200) << "others sign in all the same";
     rig.PassTime(10s);
     EXPECT_NE(rig.SignIn("ripe lychee+"), "");
 }
