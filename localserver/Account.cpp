@@ -4,12 +4,24 @@
 #include "localserver/World.h"
 
 namespace localserver {
+namespace {
 
-Counter::Counter(Account& account, std::string what, Per period) : account(account), what(std::move(what)) {
-    int days = static_cast<int>(period);
-    until = days ? (World::Today() / days + 1) * days * day : 0;
-    if (period == Per::Week) until = World::ThisWeek().gone;
+std::int64_t EndOf(Per period) {
+    if (period == Per::Week) return World::ThisWeek().gone;
+    const int days = static_cast<int>(period);
+    return days ? (World::Today() / days + 1) * days * day : 0;
 }
+
+bool IsPast(const std::pair<const std::string, Count>& count) {
+    return count.second.until != 0 && count.second.until <= World::Now();
+}
+
+} // namespace
+
+Counter::Counter(Account& account, std::string what, Per period) : Counter(account, std::move(what), EndOf(period)) {}
+
+Counter::Counter(Account& account, std::string what, std::int64_t until)
+    : account(account), what(std::move(what)), until(until) {}
 
 Counter::operator std::int32_t() const {
     auto count = account.counts.find(what);
@@ -17,14 +29,17 @@ Counter::operator std::int32_t() const {
 }
 
 void Counter::operator=(std::int32_t value) {
-    if (value == *this) return;
-    std::int64_t now = World::Now();
-    std::erase_if(account.counts, [now](const auto& count) { return count.second.until && count.second.until <= now; });
-    account.counts[what] = {.until = until, .value = value};
+    if (value != *this) account.counts[what] = {.until = until, .value = value};
 }
 
 void Counter::operator+=(std::int32_t more) {
     *this = engine::Saturate<std::int32_t>(std::int64_t(more) + *this);
+}
+
+void DropPastCounts(World& world) {
+    for (const Account& account : world.All<Account>()) {
+        if (std::ranges::any_of(account.counts, IsPast)) std::erase_if(world.Edit(account).counts, IsPast);
+    }
 }
 
 } // namespace localserver

@@ -11,6 +11,8 @@
 
 namespace localserver {
 
+class World;
+
 /// How often something was done in one period, such as a day.
 struct Count {
     std::int64_t until = 0; // Unix seconds at which the period ends; 0: never
@@ -45,6 +47,9 @@ struct Account {
     const std::string& ReferralCode() const { return profile.ref_code; }
 };
 
+/// Forgets what was counted in periods that are over.
+void DropPastCounts(World& world);
+
 /// The period of a counter; its value is its length in days.
 enum class Per { Life = 0, Day = 1, Week = 7, Month = 30 };
 
@@ -56,6 +61,8 @@ enum class Per { Life = 0, Day = 1, Week = 7, Month = 30 };
 class Counter {
 public:
     Counter(Account& account, std::string what, Per period = Per::Life);
+    /// Of the period that ends then, which may be over. Its counts are kept until `PayFormerBoards` has seen them.
+    Counter(Account& account, std::string what, std::int64_t until);
     Counter(const Counter&) = default;
     void operator=(const Counter&) = delete; // would point it elsewhere instead of setting it
 

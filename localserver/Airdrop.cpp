@@ -5,7 +5,7 @@
 #include "game/meta/events/airdrop/AirdropModels.h"
 #include "localserver/Find.h"
 #include "localserver/Leases.h"
-#include "localserver/Mailbox.h"
+#include "localserver/Prizes.h"
 #include "localserver/Profile.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
@@ -72,10 +72,12 @@ std::int64_t AirdropSeason() {
     return World::Now() / airdropLength;
 }
 
-/// It is kept for one more season, in which its ranks are paid.
+std::int64_t EndOfSeason(std::int64_t season) {
+    return (season + 1) * airdropLength;
+}
+
 Board AirdropBoard(std::int64_t season = AirdropSeason()) {
-    return {
-        .id = fmt::format("airdrop-{}", season), .usual = airdrop->usualPoints, .until = (season + 2) * airdropLength};
+    return {.id = fmt::format("airdrop-{}", season), .usual = airdrop->usualPoints, .until = EndOfSeason(season)};
 }
 
 /// None until the player has joined.
@@ -166,22 +168,14 @@ void EarnForFloors(World& world, Account& player, const std::string& kind, Floor
     AddToScore(world, AirdropBoard(), player, points);
 }
 
-void MailLastSeasonsShares(World& world) {
-    for (const Place& place : Ranking(world, AirdropBoard(AirdropSeason() - 1))) {
-        const Score* score = ScoreOf(world, place.score.board, place.score.user_id);
-        auto share = std::ranges::find_if(airdrop->shares, [&](auto& of) { return CoversRank(of.rank, place.rank); });
-        if (!score || score->claimed || share == airdrop->shares.end()) continue;
-        world.Edit(*score).claimed = true;
-        SendMail(world, score->user_id,
-                 {{.title = "Your airdrop", .from = "Nimbara", .items = share->items},
-                  fmt::format("The season is over, and you finished at rank {}. Here is your share.", place.rank)});
-    }
-}
-
 // Quests
 
+std::string QuestCountName(const AirdropTask& task) {
+    return "airdrop quest:" + task.id;
+}
+
 Progress AirdropProgress(Account& player, const AirdropTask& task) {
-    return {Counter(player, "airdrop quest:" + task.id, task.daily ? Per::Day : Per::Month), task.quantity};
+    return {Counter(player, QuestCountName(task), task.daily ? Per::Day : Per::Month), task.quantity};
 }
 
 Answer GetAirdropQuests(Call& call) {
@@ -222,12 +216,12 @@ Answer ClaimAirdropQuests(Call& call) {
 
 // The pass
 
-Counter HasPremium(Account& player) {
-    return Counter(player, "airdrop pass", Per::Month);
+Counter HasPremium(Account& player, std::int64_t season = AirdropSeason()) {
+    return Counter(player, "airdrop pass", EndOfSeason(season));
 }
 
-Counter RowClaims(Account& player, const std::string& row) {
-    return Counter(player, "airdrop row:" + row, Per::Month);
+Counter RowClaims(Account& player, const std::string& row, std::int64_t season = AirdropSeason()) {
+    return Counter(player, "airdrop row:" + row, EndOfSeason(season));
 }
 
 Things ThingsIn(const AirdropRewardLists& lists) {
@@ -237,21 +231,22 @@ Things ThingsIn(const AirdropRewardLists& lists) {
     return things;
 }
 
-ModelApiAirdropBattlePass PassOf(Call& call) {
+ModelApiAirdropBattlePass PassOf(const World& world, Account& player, std::int32_t points,
+                                 std::int64_t season = AirdropSeason()) {
     ModelApiAirdropBattlePass pass;
     pass.config = airdrop->pass;
-    pass.point = PointsOf(call);
+    pass.point = points;
     pass.level = pass.config.LevelOf(pass.point);
-    pass.has_bought_advance = HasPremium(call.Player()) > 0;
+    pass.has_bought_advance = HasPremium(player, season) > 0;
     auto addRow = [&](int level, bool isPremium, const Things& things) {
         auto& row = *pass.rewards.emplace_back(std::make_shared<ModelApiAirdropBattlePassData>());
         row.id = fmt::format("{}-{}", isPremium ? "advance" : "normal", level);
         row.level = level;
         row.type = isPremium ? AirdropBattlePassRewardType::Advance : AirdropBattlePassRewardType::Normal;
-        row.claimed = RowClaims(call.Player(), row.id) > 0;
+        row.claimed = RowClaims(player, row.id, season) > 0;
         row.can_claim = !row.claimed && level <= pass.level && (!isPremium || pass.has_bought_advance);
         for (const Thing& thing : things) {
-            const bool isGear = call.world.Rows().EquipmentDataDatas.Find(thing.id) != nullptr;
+            const bool isGear = world.Rows().EquipmentDataDatas.Find(thing.id) != nullptr;
             (isGear ? row.equipment_ids : row.item_ids).push_back(thing.id);
             (isGear ? row.equipment_values : row.item_values).push_back(thing.amount);
             (isGear ? row.equipment_rarities : row.item_rarities).push_back(thing.rarity);
@@ -265,12 +260,12 @@ ModelApiAirdropBattlePass PassOf(Call& call) {
 }
 
 Answer GetPass(Call& call) {
-    return Data(PassOf(call));
+    return Data(PassOf(call.world, call.Player(), PointsOf(call)));
 }
 
 Answer ClaimRows(Call& call, const auto& isWanted) {
     CheckHasJoined(call);
-    const ModelApiAirdropBattlePass pass = PassOf(call);
+    const ModelApiAirdropBattlePass pass = PassOf(call.world, call.Player(), PointsOf(call));
     std::vector<std::string> claimed;
     for (const auto& row : pass.rewards) {
         if (!row->can_claim || !isWanted(row->id)) continue;
@@ -294,6 +289,48 @@ Answer ClaimAllRows(Call& call) {
     return ClaimRows(call, [](const std::string&) { return true; });
 }
 
+// Former seasons
+
+/// Quests that were done but not claimed in time bring their points all the same.
+void BookDoneQuests(World& world) {
+    for (const Account& account : world.All<Account>()) {
+        for (const AirdropTask& task : airdrop->quests) {
+            const auto found = account.counts.find(QuestCountName(task));
+            if (found == account.counts.end()) continue;
+            const Count count = found->second;
+            const Board board = AirdropBoard((count.until - 1) / airdropLength);
+            if (count.until > World::Now() || count.value < task.quantity) continue;
+            if (!ScoreOf(world, board.id, account.Id())) continue;
+            world.Edit(account).counts.erase(found);
+            AddToScore(world, board, account, task.points);
+        }
+    }
+}
+
+/// The share of the rank, and what the player has reached in the pass but not claimed.
+Prize AirdropPrize(World& world, const Place& place, std::int64_t season) {
+    Prize prize;
+    for (const RankShare& share : airdrop->shares) {
+        if (!CoversRank(share.rank, place.rank)) continue;
+        for (const MailItemData& item : share.items)
+            prize.things.push_back({ContentId(item.item_id), item.quantity, item.rarity});
+        break;
+    }
+    const auto points = static_cast<std::int32_t>(place.score.value);
+    for (const auto& row : PassOf(world, world.Edit(*place.account), points, season).rewards) {
+        if (row->can_claim) std::ranges::copy(ThingsIn(*row), std::back_inserter(prize.things));
+    }
+    return prize;
+}
+
+void PayFormerAirdrops(World& world) {
+    BookDoneQuests(world);
+    PayFormerBoards(world, "airdrop-", [&world](std::int64_t season) {
+        return FormerBoard{AirdropBoard(season), "Your airdrop",
+                           [&world, season](const Place& place) { return AirdropPrize(world, place, season); }};
+    });
+}
+
 constexpr Route airdropRoutes[]{
     {"GET", "v1/airdrop-event/config", GetAirdropConfig},
     {"GET", "v1/airdrop-event/user-data", GetAirdropUser},
@@ -311,7 +348,7 @@ constexpr Route airdropRoutes[]{
 } // namespace
 
 Family AirdropFamily() {
-    return {.routes = airdropRoutes, .populate = LoadAirdrop, .tidy = MailLastSeasonsShares};
+    return {.routes = airdropRoutes, .populate = LoadAirdrop, .payOut = PayFormerAirdrops};
 }
 
 void CountForAirdrop(World& world, Account& player, DailyQuestType type, Deed deed, std::int32_t times) {

@@ -3,6 +3,7 @@
 #include "localserver/Events.h"
 #include "localserver/Find.h"
 #include "localserver/Heroes.h"
+#include "localserver/Prizes.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
 #include "localserver/Runs.h"
@@ -87,10 +88,25 @@ Answer StartChallenge(Call& call) {
     return Data(DungeonGameModel{.id = run.id, .user_id = player.Id()});
 }
 
+/// Of a place in a challenge's ranking; none for one that wins nothing.
+const ChallengeRankingReward* RankingRewardOf(const ChallengeAdventureConfig& challenge, std::int32_t rank) {
+    auto reward = std::ranges::find_if(challenge.challenge_reward_ranking,
+                                       [rank](const auto& each) { return CoversRank(each.rank, rank); });
+    return reward == challenge.challenge_reward_ranking.end() ? nullptr : &*reward;
+}
+
+Things ItemsIn(const ChallengeReward& reward) {
+    return Paired(reward.item_ids, reward.item_values, reward.item_rarities);
+}
+
+Things EquipmentIn(const ChallengeReward& reward) {
+    return Paired(reward.equipment_ids, reward.equipment_values, reward.equipment_rarities);
+}
+
 /// Gives the things and lists them as challenges do.
 AdventureV2Reward GiveChallengeReward(Call& call, const ChallengeReward& reward) {
-    Things items = Paired(reward.item_ids, reward.item_values, reward.item_rarities);
-    Things equipment = Paired(reward.equipment_ids, reward.equipment_values, reward.equipment_rarities);
+    Things items = ItemsIn(reward);
+    Things equipment = EquipmentIn(reward);
     AdventureV2Reward answer;
     for (const Thing& thing : items) answer.item_drop.push_back({thing.amount, thing.id, thing.rarity});
     for (const Thing& thing : equipment) answer.equipment_drop.push_back({thing.amount, thing.id, thing.rarity});
@@ -161,15 +177,28 @@ Answer ClaimRanks(Call& call) {
             continue;
         const auto own = RankingOf(call, challenge, 1).user_rank;
         call.world.Edit(*score).claimed = true;
-        for (const ChallengeRankingReward& reward : challenge.challenge_reward_ranking) {
-            if (!CoversRank(reward.rank, own->rank)) continue;
-            AdventureV2Reward given = GiveChallengeReward(call, reward);
-            std::ranges::copy(given.item_drop, std::back_inserter(all.item_drop));
-            std::ranges::copy(given.equipment_drop, std::back_inserter(all.equipment_drop));
-            break;
-        }
+        const ChallengeRankingReward* reward = RankingRewardOf(challenge, own->rank);
+        if (!reward) continue;
+        AdventureV2Reward given = GiveChallengeReward(call, *reward);
+        std::ranges::copy(given.item_drop, std::back_inserter(all.item_drop));
+        std::ranges::copy(given.equipment_drop, std::back_inserter(all.equipment_drop));
     }
     return Data(all);
+}
+
+void PayFormerChallenges(World& world) {
+    for (const ChallengeAdventureConfig& challenge : Challenges(world)) {
+        PayFormerBoards(world, fmt::format("challenge:{}:", challenge.challenge_id), [&](std::int64_t number) {
+            const int weeksAgo = static_cast<int>(World::ThisWeek().number - number);
+            return FormerBoard{ChallengeBoard(challenge, weeksAgo), challenge.name, [&challenge](const Place& place) {
+                                   const ChallengeRankingReward* reward = RankingRewardOf(challenge, place.rank);
+                                   if (!reward) return Prize();
+                                   Prize prize{ItemsIn(*reward)};
+                                   std::ranges::copy(EquipmentIn(*reward), std::back_inserter(prize.things));
+                                   return prize;
+                               }};
+        });
+    }
 }
 
 constexpr Route challengeRoutes[]{
@@ -185,7 +214,7 @@ constexpr Route challengeRoutes[]{
 } // namespace
 
 Family ChallengeFamily() {
-    return {.routes = challengeRoutes};
+    return {.routes = challengeRoutes, .payOut = PayFormerChallenges};
 }
 
 } // namespace localserver

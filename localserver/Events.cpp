@@ -7,6 +7,7 @@
 #include "localserver/Find.h"
 #include "localserver/GuildHistory.h"
 #include "localserver/Hunts.h"
+#include "localserver/Prizes.h"
 #include "localserver/Profile.h"
 #include "localserver/Routes.h"
 #include "localserver/Runs.h"
@@ -98,6 +99,12 @@ Things RewardOf(const MonsterItemRewardData& reward) {
     return things;
 }
 
+/// None for a rank that wins nothing.
+Prize PrizeOfRank(const auto& rewards, std::int32_t rank) {
+    const auto* reward = Find(rewards, rank, &std::remove_cvref_t<decltype(rewards[0])>::Rank);
+    return reward ? Prize{RewardOf(*reward), reward->GuildTrophies} : Prize();
+}
+
 /// Gives what the player's rank in an ended event has earned, once.
 Answer ClaimRank(Call& call, std::string_view name, const Board& board, const auto& rewards) {
     Account& player = call.Player();
@@ -108,12 +115,14 @@ Answer ClaimRank(Call& call, std::string_view name, const Board& board, const au
     const Score* score = ScoreOf(call.world, board.id, player.Id());
     if (!score || score->claimed) throw Refusal("There is nothing to claim");
     call.world.Edit(*score).claimed = true;
-    for (const auto& reward : rewards) {
-        if (reward.Rank != rank) continue;
-        Give(call.world, player, RewardOf(reward));
-        GiveEventTrophies(call.world, player, reward.GuildTrophies, name);
-    }
+    const Prize prize = PrizeOfRank(rewards, rank);
+    Give(call.world, player, prize.things);
+    GiveEventTrophies(call.world, player, prize.trophies, name);
     return Data(DungeonGameModel{.id = call.world.NewId(), .user_id = player.Id(), .reward_claimed = true});
+}
+
+std::string TitleOf(const BaseEventModel& event) {
+    return event.EventType == race ? "Race" : "Survival";
 }
 
 Answer ClaimReward(Call& call) {
@@ -124,7 +133,7 @@ Answer ClaimReward(Call& call) {
         if (World::Now() <= event->DateTimeEnd) throw Refusal("This event still runs");
         if (CanRanksChange(call.world, call.playerId, event->DateTimeEnd, counts))
             throw Refusal("Somebody is still in a last run. The ranks are final in a few minutes.");
-        return ClaimRank(call, BoardOf(*event).lowestWins ? "Race" : "Survival", BoardOf(*event), event->rewards);
+        return ClaimRank(call, TitleOf(*event), BoardOf(*event), event->rewards);
     }
     std::vector<ModelApiMonsterDefeat> hunts = MonsterEventsOf(call.world, call.Player());
     const auto* hunt = Find(hunts, id, &ModelApiMonsterDefeat::EventID);
@@ -132,6 +141,26 @@ Answer ClaimReward(Call& call) {
     if (!hunt->is_end) throw Refusal("This event still runs");
     RefuseClaimWithoutKills(call, *hunt);
     return ClaimRank(call, hunt->EventName, HuntBoardOf(*hunt), hunt->rewards);
+}
+
+void PayFormerEvents(World& world) {
+    const EventOffer& offer = world.GetOffers().events;
+    auto weeksAhead = [](std::int64_t number) { return static_cast<int>(number - World::ThisWeek().number); };
+    for (const BaseEventModel& offered : offer.events) {
+        PayFormerBoards(world, offered.EventID + "-", [&](std::int64_t number) {
+            const BaseEventModel event = InWeek(offered, weeksAhead(number));
+            return FormerBoard{BoardOf(event), TitleOf(event),
+                               [event](const Place& place) { return PrizeOfRank(event.rewards, place.rank); }};
+        });
+    }
+    for (const ModelApiMonsterDefeat& offered : offer.monsters) {
+        PayFormerBoards(world, offered.EventID + "-", [&](std::int64_t number) {
+            const ModelApiMonsterDefeat hunt = HuntInWeek(offered, weeksAhead(number));
+            return FormerBoard{HuntBoardOf(hunt), hunt.EventName, [hunt](const Place& place) {
+                                   return place.score.value > 0 ? PrizeOfRank(hunt.rewards, place.rank) : Prize();
+                               }};
+        });
+    }
 }
 
 // The personal rankings
@@ -217,7 +246,7 @@ constexpr Route eventRoutes[]{
 } // namespace
 
 Family EventFamily() {
-    return {.routes = eventRoutes, .tidy = DropPastBoards};
+    return {.routes = eventRoutes, .payOut = PayFormerEvents, .tidy = DropPastBoards};
 }
 
 std::int64_t LocalMidnight(std::int64_t utcMidnight) {
@@ -243,7 +272,7 @@ std::vector<BaseEventModel> EventsOf(const World& world, Account& player) {
 }
 
 Board BoardOf(const BaseEventModel& event) {
-    return {.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300};
+    return {.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300, .until = event.ShowTimeEnd};
 }
 
 } // namespace localserver

@@ -15,15 +15,10 @@ std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
     return LocalMidnight(World::ThisWeek().start + (weeksAhead * week + days) * day);
 }
 
+/// As the player sees it.
 ModelApiMonsterDefeat HuntOfWeek(const World& world, const Account& player, const ModelApiMonsterDefeat& offered,
                                  int weeksAhead) {
-    ModelApiMonsterDefeat event = offered;
-    event.EventID += fmt::format("-{}", World::ThisWeek().number + weeksAhead);
-    event.ShowTimeStart = TimeIn(weeksAhead, offered.ShowTimeStart);
-    event.DateTimeStart = TimeIn(weeksAhead, offered.DateTimeStart);
-    event.DateTimeEnd = TimeIn(weeksAhead, offered.DateTimeEnd) - 1; // its last second
-    event.ShowTimeEnd = TimeIn(weeksAhead, offered.ShowTimeEnd);
-    event.rewards = RewardsByRank(offered.rewards, event.EventID);
+    ModelApiMonsterDefeat event = HuntInWeek(offered, weeksAhead);
     event.is_end = !CanRanksChange(world, player.Id(), event.DateTimeEnd, [&](const Run& run) {
         const bool hasMonsters = run.kind == RunKind::Dungeon || run.kind == RunKind::Challenge;
         return hasMonsters && ScoreOf(world, event.EventID, run.user_id);
@@ -81,6 +76,17 @@ std::vector<ModelApiMonsterDefeat> MonsterEventsOf(const World& world, const Acc
         return std::pair(event.is_end, now < event.DateTimeStart);
     });
     return events;
+}
+
+ModelApiMonsterDefeat HuntInWeek(const ModelApiMonsterDefeat& offered, int weeksAhead) {
+    ModelApiMonsterDefeat event = offered;
+    event.EventID += fmt::format("-{}", World::ThisWeek().number + weeksAhead);
+    event.ShowTimeStart = TimeIn(weeksAhead, offered.ShowTimeStart);
+    event.DateTimeStart = TimeIn(weeksAhead, offered.DateTimeStart);
+    event.DateTimeEnd = TimeIn(weeksAhead, offered.DateTimeEnd) - 1; // its last second
+    event.ShowTimeEnd = TimeIn(weeksAhead, offered.ShowTimeEnd);
+    event.rewards = RewardsByRank(offered.rewards, event.EventID);
+    return event;
 }
 
 Board HuntBoardOf(const ModelApiMonsterDefeat& event) {

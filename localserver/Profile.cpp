@@ -168,7 +168,7 @@ constexpr Route profileRoutes[]{
 } // namespace
 
 Family ProfileFamily() {
-    return {.routes = profileRoutes};
+    return {.routes = profileRoutes, .tidy = DropPastCounts};
 }
 
 std::string NameOf(const Account& account) {

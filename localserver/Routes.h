@@ -10,6 +10,8 @@ struct Family {
     std::span<const Route> routes;
     /// At each start: presets the records that follow from the offers, such as rivals.
     void (*populate)(World& world) = nullptr;
+    /// Once a day, before anything else happens on it: pays by mail what ended periods still owe. See `Prizes.h`.
+    void (*payOut)(World& world) = nullptr;
     /// Before each request: notices what has happened outside, such as the end of a room. Must be quick.
     void (*watch)(World& world) = nullptr;
     /// Once a day, after all have watched: removes what has expired.

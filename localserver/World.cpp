@@ -126,9 +126,13 @@ void World::Begin() {
 }
 
 void World::CatchUp() {
-    const bool isNewDay = std::exchange(tidiedOn, Today()) != Today();
+    const std::int64_t formerDay = std::exchange(tidiedOn, Today());
+    const bool isNewDay = formerDay != Today();
     try {
         Transact([&] {
+            for (const Family& family : Families()) {
+                if (isNewDay && family.payOut) family.payOut(*this);
+            }
             for (const Family& family : Families()) {
                 if (family.watch) family.watch(*this);
             }

@@ -3,6 +3,7 @@
 #include "localserver/Find.h"
 #include "localserver/GuildHistory.h"
 #include "localserver/Leases.h"
+#include "localserver/Prizes.h"
 #include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
@@ -16,6 +17,8 @@ using namespace game;
 
 namespace localserver {
 namespace {
+
+constexpr std::string_view worldBossTitle = "World Boss";
 
 /// What the members of a guild have done to a boss together. It stays with the guild, whoever leaves or leads it.
 struct GuildDamage {
@@ -207,18 +210,25 @@ Answer GetPlayerReward(Call& call) {
     return Data(answer);
 }
 
+Prize WorldBossPrize(const World& world, std::int32_t rank) {
+    const WorldBossPersonalLeaderboardReward reward = RewardOfRank(world, rank);
+    Prize prize{.trophies = reward.trophies};
+    for (const auto& rewards : {reward.GetItemRewards(), reward.GetEquipmentRewards()}) {
+        for (const RankingRewardItemModel& item : rewards)
+            prize.things.push_back({ContentId(item.itemId), item.itemCount, item.rarity});
+    }
+    return prize;
+}
+
 Answer ClaimPlayerReward(Call& call) {
     const WorldBossConfigModel& boss = BossOf(call.world, call.Number(0));
     auto rows = PlayersAgainst(call.world, boss);
     const auto* own = Find(rows, call.Player().Id(), &WorldBossPersonalLeaderboardRankData::user_id);
     if (!own || own->claimed || !AreRewardsOpen(call, boss)) throw Refusal("There is nothing to claim");
     call.world.Edit(*ScoreOf(call.world, WorldBossBoard(call.world, boss).id, call.playerId)).claimed = true;
-    for (auto& rewards : {own->reward.GetItemRewards(), own->reward.GetEquipmentRewards()}) {
-        for (const RankingRewardItemModel& item : rewards) {
-            Give(call.world, call.Player(), {ContentId(item.itemId), item.itemCount, item.rarity});
-        }
-    }
-    GiveEventTrophies(call.world, call.Player(), own->reward.trophies, "World Boss");
+    const Prize prize = WorldBossPrize(call.world, own->rank);
+    Give(call.world, call.Player(), prize.things);
+    GiveEventTrophies(call.world, call.Player(), prize.trophies, worldBossTitle);
     return Status();
 }
 
@@ -309,7 +319,7 @@ Answer ClaimGuildReward(Call& call) {
     GuildDamage& dealt = call.world.EditOrAdd(GuildDamage{board.id, own->guild_id});
     dealt.claimed = true;
     dealt.until = board.until;
-    GiveEventTrophies(call.world, call.Player(), own->reward.trophies, "World Boss", own->rank);
+    GiveEventTrophies(call.world, call.Player(), own->reward.trophies, worldBossTitle, own->rank);
     return Status();
 }
 
@@ -326,13 +336,24 @@ void PayFormerGuilds(World& world) {
                 const GuildDamage* dealt = world.Find<GuildDamage>(GuildDamage{board.id, row.guild_id}.Key());
                 const Account* master = world.FindAccount(world.Find<Guild>(row.guild_id)->info.owner_id);
                 if (!dealt || dealt->claimed || !master) continue;
-                GiveEventTrophies(world, *master, row.reward.trophies, "World Boss", row.rank);
+                GiveEventTrophies(world, *master, row.reward.trophies, worldBossTitle, row.rank);
             }
         }
     }
     for (const GuildDamage& dealt : world.All<GuildDamage>()) {
         if (dealt.until <= world.Now()) world.Remove(dealt);
     }
+}
+
+void PayFormerWorldBosses(World& world) {
+    for (const WorldBossConfigModel& boss : world.GetOffers().events.bosses) {
+        const std::string series = fmt::format("boss:{}:{}-", boss.id, world.GetOffers().events.season.code);
+        PayFormerBoards(world, series, [&](std::int64_t number) {
+            return FormerBoard{WorldBossBoard(world, boss, number), std::string(worldBossTitle),
+                               [&](const Place& place) { return WorldBossPrize(world, place.rank); }};
+        });
+    }
+    PayFormerGuilds(world);
 }
 
 constexpr Route worldBossRoutes[]{
@@ -351,7 +372,7 @@ constexpr Route worldBossRoutes[]{
 } // namespace
 
 Family WorldBossFamily() {
-    return {.routes = worldBossRoutes, .tidy = PayFormerGuilds};
+    return {.routes = worldBossRoutes, .payOut = PayFormerWorldBosses};
 }
 
 void HurtWorldBoss(World& world, std::int32_t id, const Account& player, std::int32_t damage, std::int32_t hero) {

@@ -1,0 +1,55 @@
+#include "localserver/Prizes.h"
+
+#include "engine/data/Numbers.h"
+#include "localserver/Mailbox.h"
+
+#include <set>
+
+using namespace game;
+
+namespace localserver {
+namespace {
+
+std::set<std::int64_t> NumbersIn(const World& world, const std::string& series) {
+    std::set<std::int64_t> numbers;
+    for (const Score& score : world.All<Score>()) {
+        if (!score.board.starts_with(series)) continue;
+        if (auto number = engine::ParseNumber<std::int64_t>(score.board.substr(series.size()))) numbers.insert(*number);
+    }
+    return numbers;
+}
+
+void MailPrize(World& world, const FormerBoard& former, const Place& place) {
+    Letter letter{{.title = former.event, .from = "Nimbara"},
+                  fmt::format("It is over, and you finished at rank {}. Here is what you have won.", place.rank)};
+    Attach(letter, former.prizeOf(place));
+    if (!letter.items.empty() || letter.trophy > 0) SendMail(world, place.account->Id(), letter);
+}
+
+} // namespace
+
+void PayFormerBoards(World& world, const std::string& series,
+                     const std::function<FormerBoard(std::int64_t number)>& recall) {
+    for (std::int64_t number : NumbersIn(world, series)) {
+        const FormerBoard former = recall(number);
+        if (world.Now() < former.board.until) continue;
+        for (const Place& place : Ranking(world, former.board)) {
+            if (!place.account->is_rival && !place.score.claimed) MailPrize(world, former, place);
+        }
+        for (const Score& score : world.Where<&Score::board>(former.board.id)) world.Remove(score);
+    }
+}
+
+void Attach(Letter& letter, const Prize& prize) {
+    letter.trophy += prize.trophies;
+    for (const Thing& thing : prize.things) {
+        if (thing.id <= 0 || thing.amount <= 0) continue;
+        const std::string id = std::to_string(thing.id);
+        auto same = std::ranges::find_if(
+            letter.items, [&](const MailItemData& item) { return item.item_id == id && item.rarity == thing.rarity; });
+        if (same == letter.items.end()) same = letter.items.insert(same, {.item_id = id, .rarity = thing.rarity});
+        same->quantity += thing.amount;
+    }
+}
+
+} // namespace localserver
