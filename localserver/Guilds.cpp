@@ -274,7 +274,6 @@ Answer ClaimQuest(Call& call) {
 constexpr int seasonLength = 28;          // days
 constexpr double rivalsDailyTrophies = 9; // that a good rival earns off-stage with each activity
 constexpr int seasonsPerYear = 13;
-constexpr float seasonPrizes = 1325; // US dollars: those of `guild_season_pool_reward` together
 
 Answer GetSeasons(Call& call) {
     Season season = call.world.SeasonOf(seasonLength);
@@ -282,10 +281,11 @@ Answer GetSeasons(Call& call) {
     return Data(std::vector{GuildSeasonDataModel{.id = static_cast<std::int32_t>(season.number),
                                                  .time_start = date(season.start),
                                                  .time_end = date(season.end),
-                                                 .description = "The guild with the most trophies wins.",
+                                                 .description = "Earn trophies for your guild. When the season is "
+                                                                "over, its prize comes to you by mail.",
                                                  .name = fmt::format("Season {}", season.number % seasonsPerYear + 1),
-                                                 .reward_fiat = seasonPrizes,
-                                                 .leaderboard_id = "trophy"}});
+                                                 .leaderboard_id = "trophy",
+                                                 .prizes = call.world.GetOffers().guilds.seasonPrizes}});
 }
 
 /// What the member has earned with one activity this season.
@@ -353,6 +353,35 @@ Answer GetSeasonRanking(Call& call) {
     return Data(board);
 }
 
+/// Before a member's trophies are counted anew, they bring what the guild's rank has won with them. Those that were
+/// earned for another guild bring nothing.
+void EndSeason(World& world, const Guild& guild, GuildMember& member) {
+    const Account* account = world.FindAccount(member.user_id);
+    const bool hasHelped = !std::exchange(member.earned, {}).empty() && member.trophy > 0;
+    if (!hasHelped || !account || account->is_rival) return;
+    const std::int32_t rank = Describe(world, guild).rank;
+    Letter letter{{.title = "Guild season", .from = guild.info.name},
+                  fmt::format("The season is over, and our guild has rank {}. This is your part.", rank)};
+    for (const GuildBossRewardData& prize : world.GetOffers().guilds.seasonPrizes) {
+        if (rank < prize.rank.from || rank > prize.rank.to) continue;
+        for (const GuildBossRewardItem& item : prize.rewards)
+            letter.items.push_back({item.id, item.value, item.rarity});
+    }
+    if (!letter.items.empty()) SendMail(world, account->Id(), letter);
+}
+
+void EndFormerSeasons(World& world) {
+    auto isOwed = [](const GuildMember& member) {
+        return member.season != World::SeasonOf(seasonLength).number && !member.earned.empty();
+    };
+    for (const Guild& guild : world.All<Guild>()) {
+        if (std::ranges::none_of(guild.members, isOwed)) continue;
+        for (GuildMember& member : world.Edit(guild).members) {
+            if (isOwed(member)) EndSeason(world, guild, member);
+        }
+    }
+}
+
 // Upkeep
 
 /// A master's guild goes to the player who has been in it longest, then to a rival, or else ends.
@@ -403,7 +432,7 @@ constexpr Route guildRoutes[]{
 } // namespace
 
 Family GuildFamily() {
-    return {.routes = guildRoutes, .tidy = DropPastSeasons, .forget = LeaveGuilds};
+    return {.routes = guildRoutes, .payOut = EndFormerSeasons, .tidy = DropPastSeasons, .forget = LeaveGuilds};
 }
 
 std::vector<std::int32_t> Guild::MemberIds() const {
@@ -516,11 +545,11 @@ void GiveTrophies(World& world, const Account& player, std::int32_t trophies, Ac
     if (!own || trophies == 0) return;
     Guild& guild = world.Edit(*own);
     GuildMember& member = *guild.Member(player.Id());
+    const std::int64_t season = World::SeasonOf(seasonLength).number;
+    if (std::exchange(member.season, season) != season) EndSeason(world, guild, member);
     guild.info.trophy += trophies;
     guild.trophy_at = World::Now();
     member.trophy += trophies;
-    const std::int64_t season = World::SeasonOf(seasonLength).number;
-    if (std::exchange(member.season, season) != season) member.earned.clear();
     member.earned[std::string(EnumName(activity))] += trophies;
     member.earned_at = World::Now();
 

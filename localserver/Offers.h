@@ -178,6 +178,7 @@ struct GuildOffer {
     std::vector<game::BossData> bosses;
     std::vector<game::GuildBossConfig> bossConfigs; // one for each of the bosses
     std::vector<game::GuildBossRewardData> bossRewards;
+    std::vector<game::GuildBossRewardData> seasonPrizes; // for each member who has earned trophies in the season
     std::vector<game::GuildQuestDetailData> quests;
     std::vector<std::string> rejecting;        // ids of the guilds that turn everybody down
     std::vector<std::string> selling;          // ids of those that begin with a seat on sale
@@ -185,8 +186,8 @@ struct GuildOffer {
     std::vector<std::string> greetings;        // what rivals say in the chat; "{}" is the name of whom they speak to
     std::vector<std::string> answers;
     std::vector<std::string> smallTalk;
-    REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, quests, rejecting, selling, socials,
-            greetings, answers, smallTalk)
+    REFLECT(GuildOffer, config, guilds, bosses, bossConfigs, bossRewards, seasonPrizes, quests, rejecting, selling,
+            socials, greetings, answers, smallTalk)
 };
 
 struct Offers {

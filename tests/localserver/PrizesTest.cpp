@@ -118,4 +118,20 @@ TEST(Prizes, OfAnAirdropBringItsShareAndAllThatThePassHasReached) {
     }
 }
 
+TEST(Prizes, OfAGuildSeasonGoToWhoHasEarnedTrophies) {
+    Winner rig;
+    rig.world.Transact([&] {
+        rig.world.Edit<Guild>("g1").info.trophy = 1'000'000;
+        GiveTrophies(rig.world, rig.Player(), 5);
+    });
+    rig.PassTime(24h * 65);
+    rig.ComeBack();
+    EXPECT_EQ(rig.Letters()["Guild season"], 1);
+    const game::GuildBossRewardData& first = rig.world.GetOffers().guilds.seasonPrizes.at(0);
+    EXPECT_EQ(rig.InLetters("705001"), first.rewards.at(1).value);
+    rig.PassTime(24h * 28);
+    rig.ComeBack();
+    EXPECT_EQ(rig.Letters()["Guild season"], 1) << "nothing was earned in the next one";
+}
+
 } // namespace

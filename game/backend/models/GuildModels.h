@@ -410,9 +410,10 @@ struct GuildSeasonDataModel {
     engine::DateTime time_end;
     std::string description;
     std::string name;
-    float reward_fiat = 0;      // the prize pool in US dollars
-    std::string leaderboard_id; // on the share platform
-    REFLECT(GuildSeasonDataModel, id, time_start, time_end, description, name, reward_fiat, leaderboard_id)
+    float reward_fiat = 0;                   // the prize pool in US dollars
+    std::string leaderboard_id;              // on the share platform
+    std::vector<GuildBossRewardData> prizes; // in goods of the game, for each member; none where it's about money
+    REFLECT(GuildSeasonDataModel, id, time_start, time_end, description, name, reward_fiat, leaderboard_id, prizes)
 };
 
 /// A player in a season's leaderboard: `ActivityData::ActivityUserData`.

@@ -9,7 +9,10 @@
 #include "game/core/time/ExtensionTime.h"
 #include "game/guild/seasons/GuildSeason.h"
 #include "game/guild/seasons/GuildSeasonEnd.h"
+#include "game/meta/menu/quests/Prize.h"
+#include "game/meta/shop/rewards/RewardCell.h"
 #include "game/session/APIData.h"
+#include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
 
 using namespace engine;
@@ -66,10 +69,12 @@ void OverviewGuildSeasonPanel::ShowSeason() {
     const auto season = CurrentGuildSeason();
     if (!season) return;
     const bool isPreSeason = IsPreSeason(*season);
+    const bool isForMoney = season->prizes.empty();
     txtSeasonEndIn->text = isPreSeason ? "Pre-Season end in" : "Season end in";
-    txtToken->text = isPreSeason ? "Welcome to Pre-SS" + SecondWordOf(season->name)
-                                 : "$" + ExtensionCurrency::FormatWithCommas(season->reward_fiat) + " USD";
-    txtToken->size = arrFontSizeWelcome.at(isPreSeason ? 1 : 0);
+    txtToken->text = isPreSeason  ? "Welcome to Pre-SS" + SecondWordOf(season->name)
+                     : isForMoney ? "$" + ExtensionCurrency::FormatWithCommas(season->reward_fiat) + " USD"
+                                  : fmt::format("{} guilds win prizes", season->prizes.back().rank.to);
+    txtToken->size = arrFontSizeWelcome.at(isPreSeason || !isForMoney ? 1 : 0);
     txtDescription->text = season->description.empty() ? "NaN Data" : season->description;
     _seasonName = "Guild " + season->name;
     txtEndSeason->text = ExtensionString::ToUpper(_seasonName);
@@ -123,8 +128,20 @@ void ItemUIRewardGuildSeason::ShowRank(int rank) {
 void ItemUIRewardGuildSeason::LoadData(const RemoteConfigGuildRewardData& reward) {
     _valueReward = static_cast<int>(reward.nftValue);
     const auto dollars = ParseNumber<std::int64_t>(reward.rewardValue);
+    objMoney->SetActive(true);
+    rewards->SetActive(false);
     txtToken->text = dollars ? "$" + ExtensionCurrency::FormatWithCommas(*dollars) : reward.rewardValue;
     ShowRank(reward.rankPos);
+}
+
+void ItemUIRewardGuildSeason::ShowGoods(int rank, const GuildBossRewardData& prize) {
+    ShowRank(rank);
+    objMoney->SetActive(false);
+    rewards->SetActive(true);
+    ExtensionUI::FillData<RewardCell>(*rewards, prize.rewards,
+                                      [](const GuildBossRewardItem& item, RewardCell& cell, int) {
+                                          Prize::Of(item.id, item.value, item.rarity).ShowIn(cell, false);
+                                      });
 }
 
 void RewardGuildSeasonPanel::OnCreated() {
@@ -136,11 +153,30 @@ void RewardGuildSeasonPanel::OnCreated() {
     btnNextPage->onClick.Add(this, [this] { OnClickPage((_currentPage + 1) % _maxPage); });
     btnPreviousPage->onClick.Add(this, [this] { OnClickPage((_currentPage + _maxPage - 1) % _maxPage); });
     panelSeeInfoReward->Close();
-    ShowPrizes();
     OnClickPage(0);
 }
 
-void RewardGuildSeasonPanel::ShowPrizes() {
+void RewardGuildSeasonPanel::Open() {
+    const auto season = CurrentGuildSeason();
+    season && !season->prizes.empty() ? ShowSeasonsPrizes(season->prizes) : ShowOperatorsPrizes();
+    APanel::Open();
+}
+
+void RewardGuildSeasonPanel::ShowSeasonsPrizes(const std::vector<GuildBossRewardData>& prizes) {
+    int rank = 0;
+    for (const Ref<SceneObject>& page : pages) {
+        for (ItemUIRewardGuildSeason* item : page->GetAllInChildren<ItemUIRewardGuildSeason>(true)) {
+            rank++;
+            const auto prize = std::ranges::find_if(prizes, [rank](const GuildBossRewardData& each) {
+                return each.rank.from <= rank && rank <= each.rank.to;
+            });
+            item->GetObject().SetActive(prize != prizes.end());
+            if (prize != prizes.end()) item->ShowGoods(rank, *prize);
+        }
+    }
+}
+
+void RewardGuildSeasonPanel::ShowOperatorsPrizes() {
     const auto config = RemoteConfigService::Get<RemoteConfigGuildRewardModel>();
     const auto prizes = config ? config->special_page : std::vector<RemoteConfigGuildRewardData>();
     std::size_t next = 0;

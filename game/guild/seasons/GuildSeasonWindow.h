@@ -8,6 +8,7 @@
 
 namespace game {
 
+struct GuildBossRewardData;
 struct RemoteConfigGuildRewardData;
 
 /// The prize pool with the time left, or the way to the results of a season that has ended.
@@ -54,11 +55,13 @@ public:
     int pos = 0;
     engine::Ref<engine::Text> txtToken, txtRankPos;
     engine::Ref<engine::Button> btnInfo;
-    REFLECT(ItemUIRewardGuildSeason, autoInit, pos, txtToken, txtRankPos, btnInfo)
+    engine::Ref<engine::SceneObject> objMoney, rewards; // one of the two is shown
+    REFLECT(ItemUIRewardGuildSeason, autoInit, pos, txtToken, txtRankPos, btnInfo, objMoney, rewards)
 
     std::function<void(int turns)> OnSeeInfoReward;
 
     void LoadData(const RemoteConfigGuildRewardData& reward);
+    void ShowGoods(int rank, const GuildBossRewardData& prize);
 
     void OnCreated() override;
 
@@ -68,7 +71,7 @@ private:
     int _valueReward = 0; // summon turns
 };
 
-/// The table of prizes. The operators set those of its first page.
+/// The table of prizes: those that the season gives in goods of the game, or else the operators' for its first page.
 class RewardGuildSeasonPanel final : public APanel {
 public:
     std::vector<engine::Ref<engine::SceneObject>> pages;
@@ -80,11 +83,13 @@ public:
                     _maxPage)
 
     void OnClickPage(int page);
+    void Open() override;
 
     void OnCreated() override;
 
 private:
-    void ShowPrizes();
+    void ShowOperatorsPrizes();
+    void ShowSeasonsPrizes(const std::vector<GuildBossRewardData>& prizes);
     void OnChangeTab(int page);
 
     int _currentPage = 0;

@@ -38,6 +38,20 @@ TEST_F(GuildSeasons, APreSeasonWelcomesAndLocksTheRest) {
     EXPECT_FALSE(FindFirst<GuildSeasonWindow>()->canvasLock->interactable);
 }
 
+TEST_F(GuildSeasons, PrizesAreTheGoodsThatTheSeasonPaysOrElseTheOperatorsMoney) {
+    const std::pair<bool, const char*> cases[]{{true, "350"}, {false, "$300"}};
+    for (auto [paysGoods, secondPrize] : cases) {
+        OpenWith([&](GuildSeasonDataModel& season) {
+            if (!paysGoods) season.prizes.clear();
+        });
+        play.Tap("tabPrizes");
+        play.Run(1);
+        play.Shows(secondPrize);
+        play.Tap("GuildSeasonWindow/btnClose");
+        play.Run(1);
+    }
+}
+
 TEST_F(GuildSeasons, TheEndOfTheCountdownAsksOnceForTheNextSeason) {
     const DateTime end = ServiceTime::CurrentTime() + 3s;
     OpenWith([&](GuildSeasonDataModel& season) { season.time_end = end; });
