@@ -176,7 +176,7 @@ Answer Answering(World& world, const HttpRequest& request) {
     } catch (const DiskFailure& failure) {
         return NotSaved(failure, failure.isFull ? "the disk is full" : "the disk can't be written to");
     } catch (const DamagedFile& failure) {
-        return NotSaved(failure, "its file is damaged, and a restart will bring back the backup");
+        return NotSaved(failure, "its file is damaged, and a restart will mend it");
     }
 }
 

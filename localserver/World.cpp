@@ -32,6 +32,8 @@ struct ServerRecord {
     std::int32_t Key() const { return only; }
 };
 
+constexpr std::int32_t mostIdsADay = 100'000;
+
 /// Another app's clock.
 class SharedClock final : public Clock {
 public:
@@ -118,6 +120,7 @@ void World::Begin() {
     ServerRecord& server = EditOrAdd(ServerRecord());
     if (server.token_key.empty() || !Notice().empty()) server.token_key = ToHex(RandomBytes(32));
     if (Notice().empty()) return;
+    server.last_id += mostIdsADay; // what was made since the backup may still be there
     // Those who play on another machine learn of the damage by mail.
     Letter letter{{.title = "Your saved game", .from = "The server"}, Notice()};
     for (const Account& account : All<Account>()) {
@@ -143,7 +146,11 @@ void World::CatchUp() {
         });
     } catch (const DiskFailure& failure) {
         Log::Warning("What has expired stays in the saved game for now: {}", failure.what());
+        tidiedOn = formerDay; // debts come first, also when there is room again
+        return;
     }
+    const bool isFirstSinceStart = formerDay < 0; // which has left a backup
+    if (isNewDay && !isFirstSinceStart) BackUp();
 }
 
 bool World::IsShared() const {

@@ -93,6 +93,16 @@ int Database::Version() {
     return version.Number(0);
 }
 
+int Database::Mark() {
+    Statement mark(connection.get(), "PRAGMA application_id");
+    mark.Step();
+    return mark.Number(0);
+}
+
+void Database::SetMark(int mark) {
+    Run(fmt::format("PRAGMA application_id = {}", mark));
+}
+
 bool Database::IsEmpty() {
     return !Statement(connection.get(), "SELECT 1 FROM sqlite_schema").Step();
 }

@@ -42,6 +42,9 @@ public:
 
     /// 0 until something is written.
     int Version();
+    /// A mark of the program's choice, 0 until it is set.
+    int Mark();
+    void SetMark(int mark);
     bool IsEmpty();
     /// Checks the whole file first.
     std::vector<SavedRow> ReadAll();

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
+#include "localserver/store/Remains.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -37,10 +38,14 @@ SavedGame::SavedGame(Options given, const Loader& load)
     try {
         Open(load);
     } catch (const DamagedFile& damage) {
-        Recover(damage.what(), IsBackupSound(load), load);
+        Mend(damage.what(), load);
     } catch (const UnreadableRecord& damage) {
         if (!IsBackupSound(load)) throw ForeignSavedGame(damage.what());
-        Recover(damage.what(), true, load);
+        Mend(damage.what(), load);
+    } catch (const ForeignSavedGame& damage) {
+        const bool isOurs = database->Mark() == options.shape && database->Version() <= CurrentVersion();
+        if (!isOurs || !IsBackupSound(load)) throw;
+        Mend(damage.what(), load);
     }
 }
 
@@ -68,6 +73,11 @@ std::vector<SavedRow> SavedGame::ReadMigrated(Database& from) const {
     if (version > CurrentVersion()) {
         throw ForeignSavedGame(fmt::format("it has version {}, this program reads {}", version, CurrentVersion()));
     }
+    Migrate(rows, version);
+    return rows;
+}
+
+void SavedGame::Migrate(std::vector<SavedRow>& rows, int version) const {
     for (Migration migrate : options.migrations.subspan(version - 1)) {
         try {
             std::ranges::for_each(rows, migrate);
@@ -76,7 +86,6 @@ std::vector<SavedRow> SavedGame::ReadMigrated(Database& from) const {
         }
         std::erase_if(rows, [](const SavedRow& row) { return row.body.empty(); });
     }
-    return rows;
 }
 
 bool SavedGame::IsBackupSound(const Loader& load) const {
@@ -92,28 +101,90 @@ bool SavedGame::IsBackupSound(const Loader& load) const {
     }
 }
 
-void SavedGame::Recover(std::string_view damage, bool hasBackup, const Loader& load) {
+std::string SavedGame::DamagedImage() {
+    try {
+        if (database) return database->Image(); // with what is still in its log
+    } catch (const std::runtime_error&) {
+    }
+    return ReadFile(file).value_or("");
+}
+
+std::vector<SavedRow> SavedGame::Salvage(const Loader& load) {
+    std::vector<SavedRow> rows;
+    auto takeSound = [&](const SavedRow& row, int version) {
+        std::vector<SavedRow> one{row};
+        try {
+            Migrate(one, version);
+            load(one);
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+        std::ranges::move(one, std::back_inserter(rows));
+        return true;
+    };
+    auto read = [this](const std::string& image) {
+        Remains found = ReadRemains(image);
+        if (found.version > CurrentVersion()) throw ForeignSavedGame("it is damaged, and newer than this program");
+        if (found.version < 1) found.version = CurrentVersion(); // its first page is gone
+        return found;
+    };
+    Remains remains = read(DamagedImage());
+    std::set<std::pair<std::string, std::string>> known;
+    for (const SavedRow& row : remains.rows) {
+        (takeSound(row, remains.version) ? known : remains.lost).emplace(row.table, row.key);
+    }
+    const Remains former = read(ReadFile(backup).value_or(""));
+    for (const SavedRow& row : former.rows) {
+        const std::pair name(row.table, row.key);
+        if (remains.lost.contains(name) || (remains.mayLackMore && !known.contains(name)))
+            takeSound(row, former.version);
+    }
+    const bool isWhole = remains.lost.empty() && !remains.mayLackMore;
+    notice = fmt::format("The saved game was damaged. {}",
+                         isWhole        ? "It could be mended, and nothing is missing."
+                         : rows.empty() ? "There is no backup to go on from, so the game begins anew."
+                                        : "What can't be read any more comes from the backup, so some of your latest "
+                                          "progress may be missing.");
+    return rows;
+}
+
+void SavedGame::Mend(std::string_view damage, const Loader& load) {
+    const std::vector<SavedRow> rows = Salvage(load);
     database.reset();
+    const std::filesystem::path mended = WithSuffix(file, ".mended");
+    if (!rows.empty()) {
+        std::filesystem::remove(mended);
+        Database fresh(mended, options.mode);
+        fresh.ReplaceAll(rows, CurrentVersion());
+        fresh.CheckpointOnClose();
+    }
+
     if (!std::filesystem::exists(file)) ReplaceFile(file, ""); // gives a log that is left over a name to go by
     std::filesystem::path aside = KeepAside(file);
     std::filesystem::path log = WithSuffix(file, "-wal");
     if (std::filesystem::exists(log)) std::filesystem::rename(log, WithSuffix(aside, "-wal"));
-
-    if (hasBackup) {
-        ReplaceFile(file, ReadFile(backup).value());
+    if (!rows.empty()) {
+        std::filesystem::rename(mended, file);
     } else if (std::filesystem::exists(backup)) {
         KeepAside(backup);
     }
     Log::Error("The saved game is damaged and was kept as {}: {}", aside.string(), damage);
-    notice = fmt::format("The saved game was damaged. {} The damaged file was kept as {}.",
-                         hasBackup ? "You go on from its backup, so your latest progress may be missing."
-                                   : "There is no backup to go on from, so the game begins anew.",
-                         aside.filename().string());
+    notice += fmt::format(" The damaged file was kept as {}.", aside.filename().string());
     Open(load);
+}
+
+void SavedGame::BackUp(const std::function<void(const SavedRow&)>& check) {
+    try {
+        std::ranges::for_each(database->ReadAll(), check);
+    } catch (const std::runtime_error& damage) {
+        return Log::Error("The saved game is damaged, and the next start will mend it: {}", damage.what());
+    }
+    LeaveBackup();
 }
 
 void SavedGame::LeaveBackup() {
     try {
+        if (database->Mark() != options.shape) database->SetMark(options.shape);
         ReplaceFile(backup, database->Image());
     } catch (const std::runtime_error& failure) {
         Log::Warning("The saved game keeps its older backup: {}", failure.what());

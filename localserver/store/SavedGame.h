@@ -25,17 +25,18 @@ public:
 /// The files of a server in its folder, which no other server can use while this lives:
 ///
 ///     server.db              all records
-///     server.db.backup       the same at the last start that could read them all
-///     server.db.damaged-N    what couldn't be read, as it was found
+///     server.db.backup       the same at the last start, or on the last day, that could read them all
+///     server.db.damaged-N    what was damaged, as it was found
 ///
-/// A damaged database is kept aside and the backup takes its place; without a sound backup the game begins anew. Where
-/// the program is more likely at fault than the disk, nothing is touched and the constructor throws: for a foreign
-/// saved game, and for an unreadable record that the backup can't replace.
+/// A damaged database is kept aside. All that can still be read of it goes on, and what can't comes from the backup.
+/// Where the program is more likely at fault than the disk, nothing is touched and the constructor throws: for a
+/// foreign saved game, and for an unreadable record while the backup is no better.
 class SavedGame {
 public:
     struct Options {
         std::filesystem::path folder;
         std::span<const Migration> migrations; // the first leads from version 1 to 2
+        int shape = 0;                         // of all records; in a game of this shape, an unknown key is damage
         Database::Mode mode = Database::Mode::Durable;
     };
     /// Takes these rows in place of all it was given before. Throws `UnreadableRecord` or `ForeignSavedGame`.
@@ -46,6 +47,9 @@ public:
     /// All of them or none; on the disk when it returns.
     void Write(std::span<const SavedRow> rows) { database->Write(rows); }
 
+    /// Renews the backup, unless a row has been damaged meanwhile: `check` throws for one that can't be read.
+    void BackUp(const std::function<void(const SavedRow&)>& check);
+
     /// For the player, when the start found damage; otherwise empty.
     const std::string& Notice() const { return notice; }
 
@@ -53,8 +57,12 @@ private:
     int CurrentVersion() const { return static_cast<int>(options.migrations.size()) + 1; }
     void Open(const Loader& load);
     std::vector<SavedRow> ReadMigrated(Database& from) const;
+    void Migrate(std::vector<SavedRow>& rows, int version) const;
     bool IsBackupSound(const Loader& load) const;
-    void Recover(std::string_view damage, bool hasBackup, const Loader& load);
+    void Mend(std::string_view damage, const Loader& load);
+    std::string DamagedImage();
+    /// What can still be read, with the backup's rows in place of what can't.
+    std::vector<SavedRow> Salvage(const Loader& load);
     void LeaveBackup();
 
     Options options;

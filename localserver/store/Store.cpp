@@ -1,11 +1,48 @@
 #include "localserver/store/Store.h"
 
+#include "engine/security/Hash.h"
+
+#include <cstring>
+
+using namespace engine;
+
 namespace localserver {
 namespace {
 
 std::vector<RecordKind>& RecordKinds() {
     static std::vector<RecordKind> kinds;
     return kinds;
+}
+
+/// Names a type with all that its JSON consists of.
+void Describe(const Type& type, std::set<const Type*>& known, std::string& text) {
+    text += fmt::format("{}:{} ", type.name, static_cast<int>(type.kind));
+    if (!known.insert(&type).second) return;
+    if (type.key) Describe(type.key(), known, text);
+    if (type.element) Describe(type.element(), known, text);
+    if (type.kind != TypeKind::Record) return;
+    for (const Field& field : type.Fields()) {
+        text += field.key;
+        Describe(*field.type, known, text);
+    }
+}
+
+/// A number that changes with the records, as they do from one version of the program to the next.
+int ShapeOfRecords() {
+    static const int shape = [] {
+        std::map<std::string_view, const Type*> types;
+        for (const RecordKind& kind : RecordKinds()) types[kind.table] = &kind.type();
+        std::set<const Type*> known;
+        std::string text;
+        for (const auto& [table, type] : types) {
+            text += table;
+            Describe(*type, known, text);
+        }
+        int hash = 0;
+        std::memcpy(&hash, Sha256(text).data(), sizeof hash);
+        return hash;
+    }();
+    return shape;
 }
 
 } // namespace
@@ -18,18 +55,25 @@ std::size_t detail::RegisterTable(const RecordKind& kind) {
     return RecordKinds().size() - 1;
 }
 
-Store::Store(const SavedGame::Options& options) {
+Store::Store(SavedGame::Options options) {
     Load({});
+    options.shape = ShapeOfRecords();
     if (!options.folder.empty()) saved.emplace(options, [this](std::span<const SavedRow> rows) { Load(rows); });
 }
 
 void Store::Load(std::span<const SavedRow> rows) {
     tables = std::vector<Table>(RecordKinds().begin(), RecordKinds().end());
-    for (const SavedRow& row : rows) {
-        auto table = std::ranges::find(tables, row.table, &Table::Name);
-        if (table == tables.end()) throw ForeignSavedGame(fmt::format("there is no table {}", row.table));
-        table->Load(row);
-    }
+    for (const SavedRow& row : rows) TableNamed(row.table).Load(row);
+}
+
+Table& Store::TableNamed(std::string_view name) {
+    auto table = std::ranges::find(tables, name, &Table::Name);
+    if (table == tables.end()) throw ForeignSavedGame(fmt::format("there is no table {}", name));
+    return *table;
+}
+
+void Store::BackUp() {
+    if (saved) saved->BackUp([this](const SavedRow& row) { TableNamed(row.table).Check(row); });
 }
 
 void Store::Transact(const std::function<void()>& work) {

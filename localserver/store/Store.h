@@ -67,7 +67,7 @@ inline const std::size_t tableSlot = RegisterTable(KindOf<R>());
 class Store {
 public:
     /// Reads the saved game, or throws what `SavedGame` throws. Without a folder nothing outlasts the store.
-    explicit Store(const SavedGame::Options& options);
+    explicit Store(SavedGame::Options options);
 
     /// Runs `work` and saves what it changed. When `work` throws or the changes can't be written, memory and disk are
     /// as they were, and the exception goes on. Transactions don't nest.
@@ -137,6 +137,8 @@ public:
         tables[detail::tableSlot<R>].Preset(std::make_shared<R>(std::move(record)));
     }
 
+    /// Renews the backup of the saved game.
+    void BackUp();
     /// For the player, when the start found damage; otherwise empty.
     std::string Notice() const { return saved ? saved->Notice() : ""; }
     /// How many rows all transactions have written or deleted.
@@ -160,6 +162,7 @@ private:
     }
     void CheckTransaction(bool isNeeded) const;
     void Load(std::span<const SavedRow> rows);
+    Table& TableNamed(std::string_view name);
 
     std::vector<Table> tables;
     std::optional<SavedGame> saved;

@@ -66,6 +66,8 @@ public:
 
     // At the start.
     void Load(const SavedRow& row);
+    /// Throws what `Load` would throw.
+    void Check(const SavedRow& row) const { Read(row); }
     void Preset(std::shared_ptr<void> record);
 
 private:

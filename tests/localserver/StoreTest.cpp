@@ -119,7 +119,7 @@ TEST(SavedGame, ServesOneProgramAtATime) {
     EXPECT_EQ(Store(folder.Options()).Notice(), "");
 }
 
-TEST(SavedGame, KeepsDamageAsideAndGoesBackToTheBackup) {
+TEST(SavedGame, KeepsDamageAsideAndTakesWhatIsLostFromTheBackup) {
     struct Case {
         const char* name;
         void (*damage)(PetFolder&);
@@ -130,6 +130,14 @@ TEST(SavedGame, KeepsDamageAsideAndGoesBackToTheBackup) {
         {"emptied", [](PetFolder& folder) { folder.Cut(0); }},
         {"deleted", [](PetFolder& folder) { std::filesystem::remove(folder.path / "server.db"); }},
         {"a byte is missing", [](PetFolder& folder) { folder.RunSql("UPDATE records SET body = rtrim(body, '}')"); }},
+        {"a byte is missing in one record",
+         [](PetFolder& folder) { folder.RunSql("UPDATE records SET body = rtrim(body, '}') WHERE key = 1"); },
+         "Bo Mo "},
+        {"a field's name is damaged",
+         [](PetFolder& folder) {
+             folder.RunSql("UPDATE records SET body = replace(body, 'name', 'nbme') WHERE key = 1");
+         },
+         "Bo Mo "},
         {"another type",
          [](PetFolder& folder) { folder.RunSql("UPDATE records SET body = replace(body, '[]', '7')"); }},
         {"the backup too", [](PetFolder& folder) { folder.Cut(50), folder.Cut(5000, "server.db.backup"); }, ""},
@@ -146,6 +154,46 @@ TEST(SavedGame, KeepsDamageAsideAndGoesBackToTheBackup) {
     }
 }
 
+/// A herd whose backup is from the day before. Since then everybody has a new name, and the first are gone.
+struct HerdFolder : TestFolder, CaughtLog {
+    static constexpr int herd = 200, gone = 30;
+    static constexpr Migration notAgain[]{[](SavedRow& row) { row.body.clear(); }};
+
+    static SavedGame::Options OptionsIn(const std::filesystem::path& folder) {
+        return {.folder = folder, .migrations = notAgain, .mode = Database::Mode::Unsynced};
+    }
+    HerdFolder() {
+        Store store(OptionsIn(path));
+        auto trickOf = [](int id) { return std::string(id % 40 == 0 ? 9000 : 200, 'a'); }; // some fill several pages
+        store.Transact([&] {
+            for (int id = 1; id <= herd; id++) store.Add(Pet{.id = id, .name = "old", .tricks = {trickOf(id)}});
+        });
+        store.BackUp();
+        store.Transact([&] {
+            for (int id = 1; id <= gone; id++) store.Remove(*store.Find<Pet>(id));
+            for (int id = gone + 1; id <= herd; id++) store.Edit<Pet>(id).name = "new";
+        });
+    }
+};
+
+TEST(SavedGame, ADamagedPageCostsOnlyTheRowsOnIt) {
+    constexpr std::size_t page = 4096;
+    constexpr int mostOnAPage = 16;
+    const HerdFolder sound;
+    const std::string bytes = engine::ReadFile(sound.path / "server.db").value();
+    ASSERT_GT(bytes.size(), 20 * page);
+    for (std::size_t at = 0; at < bytes.size(); at += page) {
+        const char noise = "\0\x0D\xA5"[at / page % 3];
+        TestFolder folder;
+        std::filesystem::copy(sound.path, folder.path);
+        engine::ReplaceFile(folder.path / "server.db", std::string(bytes).replace(at, page, page, noise));
+        Store store(HerdFolder::OptionsIn(folder.path));
+        const Records<Pet> left = store.All<Pet>();
+        EXPECT_EQ(left.size(), HerdFolder::herd - HerdFolder::gone) << at / page;
+        EXPECT_LE(std::ranges::count(left, "old", [](const Pet& pet) { return pet.name; }), mostOnAPage);
+    }
+}
+
 TEST(SavedGame, OfAnotherVersionIsLeftAsItIs) {
     const std::pair<const char*, bool> cases[]{
         {"UPDATE records SET body = replace(body, 'name', 'title')", false},
@@ -156,6 +204,7 @@ TEST(SavedGame, OfAnotherVersionIsLeftAsItIs) {
     for (auto [sql, isInBackup] : cases) {
         SCOPED_TRACE(sql);
         PetFolder folder;
+        folder.RunSql("PRAGMA application_id = 7"); // as a program with other records leaves it
         folder.RunSql(sql);
         if (isInBackup) folder.RunSql(sql, "server.db.backup");
         std::string before = folder.Bytes() + folder.Bytes("server.db.backup");
