@@ -19,7 +19,8 @@ public:
 
     /// Reads what was saved, or begins a new record. The game does it once its content is there.
     void InitData() {
-        Take(LocalSaveManager::LoadData<TRecord>(SavedData.GetKey()).value_or(NewData()));
+        key = LocalSaveManager::KeyFor<TRecord>(SavedData.GetKey());
+        Take(LocalSaveManager::LoadData<TRecord>(key).value_or(NewData()));
         isLoaded = true;
         SaveData();
     }
@@ -27,7 +28,7 @@ public:
     void Clear() { Take(NewData()); }
     /// Does nothing before `InitData`: the player's record would be lost.
     void SaveData() const {
-        if (isLoaded) LocalSaveManager::Save(SavedData);
+        if (isLoaded) LocalSaveManager::Save(key, SavedData);
     }
 
     void ResetOnStartPlay() override { Clear(); }
@@ -39,6 +40,7 @@ protected:
 
 private:
     bool isLoaded = false;
+    std::string key;
 };
 
 } // namespace game

@@ -17,6 +17,7 @@ struct CampaignHistorySavedData {
     REFLECT(CampaignHistorySavedData, records)
 
     std::string_view GetKey() const { return SavedDataKey::CAMPAIGN_SAVED_DATA_KEY; }
+    static constexpr bool isPlayers = true;
 };
 
 /// How far the player has come in each campaign on this device.

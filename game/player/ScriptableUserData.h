@@ -15,6 +15,7 @@ struct WorldBossPersonalRewardUserData {
     REFLECT(WorldBossPersonalRewardUserData, characterChooseID, accountLevel, currentAccountExp, unlockedFeatureIds)
 
     std::string_view GetKey() const { return SavedDataKey::USER_SAVED_DATA_KEY; }
+    static constexpr bool isPlayers = true;
 };
 
 class ScriptableUserData : public SavedDataWrapper<ScriptableUserData, WorldBossPersonalRewardUserData> {

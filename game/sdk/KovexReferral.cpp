@@ -33,6 +33,7 @@ void KovexReferral::Init() {
 }
 
 Task<> KovexReferral::FollowAccount() {
+    origin.reset();
     if (!kovexID->UserProfile()) co_return;
     bool isKnown = co_await FetchOriginReferralUser();
     if (isKnown && !origin && KovexSdkSettings::Instance().autoReferal) co_await TypeReferralCode(referrerOfTheRest);

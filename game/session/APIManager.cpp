@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/device/Preferences.h"
 #include "game/backend/core/API.h"
+#include "game/core/OfLogin.h"
 #include "game/session/APIData.h"
 
 #include <stdexcept>
@@ -24,6 +25,7 @@ APIManager& APIManager::Instance() {
 
 void APIManager::ClearLogout() {
     LoggingOut scope;
+    ++*logoutCount;
     auto former = std::exchange(Instance().data, std::make_shared<APIData>());
     former->EndSession();
 }

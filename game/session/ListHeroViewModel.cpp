@@ -55,7 +55,8 @@ ListHeroViewModel::Hero ListHeroViewModel::SelectedHero() {
 }
 
 void ListHeroViewModel::SetSelectedHero(Hero hero) {
-    SavedHeroId() = hero && hero->HeroData ? hero->HeroData->id : 0;
+    const std::int32_t id = hero && hero->HeroData ? hero->HeroData->id : 0;
+    if (std::exchange(SavedHeroId(), id) != id) FactoryStorage::Get<StorageUserInfo>()->Save();
     if (hero == selected) return;
     Select(std::move(hero));
     OnPropertyChanged(Property::SelectedHero);

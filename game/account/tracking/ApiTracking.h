@@ -13,12 +13,12 @@ public:
     /// After each login. Never fails: without the server's log nothing is reported.
     engine::Task<> Init();
 
-    bool IsTracked(const std::string& key) const { return _model.contains(key); }
+    bool IsTracked(const std::string& key) const { return _model->contains(key); }
     /// Whether this is the first time, and the server knows it now. Fails with the request.
     engine::Task<bool> Track(std::string key);
 
 private:
-    bool isInited = false;
+    OfLogin<bool> isInited;
 };
 
 /// For `FactoryHelper::Setup`.

@@ -34,7 +34,7 @@ constexpr Milestone milestones[]{{300, AttributionCustomEvents::FIRST_5M_GAMEPLA
                                  {600, AttributionCustomEvents::FIRST_10M_GAMEPLAY},
                                  {900, AttributionCustomEvents::FIRST_15M_GAMEPLAY}};
 
-/// On this device, whoever was logged in.
+/// By this player, on this device.
 std::int64_t& SecondsPlayed() {
     return FactoryStorage::Get<StorageUserInfo>()->Get().TimePassed;
 }

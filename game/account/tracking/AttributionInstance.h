@@ -35,7 +35,7 @@ public:
     static void SubmitIAPEvent(const std::string& productName, double price, const std::string& itemOnChainID = "");
     static std::string GetInAppPurchaseEventId(std::string_view productId);
 
-    /// Counts the minutes of play on this device. After each login.
+    /// Counts the player's minutes of play on this device. After each login.
     void TrackingTimePass();
 
 private:

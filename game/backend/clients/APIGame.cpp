@@ -1,18 +1,19 @@
 #include "game/backend/clients/APIGame.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/core/OfLogin.h"
 
 namespace game {
 
-static const engine::PerApp<std::string> raceEvent;
-static const engine::PerApp<std::string> survivalEvent;
+static const engine::PerApp<OfLogin<std::string>> raceEvent;
+static const engine::PerApp<OfLogin<std::string>> survivalEvent;
 
 std::string& APIGame::RaceEvent() {
-    return *raceEvent;
+    return **raceEvent;
 }
 
 std::string& APIGame::SurvivalEvent() {
-    return *survivalEvent;
+    return **survivalEvent;
 }
 
 engine::Task<bool> APIGame::CheckHealthy() const {

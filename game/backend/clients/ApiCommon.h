@@ -8,7 +8,9 @@ namespace game {
 /// Reads the game server's clock.
 class ApiCommon : public Api<ModelApiCommon>, public IServerClock {
 public:
-    engine::Task<std::int64_t> GetTime() override { return Get<std::int64_t>("", "utc_time"); }
+    engine::Task<std::int64_t> GetTime() override {
+        return Request<std::int64_t>({.path = "?", .selectToken = "utc_time"}); // whoever is logged in
+    }
 };
 
 /// For `FactoryHelper::Setup`.

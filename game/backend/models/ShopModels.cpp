@@ -5,7 +5,8 @@
 namespace game {
 
 LunarEventSavedData LunarEventSaveDataHelper::GetSavedData() {
-    auto data = LocalSaveManager::LoadData<LunarEventSavedData>(LunarEventSavedData().GetKey());
+    auto data = LocalSaveManager::LoadData<LunarEventSavedData>(
+        LocalSaveManager::KeyFor<LunarEventSavedData>(LunarEventSavedData().GetKey()));
     if (!data) SavedData({});
     return data.value_or(LunarEventSavedData());
 }

@@ -195,6 +195,7 @@ struct LunarEventSavedData {
     REFLECT(LunarEventSavedData, lunarEventId, isAlreadyShow)
 
     std::string_view GetKey() const { return "LunarEventData"; }
+    static constexpr bool isPlayers = true;
 };
 
 class LunarEventSaveDataHelper {

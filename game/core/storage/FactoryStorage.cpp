@@ -2,6 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "game/core/extensions/ExtensionString.h"
+#include "game/core/storage/ServerScope.h"
 
 namespace game {
 
@@ -16,6 +17,12 @@ void FactoryStorage::Init() {
 void FactoryStorage::SaveAll() {
     ForEach([](IStorage& storage) { storage.Save(); });
     engine::preferences->Flush();
+}
+
+void FactoryStorage::ChangePlayer(std::int32_t id) {
+    ForEach([](IStorage& storage) { storage.Save(); });
+    serverScope->SetPlayer(id);
+    ForEach([](IStorage& storage) { storage.ChangePlayer(); });
 }
 
 } // namespace game

@@ -9,6 +9,8 @@ public:
     static void Init();
     /// Returns once everything is on the disk. Called when the game is paused and when it ends.
     static void SaveAll();
+    /// Saves the records of who was logged in, and goes on with those of this player.
+    static void ChangePlayer(std::int32_t id);
 };
 
 } // namespace game

@@ -3,10 +3,19 @@
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/device/Preferences.h"
-
-#include <string>
+#include "game/core/storage/ServerScope.h"
 
 namespace game {
+
+std::string LocalSaveManager::PlayerKey(std::string_view name) {
+    std::string key = serverScope->PlayerKey(name);
+    // What the device has kept without a player's id belongs to who logs in first.
+    if (key != name && !engine::preferences->Has(key) && engine::preferences->Has(name)) {
+        engine::preferences->SetText(key, engine::preferences->GetText(name));
+        engine::preferences->Remove(name);
+    }
+    return key;
+}
 
 void LocalSaveManager::Write(std::string_view key, const engine::Type& type, const void* record) {
     std::string text;

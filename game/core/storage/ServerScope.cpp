@@ -19,6 +19,10 @@ std::string ServerScope::Key(std::string_view record) const {
     return server.empty() ? std::string(record) : fmt::format("{}@{}", record, server);
 }
 
+std::string ServerScope::PlayerKey(std::string_view record) const {
+    return player ? fmt::format("{}#{}", Key(record), player) : std::string(record);
+}
+
 const std::string& ServerScope::DeviceId() const {
     return server.empty() ? engine::device->Id() : deviceId;
 }

@@ -14,6 +14,8 @@ struct IStorage {
     virtual ~IStorage() = default;
     virtual void Init() = 0;
     virtual void Save() = 0;
+    /// Somebody else has logged in.
+    virtual void ChangePlayer() = 0;
 
     /// The preference that it lies in: "storage_user_info". Players have files with these keys.
     static std::string GetKey(StorageType type);
@@ -24,11 +26,15 @@ struct IStorage {
 template <class TModel>
 class Storage : public IStorage {
 public:
-    explicit Storage(StorageType type) : _key(GetKey(type)) {}
+    explicit Storage(StorageType type) : _name(GetKey(type)), _key(_name) {}
 
     void Init() override { Load(); }
     void Save() override { LocalSaveManager::Save(_key, _model); }
+    void ChangePlayer() override {
+        if (PlayersRecord<TModel>) Load();
+    }
     void Load() {
+        _key = LocalSaveManager::KeyFor<TModel>(_name);
         std::optional<TModel> saved = LocalSaveManager::LoadData<TModel>(_key);
         _model = saved ? std::move(*saved) : TModel();
         if (!saved) InitModel();
@@ -43,7 +49,8 @@ protected:
     virtual void InitModel() {}
 
 private:
-    std::string _key;
+    std::string _name;
+    std::string _key; // differs for players' records
     TModel _model{};
 };
 

@@ -30,6 +30,7 @@ struct ModelStorageEarnAlliance {
     bool First15Min = false;
     bool UnlockJungle2 = false; // the unlock of the second jungle chapter has been reported
     REFLECT(ModelStorageEarnAlliance, TimePassed, First5Min, First10Min, First15Min, UnlockJungle2)
+    static constexpr bool isPlayers = true;
 };
 class StorageEarnAlliance : public Storage<ModelStorageEarnAlliance> {
 public:
@@ -40,6 +41,7 @@ struct ModelStorageUserInfo {
     std::int64_t TimePassed = 0; // seconds of play, counted up to 900
     std::int32_t SelectedHeroId = 0;
     REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId)
+    static constexpr bool isPlayers = true;
 };
 class StorageUserInfo : public Storage<ModelStorageUserInfo> {
 public:
@@ -49,6 +51,7 @@ public:
 struct ModelStorageHeroes {
     std::vector<std::int32_t> listTriggerFirstShowHero; // whose first reward the hub has shown
     REFLECT(ModelStorageHeroes, listTriggerFirstShowHero)
+    static constexpr bool isPlayers = true;
 };
 class StorageHeroes : public Storage<ModelStorageHeroes> {
 public:

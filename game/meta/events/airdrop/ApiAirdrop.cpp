@@ -77,25 +77,25 @@ Task<ModelApiAirdropRanking> ApiAirdrop::GetRanking() const {
 Task<std::shared_ptr<ModelApiAirdropQuest>> ApiAirdrop::GetQuests() {
     const int asked = ++lastAsked;
     auto book = co_await GetSinceLastClaim<ModelApiAirdropQuest>("v1/airdrop-event/user-quests");
-    if (asked < storedQuests) co_return _model.Quests;
+    if (asked < storedQuests) co_return _model->Quests;
     storedQuests = asked;
     for (AirdropQuestList* list : book.Lists()) std::erase(*list, nullptr);
-    _model.Quests = std::make_shared<ModelApiAirdropQuest>(std::move(book));
-    _model.Quests->Notification();
-    co_return _model.Quests;
+    _model->Quests = std::make_shared<ModelApiAirdropQuest>(std::move(book));
+    _model->Quests->Notification();
+    co_return _model->Quests;
 }
 
 Task<std::shared_ptr<ModelApiAirdropBattlePass>> ApiAirdrop::GetBattlePass() {
     const int asked = ++lastAsked;
     auto pass = co_await GetSinceLastClaim<ModelApiAirdropBattlePass>("v1/airdrop-event/battle-pass");
-    if (asked < storedPass) co_return _model.BattlePass;
+    if (asked < storedPass) co_return _model->BattlePass;
     storedPass = asked;
     std::erase(pass.rewards, nullptr);
     for (const auto& row : pass.rewards) row->MergeEquipment();
     pass.config.MergeEquipment();
-    _model.BattlePass = std::make_shared<ModelApiAirdropBattlePass>(std::move(pass));
-    _model.BattlePass->Notification();
-    co_return _model.BattlePass;
+    _model->BattlePass = std::make_shared<ModelApiAirdropBattlePass>(std::move(pass));
+    _model->BattlePass->Notification();
+    co_return _model->BattlePass;
 }
 
 Task<bool> ApiAirdrop::Join() const {

@@ -156,7 +156,7 @@ Task<> BaseEventWindow::LetgoClicked(CancelToken cancel) {
 void BaseEventWindow::Init(const std::shared_ptr<BaseEventModel>& event) {
     if (event->DateTimeEnd < ExtensionTime::GetUtcNowTimestamp()) return panelResult->OpenWithParam(event, type);
     bool& wasIntroduced =
-        type == TypeEventGameName::SURVIVAL ? *MainMenuWindow::survivalShowed : *MainMenuWindow::racingShowed;
+        type == TypeEventGameName::SURVIVAL ? **MainMenuWindow::survivalShowed : **MainMenuWindow::racingShowed;
     if (std::exchange(wasIntroduced, true)) return panelLeaderboar->OpenWithParam(event, type);
     panelMain->OpenWithParam(event, type);
 }

@@ -121,7 +121,7 @@ Task<> MainMenuWindow::ShowAirdrop() {
     SetShown(buttonBattlePass, event.is_join);
     if (event.IsShown()) buttonAirdrop->SetData(event);
     if (event.is_join) buttonBattlePass->SetData(event);
-    // Once for each start of the game. A late answer doesn't disturb another screen; the next return asks again.
+    // Once for each login. A late answer doesn't disturb another screen; the next return asks again.
     const bool isNews = event.IsShown() && !event.is_join;
     if (isNews && !GetComponent<RestWhenCovered>()->IsCovered()) ControllerPopup::ShowAirDropPopup();
 }

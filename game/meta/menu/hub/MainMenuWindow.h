@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiGroup.h"
 #include "game/account/services/RemoteConfigModels.h"
+#include "game/core/OfLogin.h"
 #include "game/meta/heroes/widgets/NotifyHeroIcon.h"
 #include "game/meta/menu/hub/ButtonGuildSeason.h"
 #include "game/meta/menu/hub/ChapterCard.h"
@@ -63,8 +64,8 @@ public:
                     panelLunarEventShop, panelLunarCheckIn, buttonAdBuff, adBuffHolder, adSurface, notifyHero,
                     notifyInventory, notifyDailyLogin, notifyQuest, panelUserInfo)
 
-    // Whether the event's screen has introduced itself since the game was started
-    static inline const engine::PerApp<bool> racingShowed, survivalShowed;
+    // Whether the event's screen has introduced itself since the login
+    static inline const engine::PerApp<OfLogin<bool>> racingShowed, survivalShowed;
 
     /// Lets `owner` hear of a tap on any button of the lobby.
     void AddBtnsListener(engine::Component& owner, const std::function<void()>& onClick);
