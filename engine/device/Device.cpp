@@ -20,15 +20,29 @@ namespace {
 
 constexpr std::size_t idSize = 16;
 
+/// The identifier as its second copy holds it: with a checksum.
+std::string Sealed(const std::string& id) {
+    return id + " " + ToHex(Sha256(id));
+}
+
+/// Servers know a guest by nothing but this identifier, so it is kept twice.
 std::string LoadId(const std::filesystem::path& profile) {
-    std::string fresh = ToHex(RandomBytes(idSize));
+    const std::string fresh = ToHex(RandomBytes(idSize));
     if (profile.empty()) return fresh;
-    std::filesystem::path file = profile / "device-id";
-    std::optional<std::string> stored = ReadFile(file);
-    if (stored && FromHex(*stored) && stored->size() == 2 * idSize) return *stored;
-    if (stored) Log::Error("The device's identifier is damaged and kept as {}", KeepAside(file).string());
-    ReplaceFile(file, fresh);
-    return fresh;
+    const std::filesystem::path file = profile / "device-id", copy = profile / "device-id-copy";
+    const std::optional<std::string> stored = ReadFile(file);
+    const std::string sealed = ReadFile(copy).value_or("");
+
+    std::string id = sealed.substr(0, 2 * idSize);
+    const bool isCopyGood = sealed == Sealed(id);
+    const bool isStoredGood = stored && FromHex(*stored) && stored->size() == 2 * idSize;
+    if (!isCopyGood) id = isStoredGood ? *stored : fresh;
+    if (stored && id != *stored) {
+        Log::Error("The device's identifier is damaged and kept as {}", KeepAside(file).string());
+    }
+    if (id != stored) ReplaceFile(file, id);
+    if (!isCopyGood) ReplaceFile(copy, Sealed(id));
+    return id;
 }
 
 /// Facts of the machine lie in small files; what is missing there is simply unknown.

@@ -2,6 +2,8 @@
 
 #include "engine/core/Loop.h"
 #include "engine/device/Device.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
 
 namespace engine {
 namespace {
@@ -24,7 +26,7 @@ Task<bool> LocalCloud::Open() {
 
 Task<> LocalCloud::SendPushToken() {
     co_await NextFrame();
-    onPushToken.Post("local-push-" + device->Id());
+    onPushToken.Post("local-push-" + ToHex(Sha256("push " + device->Id())).substr(0, 32));
 }
 
 void LocalCloud::LogEvent(const std::string& name, const std::vector<Parameter>& parameters) {

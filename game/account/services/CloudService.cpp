@@ -29,7 +29,7 @@ void CloudService::OnMessageReceived(const Cloud::PushMessage& message) {
 }
 
 void CloudService::SetUserProperties() {
-    services->cloud.SetUserProperty("device_id", ExtensionGameUtils::DeviceID());
+    services->cloud.SetUserProperty("device_id", ExtensionGameUtils::AnalyticsID());
 }
 
 void CloudService::LogEvent(const std::string& eventName, const std::vector<Cloud::Parameter>& parameters) {

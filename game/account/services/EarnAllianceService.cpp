@@ -64,20 +64,21 @@ Task<T> EarnAllianceService::Post(Json body, std::string selectToken) const {
 
 Task<> EarnAllianceService::Init(std::string email) {
     co_await CreateOrUpdateUserInfo(email);
-    if (std::exchange(isInitialized, true)) co_return;
+    *isInitialized = true;
+    if (std::exchange(isListening, true)) co_return;
     AttributionInstance::Instance().OnAttributionEventTracked.Add(this,
                                                                   &EarnAllianceService::OnAttributionEventTracked);
 }
 
 Task<Json> EarnAllianceService::CreateOrUpdateUserInfo(std::string email) const {
-    Json player = Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"email", email}});
+    Json player = Json::Object({{"userId", ExtensionGameUtils::AnalyticsID()}, {"email", email}});
     return Post<Json>(Json::Object({{"gameId", Config().gameId}, {"identifiers", Json::Array({player})}}), "");
 }
 
 Task<std::int32_t> EarnAllianceService::PostEvent(std::string eventName) const {
-    if (!isInitialized) co_return 404;
+    if (!*isInitialized) co_return 404;
     Json event =
-        Json::Object({{"userId", ExtensionGameUtils::DeviceID()}, {"event", eventName}, {"time", LocalTimeText()}});
+        Json::Object({{"userId", ExtensionGameUtils::AnalyticsID()}, {"event", eventName}, {"time", LocalTimeText()}});
     co_return co_await Post<std::int32_t>(Json::Object({{"gameId", Config().gameId}, {"events", Json::Array({event})}}),
                                           "statusCode");
 }

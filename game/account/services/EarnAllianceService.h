@@ -1,5 +1,6 @@
 #pragma once
 #include "game/backend/core/API.h"
+#include "game/core/OfLogin.h"
 
 #include <cstdint>
 #include <string>
@@ -26,7 +27,8 @@ private:
     engine::Task<T> Post(engine::Json body, std::string selectToken) const;
     static std::string GenerateSignature(std::string_view body, std::int64_t timestamp); // in Unix seconds
 
-    bool isInitialized = false;
+    OfLogin<bool> isInitialized;
+    bool isListening = false;
 };
 
 inline const engine::PerApp<EarnAllianceService> earnAllianceService;

@@ -8,7 +8,7 @@
 #include "game/account/tracking/TrackingManager.h"
 #include "game/account/tracking/TrackingPayloads.h"
 #include "game/backend/models/TrackingModels.h"
-#include "game/core/storage/ServerScope.h"
+#include "game/core/extensions/ExtensionGameUtils.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>
@@ -37,7 +37,7 @@ MobileEventDto WrapPayload(std::string_view eventType, Json payload) {
             .payload = payload.Dump({.indent = 2}),
             .PayloadObj = std::move(payload),
             .hash = TrackingExtensions::HashMD5(fmt::to_string(fmt::join(values, "|"))),
-            .visitor = {.visitorId = serverScope->DeviceId()},
+            .visitor = {.visitorId = ExtensionGameUtils::AnalyticsID()},
             .network = {.networkType = NetworkTypeText()}};
 }
 

@@ -2,12 +2,18 @@
 
 #include "engine/data/Pattern.h"
 #include "engine/device/Device.h"
+#include "engine/security/Encoding.h"
+#include "engine/security/Hash.h"
 #include "game/core/storage/ServerScope.h"
 
 namespace game {
 
 const std::string& ExtensionGameUtils::DeviceID() {
     return serverScope->DeviceId();
+}
+
+std::string ExtensionGameUtils::AnalyticsID() {
+    return engine::ToHex(engine::Sha256("analytics " + DeviceID())).substr(0, DeviceID().size());
 }
 
 void ExtensionGameUtils::CopyToClipboard(const std::string& text) {

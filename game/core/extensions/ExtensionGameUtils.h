@@ -9,6 +9,8 @@ class ExtensionGameUtils {
 public:
     /// A guest's account on the game server hangs on it.
     static const std::string& DeviceID();
+    /// What others may know the device by. It opens nothing.
+    static std::string AnalyticsID();
     static void CopyToClipboard(const std::string& text);
     static bool IsValidEmail(std::string_view text);
 };

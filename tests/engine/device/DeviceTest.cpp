@@ -7,6 +7,7 @@
 #include "tests/TestFolder.h"
 
 #include <csignal>
+#include <fstream>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -126,6 +127,17 @@ TEST(Device, KeepsItsIdentifierPerProfile) {
     std::string id = idOf(profile.path / "a");
     EXPECT_EQ(idOf(profile.path / "a"), id);
     EXPECT_NE(idOf(profile.path / "b"), id);
+
+    CaughtLog silence;
+    const std::filesystem::path file = profile.path / "a" / "device-id", copy = profile.path / "a" / "device-id-copy";
+    for (const std::filesystem::path& damaged : {file, copy}) {
+        for (const std::string& content : {std::string(), std::string(32, '0'), std::string(97, '0')}) {
+            std::ofstream(damaged) << content;
+            EXPECT_EQ(idOf(profile.path / "a"), id) << damaged;
+        }
+        std::filesystem::remove(damaged);
+        EXPECT_EQ(idOf(profile.path / "a"), id) << damaged;
+    }
 }
 
 TEST(Device, OpensAddressesButNoLocalFiles) {
