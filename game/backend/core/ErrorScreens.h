@@ -15,6 +15,7 @@ struct ErrorPopup {
     std::function<void()> cancelCallback;
     std::string textCancel = "Cancel";
     std::string textConfirm = "Ok";
+    bool isOnlyOne = false; // not shown while another such popup is
 };
 
 /// The few things that the presentation of failures wants from the screens. They fill it when the game starts.

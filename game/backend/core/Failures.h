@@ -39,6 +39,12 @@ engine::Task<Outcome<T>> Shown(engine::Task<T> task) {
     return Reported(std::move(task), [](const std::exception& failure) { ExtensionException::ShowException(failure); });
 }
 
+/// For a part of a screen that says itself that it could not be loaded: see `ExtensionException::ShowInPlace`.
+template <class T>
+engine::Task<Outcome<T>> ShownInPlace(engine::Task<T> task) {
+    return Reported(std::move(task), &ExtensionException::ShowInPlace);
+}
+
 /// For what the player can do without: a failure is only logged.
 template <class T>
 engine::Task<Outcome<T>> Logged(engine::Task<T> task) {

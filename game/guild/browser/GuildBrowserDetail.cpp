@@ -92,7 +92,7 @@ void GuildBrowserDetail::Hide() {
 }
 
 Task<> GuildBrowserDetail::ShowWhenRead(Task<GuildBrowserDetailData> guild, CancelToken replaced) {
-    const auto read = co_await Logged(guild);
+    const auto read = co_await ShownInPlace(guild);
     if (replaced.IsCancelled()) co_return;
     if (!read) co_return state->ShowFailed("This guild can't be shown");
     data = *read;

@@ -68,7 +68,7 @@ void GuildHistoryPanel::OnPullRefresh(float sign) {
 Task<> GuildHistoryPanel::LoadPage(int page) {
     const std::string asked = guildId;
     if (historyScrollView->Items().empty()) state->ShowLoading();
-    const auto records = co_await Logged(SdkGuildHelper::GetMyGuildHistory(page, historyPageSize));
+    const auto records = co_await ShownInPlace(SdkGuildHelper::GetMyGuildHistory(page, historyPageSize));
     if (guildId != asked) co_return co_await LoadPage(1);
     std::vector<GuildActivityModel> deeds = historyScrollView->Items();
     if (!records) {

@@ -60,7 +60,7 @@ void GuildUserHistoryTab::LoadHistoryData() {
 
 Task<> GuildUserHistoryTab::LoadUserHistoryData(CancelToken cancel) {
     constexpr int shownEntries = 100;
-    const auto answer = co_await Logged(SdkGuildHelper::GetUserHistory(1, shownEntries)).Within(cancel);
+    const auto answer = co_await ShownInPlace(SdkGuildHelper::GetUserHistory(1, shownEntries)).Within(cancel);
     if (!answer || !*answer) { // failed, or signed out of the platform
         if (historyScrollView->Items().empty()) state->ShowFailed();
         co_return;

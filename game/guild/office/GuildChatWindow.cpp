@@ -140,7 +140,7 @@ void GuildChatWindow::OnPropertiesSet() {
     guildChatScrollView->Clear();
     if (!guild) return state->ShowLocked("Only members of a guild can chat");
     state->ShowLoading();
-    Start(Logged(LoadChatHistory(opening.Restart())));
+    Start(ShownInPlace(LoadChatHistory(opening.Restart())));
 }
 
 Task<> GuildChatWindow::LoadChatHistory(CancelToken latest) {

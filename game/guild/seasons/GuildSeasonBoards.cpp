@@ -58,7 +58,9 @@ void ActivityGuildSeasonPanel::FillRow(ItemUIRowGuildActivity& row, int index) {
 }
 
 void ActivityGuildSeasonPanel::OnLoadFailed(const std::exception& error) {
-    if (!WasCancelled(error)) ShowFailure();
+    if (WasCancelled(error)) return;
+    ShowFailure();
+    ExtensionException::ShowInPlace(error);
 }
 
 // Guilds

@@ -61,7 +61,7 @@ void GuildSeasonEndEventPopupController::OnChangePagination(int page) {
 }
 
 Task<> GuildSeasonEndEventPopupController::LoadData(int page, CancelToken cancel) {
-    auto board = co_await Logged(SdkGuildHelper::GetLeaderboard(leaderboardId, page, limit)).Within(cancel);
+    auto board = co_await ShownInPlace(SdkGuildHelper::GetLeaderboard(leaderboardId, page, limit)).Within(cancel);
     if (!board) co_return leaderboardPart->state->ShowFailed();
     const int pageCount = (board->count + limit - 1) / limit;
     Delegate->ActivePagination(pageCount > 0);

@@ -63,6 +63,7 @@ public:
     void OnPropertiesSet() override;
     void WhileHiding() override;
     void OnBackKey() override;
+    void OnAppFocused(bool hasFocus) override;
 
 private:
     void ResetCounters();

@@ -3,6 +3,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "game/core/OfLogin.h"
 #include "game/ui/UIId.h"
 #include "game/ui/windows/LoadingProcessBar.h"
 
@@ -16,7 +17,8 @@ namespace {
 
 struct ShownPopups {
     std::map<UIPopupName, Ref<Popup>> single; // those of which there is one at most
-    bool isAirDropShowed = false;
+    Ref<Popup> onlyOne;                       // of `ConfirmPopupData::isOnlyOne`
+    OfLogin<bool> isAirDropShowed;
 };
 const PerApp<ShownPopups> shownPopups;
 
@@ -36,7 +38,9 @@ void HideOne(UIPopupName name) {
 } // namespace
 
 Popup& ControllerPopup::ShowConfirm(ConfirmPopupData data) {
+    if (data.isOnlyOne && shownPopups->onlyOne) return *shownPopups->onlyOne;
     Ref<Popup> popup = Popup::Get(EnumName(UIPopupName::ConfirmPopup));
+    if (data.isOnlyOne) shownPopups->onlyOne = popup;
     Ref<ConfirmPopup> question = popup->GetComponent<ConfirmPopup>();
     question->SetData(std::move(data));
     popup->Show();
@@ -97,7 +101,7 @@ void ControllerPopup::HideLoading() {
 }
 
 void ControllerPopup::ShowAirDropPopup() {
-    if (std::exchange(shownPopups->isAirDropShowed, true)) return;
+    if (std::exchange(*shownPopups->isAirDropShowed, true)) return;
     ShowOne(UIPopupName::AirdropPopupInformation);
 }
 

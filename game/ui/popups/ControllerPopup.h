@@ -40,7 +40,7 @@ public:
     static void ShowLoading();
     static void HideLoading();
 
-    /// Only the first time since the game was started.
+    /// Only the first time since the login.
     static void ShowAirDropPopup();
 };
 

@@ -32,7 +32,8 @@ void ShowErrorPopup(const ErrorPopup& error) {
                                      .textCancel = error.textCancel,
                                      .onCancel = error.cancelCallback,
                                      .isShowCancel = error.isShowCancel,
-                                     .mustBeAnswered = error.confirmCallback != nullptr});
+                                     .mustBeAnswered = error.confirmCallback != nullptr,
+                                     .isOnlyOne = error.isOnlyOne});
 }
 
 } // namespace

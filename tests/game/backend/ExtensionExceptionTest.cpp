@@ -82,8 +82,20 @@ TEST_F(ExtensionExceptionTest, ALoginElsewhereLeadsBackToTheStart) {
               "Notice: This account was logged in on another device!");
     EXPECT_FALSE(popups[0].isShowCancel);
     EXPECT_EQ(restarts, 0);
+    EXPECT_TRUE(popups[0].isOnlyOne);
     popups[0].confirmCallback();
     EXPECT_EQ(restarts, 1);
+
+    auto reason = [](const char* message) {
+        return BackendRequestException(401, "", fmt::format(R"({{"statusCode":"401","message":"{}"}})", message));
+    };
+    EXPECT_EQ(Shown(reason("There was a newer login")), "Notice: This account was logged in on another device!");
+    EXPECT_EQ(Shown(reason("The token has expired")), "Notice: You were away for long. Please log in again.");
+    EXPECT_EQ(Shown(ServiceFailure("", 401)), "Notice: You were away for long. Please log in again.");
+    EXPECT_EQ(Shown(reason("Other")), "Notice: Your login is no longer valid. Please log in again.");
+
+    rig.LogIn("");
+    EXPECT_EQ(Shown(reason("Log in first")), "") << "the way to the login has begun";
 }
 
 TEST_F(ExtensionExceptionTest, ABannedPlayerMayAppeal) {

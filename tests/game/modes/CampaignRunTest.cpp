@@ -1,6 +1,7 @@
 #include "engine/core/Time.h"
 #include "engine/data/Json.h"
 #include "engine/data/Reflect.h"
+#include "engine/ui/UiInput.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CreationParameters.h"
 #include "game/combat/core/stats/CharacterStats.h"
@@ -232,6 +233,17 @@ TEST_F(CampaignRun, AForcedExitSendsTheWinThatNobodyHasReportedYet) {
     Controller().ForceExit();
     play.WaitFor("MainMenuWindow");
     ExpectOneReport(true, 5);
+}
+
+TEST_F(CampaignRun, PausesOnceWhenItsWindowLosesTheFocus) {
+    StartOn(4);
+    for (int losses = 0; losses < 2; losses++) uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
+    play.Run(1);
+    EXPECT_EQ(Time::Scale(), 0);
+    Choose("btnContinue");
+    play.Run(1);
+    EXPECT_EQ(Time::Scale(), 1);
+    play.Hides("PauseGameWindow");
 }
 
 TEST_F(CampaignRun, LeavingFromThePauseReportsTheFloorsThatWereCleared) {

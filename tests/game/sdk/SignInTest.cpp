@@ -38,4 +38,21 @@ TEST(SignIn, InTheBrowserLeadsToThePlayersGuild) {
     EXPECT_FALSE(SdkGuildHelper::HasGuild());
 }
 
+TEST(SignIn, OnOneDeviceOutlivesASignOutOnAnother) {
+    ServerRig rig;
+    AutoInitialize::OnLoad();
+    rig.Wait(SdkGuildHelper::Initialize());
+    const std::string form = "type=REGISTER&email=ann%40orchard.vn&password=lychee7&redirect_uri=nimbara%3A%2F%2Fx";
+    rig.Wait(engine::httpClient->Send({.method = "POST", .url = rig.server.Url() + "sign-in", .body = form}));
+    const auto phone = rig.Wait(kovexID->LoginEmailPassword("ann@orchard.vn", "lychee7"));
+    const auto desk = rig.Wait(kovexID->LoginEmailPassword("ann@orchard.vn", "lychee7"));
+    rig.Wait(kovexID->Logout());
+
+    rig.Wait(kovexID->SetToken(phone));
+    rig.Wait(kovexID->RefreshToken());
+    EXPECT_TRUE(kovexID->UserProfile());
+    rig.Wait(kovexID->SetToken(desk));
+    EXPECT_FALSE(kovexID->UserProfile());
+}
+
 } // namespace

@@ -62,7 +62,7 @@ void MonsterDefeatLeaderboardPopup::LoadData(Hunt hunt) {
 Task<> MonsterDefeatLeaderboardPopup::LoadBoard(CancelToken cancel) {
     itemMyRank->SetData({});
     state->ShowLoading();
-    const auto board = co_await Logged(API::APIGame->ListLeaderboardBasedEvent(event->EventID)).Within(cancel);
+    const auto board = co_await ShownInPlace(API::APIGame->ListLeaderboardBasedEvent(event->EventID)).Within(cancel);
     if (!board) co_return state->ShowFailed();
     *board ? ShowBoard(**board) : ShowBoard({});
 }

@@ -57,7 +57,7 @@ void WorldBossLeaderboardPart<Record, Row>::Show(int bossId) {
 template <class Record, class Row>
 Task<> WorldBossLeaderboardPart<Record, Row>::LoadData(int bossId, CancelToken cancel) {
     if (bossId == 0) co_return state->ShowEmpty("Nobody is ranked yet"); // a locked boss has no id
-    auto ranking = co_await Logged(Fetch(bossId)).Within(cancel);
+    auto ranking = co_await ShownInPlace(Fetch(bossId)).Within(cancel);
     if (ranking) {
         co_await ApplyData(std::move(*ranking), cancel);
         shownBossId = bossId;
