@@ -4,11 +4,13 @@
 #include "engine/draw/Picture.h"
 #include "engine/net/HttpClient.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/core/CachedData.h"
 #include "game/sdk/GuildFounderSocialViewData.h"
 #include "game/session/APIData.h"
 #include "game/session/GuildViewModel.h"
+#include "game/session/MyInfoViewModel.h"
 
 #include <algorithm>
 
@@ -18,7 +20,7 @@ using engine::Task;
 
 namespace {
 
-constexpr std::chrono::minutes guildCacheLifeTime{1};
+constexpr std::chrono::minutes cacheLifeTime{1};
 constexpr std::size_t mostUsersPerSearch = 50;
 
 /// By guild id. An entry holds the fetch itself, so that callers share a running request, and also its failure.
@@ -31,6 +33,7 @@ struct PlatformReads {
     std::vector<std::string> onlineMembers;
     std::vector<MyFractionsOfGuildData> boughtGuildShares;
     std::map<std::string, SearchedUserData> cachedUserInfo;
+    std::map<std::string, engine::DateTime> userInfoReadAt;
     GuildCache<std::shared_ptr<GameServerGuildInfo>> cachedGuildInfo;
     GuildCache<std::shared_ptr<GuildGameConfigData>> cachedGuildGameConfigDatas;
     GuildCache<std::vector<QuorrentTechUser>> cachedUsersOfGuild;
@@ -43,7 +46,7 @@ Task<T> CachedFetch(GuildCache<T>& cache, const std::string& guildId, bool isFor
     auto entry = cache.find(guildId);
     if (!isForced && entry != cache.end() && entry->second.IsValid()) return entry->second.data;
     Task<T> fetching = fetch();
-    cache[guildId] = {.data = fetching, .lifeTime = guildCacheLifeTime};
+    cache[guildId] = {.data = fetching, .lifeTime = cacheLifeTime};
     return fetching;
 }
 
@@ -59,6 +62,26 @@ Task<T> LoggingFailure(Task<T> task) {
 
 const GuildViewModel& GameServerGuilds() {
     return *APIManager::Data().GuildViewModel;
+}
+
+engine::DateTime Now() {
+    return engine::App::Current().GetClock().UtcNow();
+}
+
+/// None for who was never read, or so long ago that they may have another name by now.
+const SearchedUserData* KnownUser(const std::string& id) {
+    const auto readAt = platformReads->userInfoReadAt.find(id);
+    const bool isNew = readAt != platformReads->userInfoReadAt.end() && Now() < readAt->second + cacheLifeTime;
+    return isNew ? &platformReads->cachedUserInfo.at(id) : nullptr;
+}
+
+/// The player's own name and picture are those of the profile, which knows of a change at once.
+SearchedUserData WithOwnLooks(SearchedUserData user) {
+    const auto me = APIManager::Data().VmMyInfo->MyInfo();
+    if (!me || !me->extra_data || me->id != user.id) return user;
+    user.extra_data.nickname = me->extra_data->nickname;
+    user.extra_data.avatar_code = me->extra_data->avatar_code;
+    return user;
 }
 
 void AddOnce(std::vector<std::string>& ids, const std::string& id) {
@@ -114,11 +137,8 @@ Task<std::vector<SearchedUserData>> SdkGuildHelper::SearchUserDatas(std::vector<
     }
     std::vector<SearchedUserData> found;
     for (const std::string& id : distinct) {
-        if (auto cached = cachedUserInfo().find(id); !forcedFetch && cached != cachedUserInfo().end()) {
-            found.push_back(cached->second);
-        } else {
-            missing.push_back(id);
-        }
+        const SearchedUserData* known = forcedFetch ? nullptr : KnownUser(id);
+        known ? found.push_back(WithOwnLooks(*known)) : missing.push_back(id);
     }
 
     const std::int32_t logouts = platformReads->logouts;
@@ -130,8 +150,11 @@ Task<std::vector<SearchedUserData>> SdkGuildHelper::SearchUserDatas(std::vector<
         fetched.insert(fetched.end(), users.begin(), users.end());
     }
     for (const SearchedUserData& user : fetched) {
-        if (logouts == platformReads->logouts) platformReads->cachedUserInfo.try_emplace(user.kovex_id, user);
-        found.push_back(user);
+        if (logouts == platformReads->logouts) {
+            platformReads->cachedUserInfo[user.kovex_id] = user;
+            platformReads->userInfoReadAt[user.kovex_id] = Now();
+        }
+        found.push_back(WithOwnLooks(user));
     }
     co_return found;
 }

@@ -122,7 +122,7 @@ public:
     static engine::Task<std::shared_ptr<GuildGameConfigData>> GetGuildGameConfigData(std::string guildId,
                                                                                      bool forcedNew = false);
     static engine::Task<std::vector<QuorrentTechUser>> GetUsersOfGuild(std::string guildId, bool forceNew = false);
-    /// Those in `cachedUserInfo` come first, and stay there as they are. Unknown ids give no row.
+    /// Those who were read within the last minute come first, out of `cachedUserInfo`. Unknown ids give no row.
     static engine::Task<std::vector<SearchedUserData>> SearchUserDatas(std::vector<std::string> userIds,
                                                                        bool forcedFetch = false);
 

@@ -31,7 +31,7 @@ Task<std::shared_ptr<GuildWindowProperties>> GuildWindowProperties::Fetch() {
     auto standing = std::make_shared<GuildWindowProperties>();
     standing->isInGuild = SdkGuildHelper::HasGuild();
     standing->isBanned = profile && profile->user_guild_profile && profile->user_guild_profile->is_banned;
-    standing->hasSeatOnSale = co_await seatFetch != nullptr;
+    co_await seatFetch;
     co_return standing;
 }
 
@@ -80,7 +80,12 @@ void GuildWindow::ShowTab(TabName tab) {
     Start(OpenPanel(selectingTab, opening.Restart()));
 }
 
+bool GuildWindow::HasSeatOnSale() const {
+    return quorrentTech->MySeatOnSale() != nullptr;
+}
+
 Task<> GuildWindow::OpenPanel(TabName tab, engine::CancelToken latest) {
+    if (HasSeatOnSale()) co_await SdkGuildHelper::GetSellSlotData(); // somebody may have bought it meanwhile
     const bool isForMembers = tab == TabName::Office || tab == TabName::History;
     const bool isKicked = isForMembers && co_await CheckAndShowKickedUser();
     if (latest.IsCancelled()) co_return;
@@ -103,7 +108,6 @@ Task<> GuildWindow::OpenPanel(TabName tab, engine::CancelToken latest) {
 void GuildWindow::SetStanding(const GuildWindowProperties& standing) {
     Properties().isInGuild = standing.isInGuild;
     Properties().isBanned = standing.isBanned;
-    Properties().hasSeatOnSale = standing.hasSeatOnSale;
 }
 
 Task<> GuildWindow::Refresh() {

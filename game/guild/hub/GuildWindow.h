@@ -16,7 +16,6 @@ struct GuildWindowProperties : BaseMenuWindowProperties {
 
     bool isInGuild = false; // on the platform, where who was kicked stays until the seat is gone
     bool isBanned = false;  // kicked
-    bool hasSeatOnSale = false;
 };
 
 /// The guild's hub: all guilds, and the player's own profile, office and history.
@@ -45,7 +44,7 @@ public:
     engine::Task<GuildUserProfileDetailDataModel> GetUserProfile() override;
     engine::Task<std::vector<GuildMemberViewData>> GetGuildMembers(std::string guildId, bool isInThisGuild) override;
     bool IsInGuild() const override { return Properties().isInGuild; }
-    bool HasSeatOnSale() const override { return Properties().hasSeatOnSale; }
+    bool HasSeatOnSale() const override;
     engine::Task<bool> CheckAndShowKickedUser() override;
 
 private:

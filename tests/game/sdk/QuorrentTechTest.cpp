@@ -2,10 +2,13 @@
 #include "engine/draw/TextLayout.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/SDKGuildHelperException.h"
+#include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/core/DecimalText.h"
 #include "game/sdk/GuildHistoryContent.h"
 #include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
 #include "tests/game/sdk/SdkRig.h"
 
 using namespace game;
@@ -183,7 +186,7 @@ TEST(SdkGuildHelper, AGuildIsAskedForOnceAMinuteEvenIfThatFails) {
     EXPECT_EQ(rig.Count("/v1/guild"), 3);
 }
 
-TEST(SdkGuildHelper, UsersAreSearchedFiftyAtATimeAndKept) {
+TEST(SdkGuildHelper, UsersAreSearchedFiftyAtATimeAndKeptForAMinute) {
     PlatformRig rig;
     const std::string path = "/v1/user/search";
     rig.Answer(path, R"({"data":[{"kovex_id":"B","name":"Bob"}]})");
@@ -202,7 +205,19 @@ TEST(SdkGuildHelper, UsersAreSearchedFiftyAtATimeAndKept) {
 
     rig.Answer(path, R"({"data":[{"kovex_id":"B","name":"Robert"}]})");
     EXPECT_EQ(rig.Wait(SdkGuildHelper::SearchUserDatas({"B"}, true)).at(0).name, "Robert");
-    EXPECT_EQ(SdkGuildHelper::cachedUserInfo().at("B").name, "Bob");
+    rig.Answer(path, R"({"data":[{"kovex_id":"B","name":"Rob"}]})");
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::SearchUserDatas({"B"})).at(0).name, "Robert");
+    rig.PassTime(std::chrono::seconds(61));
+    EXPECT_EQ(rig.Wait(SdkGuildHelper::SearchUserDatas({"B"})).at(0).name, "Rob");
+}
+
+TEST(SdkGuildHelper, ThePlayersOwnNewNameIsThereAtOnce) {
+    PlatformRig rig;
+    rig.Answer("/v1/user/search", R"({"data":[{"id":7,"kovex_id":"ann","extra_data":{"nickname":"Ann"}}]})");
+    EXPECT_EQ(SdkGuildHelper::GetUserName(rig.Wait(SdkGuildHelper::SearchUserDatas({"ann"})).at(0)), "Ann");
+    rig.Answer("/v1/my/info", R"({"data":{"id":7,"energy":100,"extra_data":{"nickname":"Anna"}}})");
+    rig.Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
+    EXPECT_EQ(SdkGuildHelper::GetUserName(rig.Wait(SdkGuildHelper::SearchUserDatas({"ann"})).at(0)), "Anna");
 }
 
 TEST(SdkGuildHelper, NothingThatWasReadServesTheNextAccount) {
