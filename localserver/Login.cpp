@@ -5,6 +5,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "localserver/Mailbox.h"
 #include "localserver/MakerAccounts.h"
+#include "localserver/Profile.h"
 #include "localserver/Rivals.h"
 #include "localserver/Routes.h"
 #include "localserver/TokenHeroes.h"
@@ -58,9 +59,22 @@ Answer GetTime(Call& call) {
     return Whole(Json::Object({{"status", true}, {"utc_time", call.world.Now()}}));
 }
 
+/// "a***@orchard.vn"; whoever owns the address knows it by that.
+std::string Hinted(const std::string& email) {
+    const std::size_t at = email.find('@');
+    return at == 0 || at == email.npos ? "a Kovex ID" : email.substr(0, 1) + "***" + email.substr(at);
+}
+
 Answer LoginByGuest(Call& call) {
     std::string guest = call.Line("guest_id", longestGuestId);
-    if (const Account* known = call.world.FindBy<&Account::GuestId>(guest)) return LogIn(call.world, *known);
+    if (const Account* known = call.world.FindBy<&Account::GuestId>(guest)) {
+        if (known->MakerId().empty()) return LogIn(call.world, *known);
+        throw Refusal(
+            fmt::format("The guest of this device, {}, has linked the game to {}. Sign in to play on, or begin "
+                        "a new game as another guest.",
+                        NameOf(*known), Hinted(known->profile.email)),
+            409);
+    }
     Account& account = AddAccount(call.world);
     account.profile.guest_id = guest;
     return LogIn(call.world, account);
@@ -88,7 +102,7 @@ Answer RegisterMaker(Call& call) {
 Answer Refresh(Call& call) {
     Claims claims = CheckToken(call.world, call.Get<std::string>("refresh_token"), "refresh");
     const Account* account = call.world.FindAccount(claims.user_id);
-    if (!account || account->session != claims.session) throw Refusal("There was a newer login", 401);
+    if (!account || account->session != claims.session) throw Refusal(std::string(newerLogin), 401);
     return Data(TokensFor(call.world, *account));
 }
 
@@ -143,7 +157,7 @@ const Account& Authorize(const World& world, const HttpRequest& request) {
 const Account& Authorize(const World& world, std::string_view token) {
     Claims claims = CheckToken(world, token, "access");
     const Account* account = world.FindAccount(claims.user_id);
-    if (!account || account->session != claims.session) throw Refusal("There was a newer login", 401);
+    if (!account || account->session != claims.session) throw Refusal(std::string(newerLogin), 401);
     if (account->profile.is_banned) throw Refusal("This account is banned", 403);
     return *account;
 }

@@ -55,7 +55,7 @@ void PlayAsGuest(Play& play, StepArguments&) {
     ComeToLogin(play);
     if (play.IsShown("btnLoginAsGuest")) {
         play.Tap("btnLoginAsGuest");
-        play.Tap("guestNotice/btnAccept");
+        if (play.IsShown("guestNotice")) play.Tap("guestNotice/btnAccept");
     }
     EnterLobby(play);
 }

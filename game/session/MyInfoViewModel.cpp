@@ -5,6 +5,7 @@
 #include "engine/services/Services.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/DeviceGuest.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
@@ -31,6 +32,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         SetField(myInfo, info, Property::MyInfo);
         bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;
         if (!isOfThisLogin) co_return info; // what follows would be done for the next player
+        DeviceGuest::Follow(*info);
         Start(RefreshEnergy(info));
         UserInventoryManager::RecountItems();
     } catch (const Cancelled&) {
@@ -130,6 +132,7 @@ Task<> MyInfoViewModel::StoreEdited(Task<std::shared_ptr<DataMyInfo>> editing) {
         }
         if (myInfo) info->email = myInfo->email; // answers to edits lack it
         SetField(myInfo, info, Property::MyInfo);
+        DeviceGuest::Follow(*info);
     } catch (const Cancelled&) {
         throw;
     } catch (const std::exception& e) {

@@ -25,11 +25,16 @@ struct WorldRig : AppRig {
     localserver::Answer Post(const std::string& path, Fields body = {}) { return Send(Request("POST", path, body)); }
     static engine::Json DataOf(const localserver::Answer& answer) { return engine::Json::Parse(answer.body)["data"]; }
 
-    /// As a guest; the same one for the same name. Returns both tokens.
+    /// As a guest; the same one for the same name, also if an account has been linked. Returns both tokens.
     engine::Json LogIn(const std::string& guest = "phone") {
+        std::string linked;
+        if (const auto* known = world.FindBy<&localserver::Account::GuestId>(guest)) {
+            world.Transact([&] { linked = std::exchange(world.Edit(*known).profile.kovex_id, ""); });
+        }
         engine::Json tokens = DataOf(Post("v1/login/login-by-guest", {{"guest_id", guest}}));
         token = tokens["access_token"].Text();
         playerId = world.FindBy<&localserver::Account::GuestId>(guest)->Id();
+        ChangePlayer([&](localserver::Account& player) { player.profile.kovex_id = linked; });
         return tokens;
     }
     const localserver::Account& Player() const { return *world.FindAccount(playerId); }

@@ -13,6 +13,7 @@ public:
     REFLECT_DERIVED(GuestNoticePanel, APanel, btnClose, btnAccept)
 
     engine::Event<> OnLoginSuccess;
+    engine::Event<const std::exception&> OnLoginFailure;
 
     void OnCreated() override;
 

@@ -24,6 +24,7 @@ public:
                     panelChooseAge, panelLoginKovexID)
 
     engine::Event<const std::string&> OnLoginSuccess; // with the access token of the maker's account
+    engine::Event<> OnPlayOnAsGuest;                  // who has played on this device before
     engine::Event<> OnIngoreLogin;
 
     void OnCreated() override;
@@ -31,6 +32,7 @@ public:
     void Open() override;
 
 private:
+    void PlayAsGuest();
     void LoginSuccess(const std::string& kovexToken);
 };
 

@@ -53,7 +53,7 @@ struct GameRig : AppRig {
     }
     void PlayAsGuest() {
         play.Tap("btnLoginAsGuest");
-        play.Tap("guestNotice/btnAccept");
+        if (play.IsShown("guestNotice")) play.Tap("guestNotice/btnAccept"); // who has played here goes straight on
         play.Run(2);
     }
     /// None before a login.

@@ -5,6 +5,7 @@
 #include "engine/services/local/LocalServices.h"
 #include "engine/ui/Display.h"
 #include "game/backend/core/APIManager.h"
+#include "game/flow/GameSteps.h"
 #include "game/meta/events/airdrop/AirdropBattlePass.h"
 #include "game/meta/events/airdrop/AirdropQuests.h"
 #include "game/meta/events/airdrop/AirdropWindow.h"
@@ -402,6 +403,7 @@ TEST_F(EventMember, AFriendEntersTheCodeAndItsOwnerClaimsAMilestone) {
     play.Type("ipfPassword", "secret");
     Tap("btnLogin");
     play.WaitFor("btnTapToPlay");
+    SkipAirdropNews();
     play.Run(1);
     Tap("btnTapToPlay");
     play.WaitFor("btnReferral");

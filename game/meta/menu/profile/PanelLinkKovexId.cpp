@@ -1,8 +1,9 @@
 #include "game/meta/menu/profile/PanelLinkKovexId.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/DeviceGuest.h"
 #include "game/backend/core/Failures.h"
-#include "game/core/extensions/ExtensionGameUtils.h"
+#include "game/backend/core/LoginSavedData.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/SpecialExtensionUI.h"
 
@@ -15,7 +16,7 @@ namespace game {
 static Task<> LinkGuestAccount(std::string token) {
     const bool isTaken = co_await API::APIGame->CheckLinkedKovexID(token);
     if (isTaken) throw std::runtime_error("This KovexID already linked to another account!");
-    const bool isLinked = co_await API::APIGame->LinkGuestByKovexID(token, ExtensionGameUtils::DeviceID());
+    const bool isLinked = co_await API::APIGame->LinkGuestByKovexID(token, DeviceGuest::Get().Id());
     if (!isLinked) throw std::runtime_error("Can not link this KovexID to your account!");
 }
 
@@ -38,6 +39,10 @@ Task<> PanelLinkKovexId::ProcessCheckLinkKovex(std::string token) {
             ExtensionException::ShowException(failure);
         });
         if (!isLinked) co_return;
+        LoginSavedDataHerlper::Edit([&](LoginSavedData& saved) {
+            saved.isLoginGuest = false;
+            saved.kovexToken = token;
+        });
         // Wallet and guilds need the platform. The link stands even if that is out of reach.
         co_await Logged(SdkGuildHelper::LoginToQuorrentTech(token));
     }

@@ -7,6 +7,7 @@
 #include "game/account/payments/InAppPurchaseInstance.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/DeviceGuest.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
@@ -233,6 +234,7 @@ Task<> PanelUserProfiler::ProcessDeleteAccount() {
         const bool isDeleted = co_await API::APIGame->DeleteAccount(std::to_string(OwnProfile()->id),
                                                                     APIManager::Config().game.developerCode);
         if (!isDeleted) throw std::runtime_error("Can not delete account!");
+        DeviceGuest::Forget(*OwnProfile());
     }
     ProcessLogout();
 }
