@@ -390,9 +390,10 @@ bool CanRanksChange(const World& world, std::int32_t claimant, std::int64_t end,
 }
 
 Run& CurrentRun(Call& call) {
-    Records<Run> runs = call.world.Where<&Run::user_id>(call.playerId);
-    if (runs.empty() || runs.back().get().ended) throw Refusal("There is no run");
-    return call.world.Edit(runs.back().get());
+    const Records<Run> runs = call.world.Where<&Run::user_id>(call.playerId);
+    const auto open = std::ranges::find(runs.rbegin(), runs.rend(), false, [](const Run& run) { return run.ended; });
+    if (open == runs.rend()) throw Refusal("There is no run");
+    return call.world.Edit(open->get());
 }
 
 Run& ReportedRun(Call& call, RunKind kind, std::string_view signedText) {

@@ -41,7 +41,7 @@ game::DungeonProgress& ProgressIn(Account& player, int dungeon);
 
 /// Opens a run; the oldest ones are forgotten.
 Run& StartRun(World& world, Account& player, Run run);
-/// The player's newest run; refuses when that is over.
+/// The newest run that isn't over; refuses when there is none.
 Run& CurrentRun(Call& call);
 
 /// The runs that players may be in just now.

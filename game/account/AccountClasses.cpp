@@ -7,12 +7,15 @@
 #include "game/account/tracking/TrackingManager.h"
 #include "game/account/tracking/UITrackers.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/OpenRequests.h"
+#include "game/session/CatchUp.h"
 #include "game/session/SpecialExtensionGame.h"
 
 namespace game {
 
 void AddAccountClasses(engine::Classes& classes) {
     errorScreens->goToInitSource = SpecialExtensionGame::GoToInitSource;
+    connectionServices->catchUp = [] { Start(CatchUp()); };
 
     classes.Add<ChooseAgePanel>();
     classes.Add<GuestNoticePanel>();

@@ -95,6 +95,11 @@ Task<> GuildQuestWindow::DoQuest(QuestRecordData quest) {
     if (co_await Shown(ClaimQuestReward(Properties().guildId, quest))) MarkAsClaimed(quest.QuestID);
 }
 
+Task<> GuildQuestWindow::FetchAnew() {
+    Properties().questDatas = (co_await GuildQuestWindowProperties::Fetch())->questDatas;
+    OnSetProperties(Properties());
+}
+
 void GuildQuestWindow::MarkAsClaimed(const std::string& questId) {
     std::vector<QuestRecordData> quests = questScrollView->Items();
     for (QuestRecordData& quest : quests) {

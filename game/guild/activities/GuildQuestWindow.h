@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Task.h"
+#include "game/backend/core/Refresher.h"
 #include "game/guild/activities/GuildQuestWindowProperties.h"
 #include "game/meta/menu/quests/QuestRecordItem.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
@@ -28,8 +29,10 @@ public:
 private:
     engine::Task<> DoQuest(QuestRecordData quest);
     void MarkAsClaimed(const std::string& questId);
+    engine::Task<> FetchAnew();
 
     engine::Task<> acting; // on the button that was tapped last
+    Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/backend/core/Refresher.h"
 #include "game/guild/hub/GuildTabPanel.h"
 #include "game/ui/tabs/TabBar.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
@@ -61,6 +62,7 @@ private:
     TabName selectingTab = TabName::Undefined; // kept while the window is closed
     TabName shownTab = TabName::Undefined;     // differs while it is checked whether the player may see the other one
     engine::CancelSource opening, refreshing;
+    Refresher refresher{*this, [this] { return Refresh(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

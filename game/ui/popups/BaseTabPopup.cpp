@@ -22,7 +22,9 @@ void BaseTabPopup::OnStarted() {
 void BaseTabPopup::OnTabClick(Toggle& toggle) {
     std::vector<Toggle*> toggles = toggleTabs->Toggles();
     std::size_t index = std::ranges::find(toggles, &toggle) - toggles.begin();
-    if (index < panels.size() && panels[index]) Start(Load(*panels[index]));
+    if (index >= panels.size() || !panels[index]) return;
+    shown = panels[index];
+    Start(Load(*shown));
 }
 
 // NOLINTNEXTLINE(*-coroutine-parameters): the panel is only used before the first wait

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Toggle.h"
+#include "game/backend/core/Refresher.h"
 #include "game/ui/views/BaseFetchPanel.h"
 
 #include <vector>
@@ -21,6 +22,9 @@ protected:
 
 private:
     engine::Task<> Load(BaseFetchPanel& panel);
+
+    engine::Ref<BaseFetchPanel> shown;
+    Refresher refresher{*this, [this] { return shown ? shown->Fetch() : engine::Task<>(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/OpenRequests.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/SceneLoadParameters.h"
 #include "game/core/events/APIEventManager.h"
@@ -24,11 +25,17 @@ namespace {
 
 const PerApp<Ref<OverlayUI>> instance;
 
+/// Whoever has read that the connection was lost looks whether it is back.
+void ConfirmError(const std::function<void()>& callback) {
+    if (callback) callback();
+    if (openRequests->isInDoubt) connectionServices->catchUp();
+}
+
 void ShowErrorPopup(const ErrorPopup& error) {
     SpecialExtensionUI::ShowConfirm({.message = error.message,
                                      .title = error.title,
                                      .textConfirm = error.textConfirm,
-                                     .onConfirm = error.confirmCallback,
+                                     .onConfirm = std::bind_front(ConfirmError, error.confirmCallback),
                                      .textCancel = error.textCancel,
                                      .onCancel = error.cancelCallback,
                                      .isShowCancel = error.isShowCancel,

@@ -1,5 +1,6 @@
 #include "game/meta/events/airdrop/AirdropPanel.h"
 
+#include "game/backend/core/Refresher.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 using namespace engine;
@@ -36,11 +37,16 @@ void AirdropPanel::ShowFilled(bool isEmpty, std::string whyEmpty) {
 
 void AirdropTabWindow::OnCreated() {
     btnBack->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu); });
+    onCaughtUp->Add(this, [this] {
+        if (IsActive()) OnTabClick(shownTab);
+    });
 }
 
 void AirdropTabWindow::OnShown() {
     OpenTabs(*toggleTabs, *this, [this](int index) {
-        if (index < std::ssize(panels)) OnTabClick(index);
+        if (index >= std::ssize(panels)) return;
+        shownTab = index;
+        OnTabClick(index);
     });
 }
 

@@ -53,6 +53,9 @@ public:
 
 protected:
     virtual void OnTabClick(int index);
+
+private:
+    int shownTab = 0;
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/content/ContentManager.h"
 #include "game/content/progression/ItemPackService.h"
 #include "game/meta/heroes/inventory/ItemInfoPanels.h"
@@ -49,6 +50,7 @@ void InventoryWindow::AddListeners() {
     events.RegisterListener(EventID::SuccessUpgradeRarityEquipment, this, &InventoryWindow::Refresh);
     events.RegisterListener(EventID::OnOpenBoxSuccess, this, &InventoryWindow::OnOpenBoxSuccess);
     events.RegisterListener(EventID::SuccessLevelUpEquipment, gridView.Get(), &InventoryGridView::ShowLevelUp);
+    onCaughtUp->Add(this, &InventoryWindow::Refresh);
 }
 
 void InventoryWindow::OnSetProperties(InventoryWindowProperties&) {

@@ -1,6 +1,7 @@
 #include "game/meta/heroes/renting/RentingWindow.h"
 
 #include "engine/core/Loop.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/heroes/renting/RentingPopupFilter.h"
 #include "game/meta/heroes/renting/RentingPopups.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -85,12 +86,14 @@ void RentingWindow::OnShown() {
                .Level = {1, 60},
                .PeriodTime = {1, 5}};
     RentingPopupFilter::OnChanged->Add(this, &RentingWindow::OnFilterChanged);
+    onCaughtUp->Add(this, &RentingWindow::LoadTab);
     toggleTabs.front()->SetOnSilently(true);
     LoadTab();
 }
 
 void RentingWindow::OnHidden() {
     RentingPopupFilter::OnChanged->RemoveAllOf(this);
+    onCaughtUp->RemoveAllOf(this);
 }
 
 void RentingWindow::LoadTab() {

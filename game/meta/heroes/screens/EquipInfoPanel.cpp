@@ -4,6 +4,7 @@
 #include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ConfigAPI.h"
+#include "game/backend/core/Refresher.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/core/events/APIEventManager.h"
@@ -22,6 +23,7 @@ void BaseEquipInfoPanel::AddListener() {
         if (panel) panel->TurnOff();
     };
     btnClose->onClick.Add(this, close);
+    onCaughtUp->Add(this, close); // the item may be gone
     btnEquip->onClick.Add(
         this, [this, close] { Start(APIManager::Data().VmListHero->PostEquipItem(properties.equipSavedData, close)); });
     btnUnEquip->onClick.Add(this, [this, close] {

@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/tween/UiTweens.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Refresher.h"
 #include "game/content/ContentManager.h"
 #include "game/content/DBM.h"
 #include "game/content/helpers/CharacterDataHelper.h"
@@ -35,6 +36,7 @@ static HeroEquipmentItem::Item CopyAtRarity(const EquipmentDataModel& item, int 
 
 void FuseItemPanel::AddListener() {
     btnClose->onClick.Add(this, [this] { TurnOff(); });
+    onCaughtUp->Add(this, [this] { TurnOff(); }); // the items may be gone
     btnFusion->onClick.Add(this, &FuseItemPanel::OnClickFuseItem);
     equipItem->OnSelect = mainMat->OnSelect = [this](Item item) {
         if (auto* panel = PanelM::Open<EquipInfoInHeroPanel>())

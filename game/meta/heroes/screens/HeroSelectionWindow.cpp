@@ -4,6 +4,7 @@
 #include "engine/tween/Tween.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/content/ContentManager.h"
 #include "game/content/DBM.h"
 #include "game/content/rows/CharacterData.h"
@@ -131,6 +132,7 @@ void HeroSelectionWindow::AddListeners() {
     APIEventManager::Dispatcher().RegisterListener(EventID::LevelUpHero, this, &HeroSelectionWindow::CelebrateStep);
     APIEventManager::Dispatcher().RegisterListener(EventID::SuccessUpgradeRarityEquipment, panelHeroGeneralInfo.Get(),
                                                    &PanelHeroGeneralInfo::ReloadEquip);
+    onCaughtUp->Add(this, &HeroSelectionWindow::ShowAnew);
 }
 
 void HeroSelectionWindow::OnSetProperties(HeroSelectionWindowProperties&) {
@@ -172,6 +174,13 @@ void HeroSelectionWindow::Refresh() {
     btnGoRental->GetObject().SetActive(isLeased);
     for (Tab index : {inventoryTab, upgradeTab}) listToggleTab.at(index)->GetObject().SetActive(!isLeased);
     panelHeroGeneralInfo->Setup({.vmHeroInfo = hero});
+}
+
+void HeroSelectionWindow::ShowAnew() {
+    if (!hero) return;
+    Refresh();
+    const auto tab = std::ranges::find_if(listToggleTab, [](const auto& toggle) { return toggle->IsOn(); });
+    ShowTab(static_cast<int>(tab - listToggleTab.begin()));
 }
 
 void HeroSelectionWindow::CelebrateStep() {

@@ -78,6 +78,7 @@ private:
     void ForgetHero();
     void Refresh();
     void OnHeroChanged(ViewModel<>&, std::string_view) { Refresh(); }
+    void ShowAnew();
     void CelebrateStep();
     void ShowTab(int wanted);
     void ShowInventory();

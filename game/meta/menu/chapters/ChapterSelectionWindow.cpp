@@ -163,11 +163,21 @@ void ChapterSelectionWindow::OnSetProperties(ChapterSelectionWindowProperties&) 
     for (std::size_t index = 0; index < buttonsDifficult.size(); ++index) {
         buttonsDifficult[index]->Active(index == currentSelectDifficult, false);
     }
-    dungeonHistory.assign(Campaign().dungeonProgresses().begin(), Campaign().dungeonProgresses().end());
-    dungeonDatas = ListedChapters();
+    TakeProgress();
     ShowChapters();
     TrackUnlockedChapters();
     Start(OfferTutorial());
+}
+
+Task<> ChapterSelectionWindow::FetchAnew() {
+    co_await FetchChapters();
+    TakeProgress();
+    ShowChapters();
+}
+
+void ChapterSelectionWindow::TakeProgress() {
+    dungeonHistory.assign(Campaign().dungeonProgresses().begin(), Campaign().dungeonProgresses().end());
+    dungeonDatas = ListedChapters();
 }
 
 void ChapterSelectionWindow::ShowChapters() {

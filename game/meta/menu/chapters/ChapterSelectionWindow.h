@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/menu/chapters/ButtonDifficult.h"
 #include "game/meta/menu/chapters/ChapterSelectionItem.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
@@ -37,7 +38,9 @@ public:
     void OnSetProperties(ChapterSelectionWindowProperties&) override;
 
 private:
+    void TakeProgress();
     void ShowChapters();
+    engine::Task<> FetchAnew();
     ChapterSelectionItem& CreateItem();
     engine::Task<> OfferTutorial();
     void TrackUnlockedChapters() const;
@@ -58,6 +61,7 @@ private:
     bool isSelectingDifficult = false;
     bool isClaimingReward = false;
     int lastUnlockedChapterIndex = -1;
+    Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

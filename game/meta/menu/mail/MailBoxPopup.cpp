@@ -89,6 +89,14 @@ Task<> MailBoxPopup::RefreshData() {
     co_await LoadMails(Page::First);
 }
 
+Task<> MailBoxPopup::Reload() {
+    co_await RefreshData();
+    for (const MailDataModel& mail : std::vector(mails)) {
+        if (mail.claimed) MarkAsClaimed(mail.id);
+    }
+    Select(selectMailDataModel);
+}
+
 Task<> MailBoxPopup::LoadMails(Page wanted) {
     if (std::exchange(isLoadingData, true)) co_return;
     int page = 1;

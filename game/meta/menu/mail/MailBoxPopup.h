@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/screens/PullToRefresh.h"
 #include "engine/screens/ScreenController.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/menu/mail/MailParts.h"
 #include "game/widgets/kit/ListState.h"
 
@@ -37,6 +38,8 @@ private:
     enum class Page { First, Next };
     engine::Task<> LoadMails(Page page);
     void OnRefreshWithSign(float sign);
+    /// Also shows whether the open mail was claimed.
+    engine::Task<> Reload();
 
     void ShowMails();
     void Select(std::optional<MailDetailModel> mail);
@@ -55,6 +58,7 @@ private:
     int total = 0;                    // mails at the server
     std::optional<MailDetailModel> selectMailDataModel;
     bool isLoadingData = false;
+    Refresher refresher{*this, [this] { return Reload(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

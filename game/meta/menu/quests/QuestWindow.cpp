@@ -149,6 +149,16 @@ void QuestWindow::InitDailyQuest() {
     dailyQuestHolder->SetData(std::move(quests));
 }
 
+Task<> QuestWindow::FetchAnew() {
+    const auto session = APIManager::Instance().data;
+    co_await session->QuestViewModel->GetDailyQuestUserData();
+    co_await session->QuestViewModel->GetAchievement();
+    co_await session->DailyRewardViewModel->GetDailyRewardData();
+    InitDailyQuest();
+    achievementHolder->Init();
+    dailyRewardPanel->Init(KnownLoginDays());
+}
+
 void QuestWindow::StartCountdown() {
     untilNewQuests.Stop();
     dailyQuestHolder->txtTimeLeft->text = "";

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/screens/ScreenController.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/menu/quests/AchievementHolder.h"
 #include "game/meta/menu/quests/DailyRewardPanel.h"
 #include "game/meta/menu/quests/QuestRecordItem.h"
@@ -63,10 +64,12 @@ public:
 private:
     void InitDailyQuest();
     void StartCountdown();
+    engine::Task<> FetchAnew();
     engine::Task<> OnQuestOpen(QuestRecordData quest);
     void GoToQuest(const std::string& questId);
 
     Countdown untilNewQuests{*this};
+    Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
 };
 
 REFLECT_NAMED_ENUM(QuestWindow::Tab, LoginGift, DailyQuest, Achievement)

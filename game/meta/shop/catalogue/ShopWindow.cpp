@@ -123,6 +123,12 @@ void ShopWindow::Reload() {
     Start(shopSectionController->ForceScroll(index, kept >= 0 ? beyond : 0));
 }
 
+Task<> ShopWindow::FetchAnew() {
+    co_await APIManager::Data().ShopViewModel->RefetchShop();
+    TakeCatalogue();
+    Reload();
+}
+
 ShopBundle ShopWindow::FindBundle(const std::string& id) const {
     auto found = std::ranges::find(shopItems, id, &ShopBundleDataModel::Id);
     return found == shopItems.end() ? nullptr : *found;

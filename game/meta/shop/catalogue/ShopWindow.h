@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/shop/catalogue/ShopSectionController.h"
 #include "game/meta/shop/catalogue/ShopTabSelection.h"
 #include "game/meta/shop/catalogue/ShopWindowProperties.h"
@@ -46,11 +47,13 @@ private:
     void OnScrollingIndexChanged(int index) { tabSelection->SetSelect(index, true); }
     void GoTo(ShopTabIndex tab);
     int IndexOf(ShopTabIndex tab) const;
+    engine::Task<> FetchAnew();
 
     std::vector<ShopSectionDataModel> sectionData; // those with a tab, in order
     std::vector<ShopBundle> shopItems;             // those on sale
     bool isBuying = false;                         // for a moment after a tap, however that purchase ends
     bool isStale = false;                          // something was bought while it was out of sight
+    Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
 };
 
 engine::Task<> OpenShopWindow(MenuRequest request);
