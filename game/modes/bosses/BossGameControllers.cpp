@@ -1,9 +1,6 @@
 #include "game/modes/bosses/BossGameControllers.h"
 
-#include "engine/core/Loop.h"
 #include "game/backend/core/APIManager.h"
-#include "game/backend/core/BackendRequestException.h"
-#include "game/backend/core/Failures.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/backend/models/WorldBossModels.h"
@@ -24,33 +21,6 @@
 using namespace engine;
 
 namespace game {
-namespace {
-
-constexpr double reportRetryDelay = 1; // seconds after the player has confirmed a failure
-
-/// A report of damage that can be tried again and again, also from the main menu.
-struct DamageReport {
-    std::function<Task<>()> send;
-    std::function<void()> onAccepted, onRefused;
-};
-
-/// Whether trying again can't help.
-bool IsRefusal(const std::exception& failure) {
-    const auto* answer = dynamic_cast<const BackendRequestException*>(&failure);
-    return answer && (answer->statusCode == 400 || answer->statusCode == 404);
-}
-
-Task<> SendDamage(DamageReport report, double delay) {
-    ApiLoading loading;
-    if (delay > 0) co_await Delay(delay);
-    const bool isAccepted = co_await Reported(report.send(), [&](const std::exception& failure) {
-        const std::function<void()> retry = [report] { Start(SendDamage(report, reportRetryDelay)); };
-        ExtensionException::ShowException(failure, {.confirmCallback = IsRefusal(failure) ? report.onRefused : retry});
-    });
-    if (isAccepted) report.onAccepted();
-}
-
-} // namespace
 
 Task<> GuildBossGameController::InitializeFloor() {
     co_await StarterPicksController::InitializeFloor();
@@ -84,23 +54,15 @@ Task<> GuildBossGameController::Endgame() {
 }
 
 Task<> GuildBossGameController::SubmitGameResultAsync(int, bool) {
-    damageAtEnd = gameRecordController->CharacterDamageDeal;
-    return SendDamage({.send = DamageRequest(ToReportedNumber(damageAtEnd)),
-                       .onAccepted = Callback(&GuildBossGameController::OnDamageAccepted),
-                       .onRefused = Callback(&GuildBossGameController::Exit)},
-                      0);
+    const float damage = gameRecordController->CharacterDamageDeal;
+    const bool isReported = co_await AwaitReport(ReportDamage(ToReportedNumber(damage)));
+    if (isReported && !IsLeaving()) OpenGameResultWindow({.damageGain = damage});
 }
 
-std::function<Task<>()> GuildBossGameController::DamageRequest(int damage) const {
-    const auto guild = APIManager::Data().GuildViewModel;
-    if (!guild->SelectedGuildBossItemModel) return [] { return Task<>(); };
-    return [guild, damage, game = guild->SelectedGuildBossItemModel->id] {
-        return WithoutResult(guild->PostEndGameBossGuild(game, damage));
-    };
-}
-
-void GuildBossGameController::OnDamageAccepted() {
-    if (!IsLeaving()) OpenGameResultWindow({.damageGain = damageAtEnd});
+Task<> GuildBossGameController::ReportDamage(int damage) const {
+    const GuildViewModel& guild = *APIManager::Data().GuildViewModel;
+    if (!guild.SelectedGuildBossItemModel) return Task<>();
+    return WithoutResult(guild.PostEndGameBossGuild(guild.SelectedGuildBossItemModel->id, damage));
 }
 
 void GuildBossGameController::OpenGameResultWindow(RunResult result) {
@@ -118,11 +80,9 @@ void WorldBossGameController::InitHPBoss() {
     SetBossHitPoints(run.SelectedBossMaxHp, run.SelectedBossCurrentHP);
 }
 
-std::function<Task<>()> WorldBossGameController::DamageRequest(int damage) const {
-    const auto world = APIManager::Data().WorldBossViewModel;
-    return [world, damage, game = world->PlayGameId, hero = world->PlayHeroId] {
-        return WithoutResult(world->EndWorldBossGame(game, damage, hero));
-    };
+Task<> WorldBossGameController::ReportDamage(int damage) const {
+    const WorldBossViewModel& run = *APIManager::Data().WorldBossViewModel;
+    return WithoutResult(run.EndWorldBossGame(run.PlayGameId, damage, run.PlayHeroId));
 }
 
 } // namespace game

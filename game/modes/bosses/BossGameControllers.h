@@ -16,19 +16,14 @@ protected:
     bool CheckAdBuffModeAvailable(const DailyAdBuffData& adBuff) const override;
     engine::Task<> ShowGameSuccess() override { return Endgame(); }
     engine::Task<> ShowGameOver() override { return Endgame(); }
-    /// The result opens only once the server has accepted the damage. The popup of a failure tries again.
     engine::Task<> SubmitGameResultAsync(int highestFloor, bool isWin) override;
 
     virtual void InitHPBoss();
     void SetBossHitPoints(float maximum, float current);
-    /// Sends the damage of this run. It may be called again after the scene is gone.
-    virtual std::function<engine::Task<>()> DamageRequest(int damage) const;
+    virtual engine::Task<> ReportDamage(int damage) const;
 
 private:
     engine::Task<> Endgame();
-    void OnDamageAccepted();
-
-    float damageAtEnd = 0;
 };
 
 /// The same against the boss of the world's season.
@@ -38,7 +33,7 @@ public:
 
 protected:
     void InitHPBoss() override;
-    std::function<engine::Task<>()> DamageRequest(int damage) const override;
+    engine::Task<> ReportDamage(int damage) const override;
 };
 
 } // namespace game

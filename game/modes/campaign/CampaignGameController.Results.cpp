@@ -18,6 +18,7 @@
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/session/RunUnderWay.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -93,6 +94,7 @@ RunResult CampaignGameController::CurrentResult(bool isWin) const {
 }
 
 Task<> CampaignGameController::Report() {
+    if (!IsAppQuitting()) RunUnderWay::End();
     if (!report) report = SubmitGameResultAsync(runEnd->highestFloor, runEnd->isWin);
     return *report;
 }
@@ -104,7 +106,7 @@ Task<> CampaignGameController::SubmitGameResultAsync(int highestFloor, bool isWi
 }
 
 Task<bool> CampaignGameController::AwaitReport(Task<> reporting) {
-    co_return co_await Requested(reporting, Callback(&CampaignGameController::GoToMainMenu));
+    co_return co_await Requested(TakenOrKept(reporting), Callback(&CampaignGameController::GoToMainMenu));
 }
 
 bool CampaignGameController::IsUnlockJackHero(int heroId) const {
@@ -164,6 +166,7 @@ Task<> CampaignGameController::Leave() {
 }
 
 void CampaignGameController::Exit() {
+    if (!IsAppQuitting()) RunUnderWay::End();
     GameController::Exit();
     TrackExit();
 }

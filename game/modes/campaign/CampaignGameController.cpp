@@ -41,6 +41,7 @@
 #include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/HeroModelHelper.h"
+#include "game/session/RunUnderWay.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/LoadingScreen.h"
 #include "game/world/map/AGameMapHandler.h"
@@ -123,6 +124,7 @@ void CampaignGameController::InitializeNecessaryData() {
     ForgetRunEnd();
     InitializeDungeonBuffPool();
     InitializeLevelSettings();
+    if (HasLearned(E_Tutorial::Tutorial3)) RunUnderWay::Begin(dungeonSession->DungeonConfig->Name);
 }
 
 void CampaignGameController::InitializeDungeonBuffPool() {

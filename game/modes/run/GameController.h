@@ -141,6 +141,7 @@ protected:
     virtual void LoadGameScript(const std::string& gameScriptName) {}
     virtual std::string GenerateLoadingString() const { return {}; }
     void GoToMainMenu();
+    bool IsAppQuitting() const { return isAppQuitting; }
 
     virtual void GameResultRetryClicked();
     virtual void GameResultBackToHomeClicked();

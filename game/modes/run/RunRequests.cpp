@@ -1,6 +1,7 @@
 #include "game/modes/run/RunRequests.h"
 
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
@@ -18,6 +19,15 @@ Task<bool> Requested(Task<> request, std::function<void()> onConfirm) {
     co_return co_await Reported(request, [&](const std::exception& failure) {
         ExtensionException::ShowException(failure, {.confirmCallback = onConfirm});
     });
+}
+
+Task<> TakenOrKept(Task<> reporting) {
+    constexpr int loginRefused = 401;
+    try {
+        co_await reporting;
+    } catch (const BackendRequestException& failure) {
+        if (IsFinalStatus(failure.statusCode) || failure.statusCode == loginRefused) throw;
+    }
 }
 
 Task<> StoreNewRun(Task<std::shared_ptr<DungeonGameModel>> opening, std::shared_ptr<const DungeonConfig> dungeon) {

@@ -14,6 +14,10 @@ struct PlayGameEventData;
 /// `onConfirm`.
 engine::Task<bool> Requested(engine::Task<> request, std::function<void()> onConfirm);
 
+/// For the report of a run. While the server can't take it, it waits on the device, which is no failure: the result
+/// window says so.
+engine::Task<> TakenOrKept(engine::Task<> reporting);
+
 /// Makes a run that the server opens the current one, and refreshes the profile that has paid for it.
 engine::Task<> StoreNewRun(engine::Task<std::shared_ptr<DungeonGameModel>> opening,
                            std::shared_ptr<const DungeonConfig> dungeon);
