@@ -15,6 +15,7 @@ struct StoreProduct {
     std::string id;
     ProductKind kind = ProductKind::Consumable;
     std::string receipt; // proof of the purchase for the game server; empty when not bought
+    std::string buyer;   // as `Buy` was told; empty when nobody knows
 };
 
 enum class PurchaseFailure {
@@ -40,8 +41,8 @@ public:
     /// None when the store doesn't sell it.
     virtual const StoreProduct* Find(const std::string& id) const = 0;
 
-    /// Ends in one of the two events.
-    virtual void Buy(const std::string& id) = 0;
+    /// Ends in one of the two events. The purchase keeps the name of the game's player: several may share the phone.
+    virtual void Buy(const std::string& id, const std::string& buyer) = 0;
     /// Whether the player has ordered it but pays later, say at a counter.
     virtual bool IsDeferred(const std::string& id) const = 0;
     virtual void Confirm(const std::string& id) = 0;

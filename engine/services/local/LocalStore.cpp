@@ -81,20 +81,22 @@ LocalStore::Purchase* LocalStore::FindPurchase(const std::string& id) {
     return const_cast<Purchase*>(std::as_const(*this).FindPurchase(id));
 }
 
-void LocalStore::Buy(const std::string& id) {
+void LocalStore::Buy(const std::string& id, const std::string& buyer) {
     asked.push_back("buy " + id);
-    Start(Finish(id));
+    Start(Finish(id, buyer));
 }
 
-Task<> LocalStore::Finish(std::string id) {
+Task<> LocalStore::Finish(std::string id, std::string buyer) {
     co_await ShowStandInNote(settings.seconds);
     if (std::optional<PurchaseFailure> failure = Refusal(id)) {
         const StoreProduct* product = Find(id);
         onFailed.Post(product ? StoreProduct(*product) : StoreProduct{.id = id}, *failure, "The store refused " + id);
         co_return;
     }
-    purchases.push_back(
-        {.order = ToHex(RandomBytes(12)), .product = id, .isDeferred = Contains(settings.deferred, id)});
+    purchases.push_back({.order = ToHex(RandomBytes(12)),
+                         .product = id,
+                         .buyer = buyer,
+                         .isDeferred = Contains(settings.deferred, id)});
     Save();
     Report(id);
 }
@@ -142,6 +144,7 @@ void LocalStore::Save() {
     for (StoreProduct& product : products) {
         const Purchase* purchase = FindPurchase(product.id);
         bool isPaid = purchase && !purchase->isDeferred;
+        product.buyer = purchase ? purchase->buyer : "";
         product.receipt = isPaid ? StoreReceipt{purchase->order, product.id}.Sign(settings.receiptKey) : "";
     }
     if (!file.empty()) ReplaceFile(file, ToJson(purchases));

@@ -30,7 +30,7 @@ public:
     Task<> Open(std::vector<StoreProduct> wanted) override;
     bool IsOpen() const override { return isOpen; }
     const StoreProduct* Find(const std::string& id) const override;
-    void Buy(const std::string& id) override;
+    void Buy(const std::string& id, const std::string& buyer) override;
     bool IsDeferred(const std::string& id) const override;
     void Confirm(const std::string& id) override;
 
@@ -44,12 +44,13 @@ private:
     struct Purchase {
         std::string order;
         std::string product;
+        std::string buyer;
         bool isDeferred = false;
         bool isConfirmed = false;
-        REFLECT(Purchase, order, product, isDeferred, isConfirmed)
+        REFLECT(Purchase, order, product, buyer, isDeferred, isConfirmed)
     };
 
-    Task<> Finish(std::string id);
+    Task<> Finish(std::string id, std::string buyer);
     Task<> ReportUnfinished();
     std::optional<PurchaseFailure> Refusal(const std::string& id) const;
     const Purchase* FindPurchase(const std::string& id) const;

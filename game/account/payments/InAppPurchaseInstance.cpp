@@ -7,10 +7,12 @@
 #include "game/account/tracking/AttributionInstance.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/core/storage/ServerScope.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/ShopViewModel.h"
@@ -26,6 +28,16 @@ constexpr double longestValidation = 30; // seconds; then the buyer is told to b
 
 std::shared_ptr<DataMyInfo> Player() {
     return APIManager::Data().VmMyInfo->MyInfo();
+}
+
+/// As the store keeps the present player. Those of different servers may have the same number.
+std::string Buyer() {
+    return Player() ? serverScope->Key(std::to_string(Player()->id)) : "";
+}
+
+/// Purchases without a buyer come from an older version of the game.
+bool IsOwn(const StoreProduct& product) {
+    return Player() && (product.buyer.empty() || product.buyer == Buyer());
 }
 
 /// Has the game server grant what was paid for.
@@ -50,6 +62,7 @@ void InAppPurchaseInstance::OnCreated() {
                                                    &InAppPurchaseInstance::OnPurchaseProduct);
     services->store.onPurchased.Add(this, &InAppPurchaseInstance::ProcessPurchase);
     services->store.onFailed.Add(this, &InAppPurchaseInstance::OnPurchaseFailed);
+    onCaughtUp->Add(this, &InAppPurchaseInstance::RestorePurchase);
 }
 
 Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
@@ -89,13 +102,14 @@ Task<> InAppPurchaseInstance::OnPurchaseProduct(Order order) {
         order->errorReasonCallback(nullptr, PurchaseFailure::ProductUnavailable);
         co_return;
     }
-    bool isOnlyOrder = processingOrders.try_emplace(id, order).second;
+    if (ungranted.contains(id) && !IsOwn(*product)) co_return TellIsPending(*order, *product); // somebody else has paid
+    bool isOnlyOrder = processingOrders.try_emplace({id, Buyer()}, order).second;
     if (store.IsDeferred(id)) {
         TellIsPending(*order, *product);
     } else if (ungranted.contains(id)) {
         Start(BackEndValidation(*product)); // has been paid
     } else if (isOnlyOrder) {
-        store.Buy(id);
+        store.Buy(id, Buyer());
     }
 }
 
@@ -103,7 +117,7 @@ Task<> InAppPurchaseInstance::OnPurchaseProduct(Order order) {
 void InAppPurchaseInstance::ProcessPurchase(const StoreProduct& product) {
     if (!services->store.IsDeferred(product.id)) {
         Start(BackEndValidation(product));
-    } else if (auto order = processingOrders.find(product.id); order != processingOrders.end()) {
+    } else if (auto order = processingOrders.find({product.id, product.buyer}); order != processingOrders.end()) {
         TellIsPending(*order->second, product);
     }
 }
@@ -111,8 +125,9 @@ void InAppPurchaseInstance::ProcessPurchase(const StoreProduct& product) {
 Task<> InAppPurchaseInstance::BackEndValidation(StoreProduct product) {
     bool isBeingAsked = std::exchange(ungranted[product.id], true);
     if (isBeingAsked) co_return;
-    // What an earlier run left over is reported before anybody has logged in.
-    if (!Player()) co_await Until([] { return Player() != nullptr; });
+    // What an earlier run left over is reported before anybody has logged in, and then somebody else may.
+    if (!IsOwn(product)) co_await Until([product] { return IsOwn(product); });
+    product.buyer = Buyer(); // also of one that has none
 
     Task<> granting = Grant(product);
     Start(StopWaitingBackendValidate(product, granting));
@@ -123,12 +138,12 @@ Task<> InAppPurchaseInstance::BackEndValidation(StoreProduct product) {
     } catch (const std::exception& error) {
         Logger::LogException(error);
         ungranted[product.id] = false;
-        if (Order order = TakeOrder(product.id)) order->ourErrorCallback(product, error);
+        if (Order order = TakeOrder(product)) order->ourErrorCallback(product, error);
         co_return;
     }
     ungranted.erase(product.id);
     services->store.Confirm(product.id);
-    if (Order order = TakeOrder(product.id)) {
+    if (Order order = TakeOrder(product)) {
         AttributionInstance::SubmitIAPEvent(order->productId, order->price);
         order->successCallback(product);
     } else if (Player()) {
@@ -140,19 +155,20 @@ Task<> InAppPurchaseInstance::StopWaitingBackendValidate(StoreProduct product, T
     co_await Delay(longestValidation, TimeKind::Unscaled);
     if (!granting.IsRunning()) co_return;
     ProcessingIAPTooLong error("Due to high load, it will take some time for us to process your order");
-    if (Order order = TakeOrder(product.id)) order->ourErrorCallback(product, error);
+    if (Order order = TakeOrder(product)) order->ourErrorCallback(product, error);
 }
 
 void InAppPurchaseInstance::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason,
                                              const std::string& message) {
     std::string player = Player() ? std::to_string(Player()->id) : "";
     Logger::LogError(fmt::format("purchase item failed: {} | {} | {}", player, product.id, static_cast<int>(reason)));
-    if (Order order = TakeOrder(product.id)) order->errorDescriptionCallback(&product, reason, message);
+    if (Order order = TakeOrder({.id = product.id, .buyer = Buyer()}))
+        order->errorDescriptionCallback(&product, reason, message);
 }
 
-/// None when nobody has ordered the product.
-InAppPurchaseInstance::Order InAppPurchaseInstance::TakeOrder(const std::string& productId) {
-    auto order = processingOrders.extract(productId);
+/// None when its buyer doesn't wait for it.
+InAppPurchaseInstance::Order InAppPurchaseInstance::TakeOrder(const StoreProduct& product) {
+    auto order = processingOrders.extract({product.id, product.buyer});
     return order ? order.mapped() : nullptr;
 }
 
@@ -169,7 +185,7 @@ Task<> InAppPurchaseInstance::RestorePurchase() {
     std::vector<Task<>> validations;
     for (const auto& [id, isBeingAsked] : std::map(ungranted)) {
         const StoreProduct* product = services->store.Find(id);
-        if (product) validations.push_back(BackEndValidation(*product));
+        if (product && IsOwn(*product)) validations.push_back(BackEndValidation(*product));
     }
     for (const Task<>& validation : validations) co_await validation;
 }

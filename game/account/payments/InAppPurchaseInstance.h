@@ -17,7 +17,8 @@ struct RemoteConfigIapData;
 
 /// Sells what costs money: takes orders from the bus (`PurchaseProductEventData`), has the store collect the money and
 /// the game server grant the goods. Only then is the purchase confirmed to the store, which reports it until then, also
-/// after a restart; so nothing that was paid for is lost. Lives as long as the game.
+/// after a restart; so nothing that was paid for is lost. What one player has paid is granted to nobody else on the
+/// same device, but waits until that player is back. Lives as long as the game.
 class InAppPurchaseInstance : public helper::PersistentSingleton<InAppPurchaseInstance> {
 public:
     REFLECT(InAppPurchaseInstance)
@@ -49,11 +50,11 @@ private:
 
     engine::Task<> BackEndValidation(engine::StoreProduct product);
     engine::Task<> StopWaitingBackendValidate(engine::StoreProduct product, engine::Task<> granting);
-    Order TakeOrder(const std::string& productId);
+    Order TakeOrder(const engine::StoreProduct& product);
 
     std::vector<IapProductInfo> registeredProducts;
-    std::map<std::string, Order> processingOrders; // by product
-    std::map<std::string, bool> ungranted;         // paid products, and whether the game server is being asked for them
+    std::map<std::pair<std::string, std::string>, Order> processingOrders; // by product and buyer
+    std::map<std::string, bool> ungranted; // paid products, and whether the game server is being asked for them
 };
 
 } // namespace game

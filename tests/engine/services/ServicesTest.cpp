@@ -28,7 +28,7 @@ struct Game : Watched {
 
     std::vector<std::string> WhatComesOf(const std::string& id) {
         heard.clear();
-        services->store.Buy(id);
+        services->store.Buy(id, "ann");
         Run(2);
         return std::exchange(heard, {});
     }

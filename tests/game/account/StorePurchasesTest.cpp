@@ -40,8 +40,9 @@ struct Buyer : ServerRig {
         APIEventManager::Dispatcher().PostEvent(EventID::PurchaseIapProduct, order);
     }
     /// Gives the gems that the player comes with.
-    int LogIn() {
-        int gems = ServerRig::LogIn().gem;
+    int LogIn(const std::string& guest = "phone") {
+        APIManager::ClearLogout();
+        int gems = ServerRig::LogIn(guest).gem;
         Wait(APIManager::Data().VmMyInfo->FetchMyInfo());
         return gems;
     }
@@ -74,13 +75,46 @@ TEST(StorePurchases, AreConfirmedOnceTheServerHasGrantedThemAndGrantedOnce) {
 
 TEST(StorePurchases, OfAnEarlierRunAreGrantedAfterTheNextLogin) {
     Buyer ann;
-    ann.Store().Buy("diamond_01"); // as left over: nobody is logged in, nobody waits for it
+    ann.Store().Buy("diamond_01", ""); // as left over: nobody is logged in, nobody waits for it
     ann.Run(3);
     EXPECT_FALSE(ann.IsConfirmed("diamond_01"));
     int gems = ann.LogIn();
     ann.Run(3);
     EXPECT_TRUE(ann.IsConfirmed("diamond_01"));
     EXPECT_GT(ann.KnownGems(), gems);
+}
+
+TEST(StorePurchases, WithoutABuyerAreGrantedToWhoAsksForThem) {
+    Buyer ann;
+    ann.Store().Buy("diamond_01", "");
+    ann.server.Disturb("v1/shop/verify", {.status = 500});
+    ann.LogIn();
+    ann.Run(3);
+    ann.server.Recover();
+    ann.Buy("diamond_01");
+    ann.Run(3);
+    EXPECT_EQ(ann.heard, "granted; ");
+}
+
+TEST(StorePurchases, BelongToWhoPaid) {
+    Buyer rig;
+    const int gems = rig.LogIn("ann");
+    rig.server.Disturb("v1/shop/verify", {.isUnreachable = true});
+    rig.Buy("diamond_01");
+    rig.Run(3);
+    rig.server.Recover();
+
+    const int gemsOfSibling = rig.LogIn("bao");
+    rig.Wait(rig.Purchases().RestorePurchase());
+    rig.Buy("diamond_01");
+    rig.Run(3);
+    EXPECT_EQ(rig.heard, "server error; AlreadyPending; ");
+    EXPECT_EQ(rig.Info().gem, gemsOfSibling);
+
+    rig.LogIn("ann");
+    rig.Wait(rig.Purchases().RestorePurchase());
+    EXPECT_GT(rig.Info().gem, gems);
+    EXPECT_TRUE(rig.IsConfirmed("diamond_01"));
 }
 
 TEST(StorePurchases, AnswerEveryBuyer) {
