@@ -6,6 +6,7 @@
 #include "game/backend/core/Secrets.h"
 #include "game/backend/core/ServiceFailure.h"
 #include "game/core/DecimalText.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
@@ -23,7 +24,9 @@ using engine::Task;
 
 namespace {
 
-constexpr double actionPollInterval = 1; // seconds
+constexpr double actionPollInterval = 1;         // seconds
+constexpr std::int64_t actionPatience = 10 * 60; // seconds; the same asked for later is another action
+constexpr std::string_view signedAction = "success", failedAction = "error"; // as the platform says
 constexpr std::string_view zeroAddress = "0x0000000000000000000000000000000000000000";
 
 std::string SigningLink(const std::string& page, const std::string& type, const LinkQuery& parameters) {
@@ -97,12 +100,37 @@ Task<> QuorrentTech::ExecuteAction(std::string type, LinkQuery parameters, Json 
     const auto onCancel = cancel.OnCancel([running]() mutable { running.Cancel(); });
     const auto onLogout = actions.Token().OnCancel([running]() mutable { running.Cancel(); });
     try {
-        const std::string link = co_await CreateDAppLink(type, parameters, metadata, running.Token());
-        co_await OpenDAppLink(link, running.Token());
+        co_await ExecuteOnce(type, parameters, metadata, running.Token());
     } catch (const std::runtime_error&) {
         if (!running.Token().IsCancelled()) throw; // a cancelled request fails with a text for the player
     }
     if (running.Token().IsCancelled()) throw engine::Cancelled();
+}
+
+Task<> QuorrentTech::ExecuteOnce(std::string type, LinkQuery parameters, Json metadata, CancelToken cancel) {
+    const std::string subject = SigningLink("", type, parameters) + metadata.Dump();
+    const std::int64_t now = ServiceTime::CurrentUnixTime();
+    std::erase_if(openActions, [now](const auto& each) { return now - each.second.since > actionPatience; });
+    std::string link = openActions[subject].link;
+    if (!link.empty()) {
+        const std::string status = co_await GetActionStatus(sdk::Utils::QueryOf(link)["actionId"], cancel);
+        if (status == failedAction) link.clear();
+        if (status == signedAction) {
+            openActions.erase(subject);
+            co_return;
+        }
+    }
+    if (link.empty()) {
+        link = co_await CreateDAppLink(type, parameters, metadata, cancel);
+        openActions[subject] = {link, now};
+    }
+    try {
+        co_await OpenDAppLink(link, cancel);
+    } catch (const DappException&) {
+        openActions.erase(subject);
+        throw;
+    }
+    openActions.erase(subject);
 }
 
 Task<std::string> QuorrentTech::CreateDAppLink(std::string type, LinkQuery parameters, Json metadata,
@@ -111,7 +139,7 @@ Task<std::string> QuorrentTech::CreateDAppLink(std::string type, LinkQuery param
     engine::Log::Info("Creat DApp Link: {}", type);
     const Json action = Json::Object({{"type", type}, {"metadata", metadata}});
     const std::string actionId = co_await _quorrentTechApi.Request<std::string>(
-        {.path = "actions", .selectToken = "_id", .data = action, .cancel = cancel});
+        {.path = "actions", .selectToken = "_id", .data = action, .cancel = cancel, .isNumbered = false});
 
     parameters["gameId"] = config->clientId;
     parameters["actionId"] = actionId;
@@ -126,7 +154,8 @@ Task<std::string> QuorrentTech::CreateDAppLink(std::string type, LinkQuery param
         for (const auto& [key, value] : parameters) signedParameters.Set(key, value);
         const Json body = Json::Object({{"params", signedParameters}});
         const std::string hash =
-            co_await _quorrentTechApi.Request({.path = "actions/generate-hash", .data = body, .cancel = cancel});
+            co_await _quorrentTechApi.Request(
+            {.path = "actions/generate-hash", .data = body, .cancel = cancel, .isNumbered = false});
         parameters["hash"] = hash;
     }
 
@@ -162,7 +191,8 @@ Task<bool> QuorrentTech::NotifyWalletApp(std::string dAppLink, CancelToken cance
     if (!notifies || !IsLinkedAddress()) co_return false;
     try {
         const Json body = Json::Object({{"link", dAppLink}});
-        co_await _quorrentTechApi.Request({.path = "actions/send-notification", .data = body, .cancel = cancel});
+        co_await _quorrentTechApi.Request(
+            {.path = "actions/send-notification", .data = body, .cancel = cancel, .isNumbered = false});
     } catch (const std::runtime_error&) {
         co_return false;
     }
@@ -174,15 +204,19 @@ Task<> QuorrentTech::WaitAction(std::string actionId, CancelToken cancel) {
         co_await engine::Delay(actionPollInterval, engine::TimeKind::Unscaled, cancel);
         std::string status;
         try {
-            status = co_await _quorrentTechApi.Request<std::string>(
-                {.path = API::Path("actions/{0}", actionId), .selectToken = "status", .cancel = cancel});
+            status = co_await GetActionStatus(actionId, cancel);
         } catch (const ServiceFailure& failure) {
             // The wallet may sign all the same. Who was told of a failure would pay a second time.
             if (!failure.IsOutage()) throw;
         }
-        if (status == "success") co_return;
-        if (status == "error") throw DappException(status);
+        if (status == signedAction) co_return;
+        if (status == failedAction) throw DappException(status);
     }
+}
+
+Task<std::string> QuorrentTech::GetActionStatus(std::string actionId, CancelToken cancel) const {
+    return _quorrentTechApi.Request<std::string>(
+        {.path = API::Path("actions/{0}", actionId), .selectToken = "status", .cancel = cancel});
 }
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/sdk/Utils.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -137,7 +138,8 @@ public:
                                  engine::CancelToken cancel = {});
     engine::Task<> BuySeat(std::string guildAddress, std::string seller, double price, engine::CancelToken cancel = {});
 
-    // The steps of an action: the first runs the others.
+    // The steps of an action: the first runs the others. Who asks for the same again within ten minutes, because its
+    // outcome wasn't heard of, goes on with the former one: what the wallet has signed happens once.
     engine::Task<> ExecuteAction(std::string type, LinkQuery parameters, engine::Json metadata,
                                  engine::CancelToken cancel = {});
     engine::Task<std::string> CreateDAppLink(std::string type, LinkQuery parameters, engine::Json metadata,
@@ -147,6 +149,15 @@ public:
 
 private:
     enum class InOutage { Forget, Keep };
+
+    /// An action that the wallet may have, until its outcome is known.
+    struct OpenAction {
+        std::string link;
+        std::int64_t since = 0; // Unix seconds
+    };
+    engine::Task<> ExecuteOnce(std::string type, LinkQuery parameters, engine::Json metadata,
+                               engine::CancelToken cancel);
+    engine::Task<std::string> GetActionStatus(std::string actionId, engine::CancelToken cancel) const;
 
     /// The chat's channel is open exactly while a guild is held.
     void SetupSocket();
@@ -173,6 +184,7 @@ private:
     bool _isLoggedIn = false;
     std::int32_t session = 0;     // grows at each logout; answers to what was asked before it are dropped
     engine::CancelSource actions; // cancelled at each logout
+    std::map<std::string, OpenAction> openActions; // by all that was asked for
 };
 
 inline const engine::PerApp<QuorrentTech> quorrentTech;

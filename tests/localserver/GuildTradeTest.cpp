@@ -186,6 +186,24 @@ TEST_F(GuildTrade, OnlyANewNameOrSplitCountsAsAnEdit) {
     Wait(edit("Pond dancers", 0.004));
 }
 
+TEST_F(GuildTrade, TheWalletSignsOnceWhicheverAnswerIsLost) {
+    const GuildData guild = Search("small fry");
+    std::int64_t bought = 0;
+    for (const char* path :
+         {"quorrent/v1/actions", "quorrent/v1/actions/generate-hash", "quorrent/v1/actions/send-notification"}) {
+        const std::int64_t index = Wait(platform.GetBuyFractionsPrice(guild._id, 1)).index;
+        engine::CancelSource giveUp;
+        server.Disturb(path, {.drops = true});
+        const auto lost = platform.BuyFractions(guild.address, 1, index, giveUp.Token());
+        ServerRig::Run(1);
+        giveUp.Cancel();
+        server.Recover();
+        Live(5s); // in which the wallet signs what it was sent
+        Wait(platform.BuyFractions(guild.address, 1, index));
+        ExpectBooksAgree(++bought);
+    }
+}
+
 TEST_F(GuildTrade, FractionsGetDearerAndAnOutdatedQuoteIsRefused) {
     const GuildData guild = Search("small fry");
     const FractionsPriceData quote = Wait(platform.GetBuyFractionsPrice(guild._id, 3));

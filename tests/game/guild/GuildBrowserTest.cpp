@@ -169,7 +169,7 @@ TEST_F(GuildBrowsing, AFounderGetsAnOffice) {
     play.Shows("40 %"); // for the seats
 }
 
-TEST_F(GuildBrowsing, ASecondFoundingShowsThatTheCancelledOneWasSigned) {
+TEST_F(GuildBrowsing, ASecondFoundingFindsThatTheCancelledOneWasSigned) {
     play.Tap("btnCreate");
     const auto form = Offered<CreateGuildWindowProperties>(UINameType::CreateGuildWindow);
     const CreateGuildForm guild{
@@ -183,10 +183,8 @@ TEST_F(GuildBrowsing, ASecondFoundingShowsThatTheCancelledOneWasSigned) {
     play.Hides("Office");
 
     form.onSubmitCreateGuild(guild);
-    play.WaitFor("You have a guild already");
-    play.Run(0.5);
-    play.Tap("btnConfirm");
     play.WaitFor("Office");
+    play.Hides("ConfirmPopup");
 }
 
 TEST_F(GuildBrowsing, FractionsAreBoughtOnlyWithASignature) {
