@@ -282,6 +282,7 @@ ShopBundleDataModel BundleOnSale(Call& call, const std::string& id) {
 }
 
 void GrantBundle(Call& call, const ShopBundleDataModel& bundle, std::string source, std::string transaction) {
+    StorePurchases(call.Player())++;
     Grant(call, bundle, std::move(source), std::move(transaction));
 }
 

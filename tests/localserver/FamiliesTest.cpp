@@ -2,6 +2,7 @@
 #include "engine/services/StoreReceipt.h"
 #include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIQuest.h"
+#include "game/backend/clients/RazerServiceApi.h"
 #include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/ArenaModels.h"
 #include "game/backend/models/DungeonModels.h"
@@ -55,6 +56,15 @@ TEST(LocalServerShop, GrantsAnOrderOfTheStoreOnce) {
     EXPECT_EQ(rig.StatusOf(game.VerifyIAP(engine::StoreReceipt{"order 2", "diamond_5"}.Sign("guessed"), "")), 400);
     rig.LogIn("other");
     EXPECT_EQ(rig.StatusOf(game.VerifyIAP(receipt, "PLAY_STORE")), 400);
+}
+
+TEST(LocalServerShop, APurchaseOnThePaymentPageCountsAsTheFirst) {
+    ServerRig rig;
+    rig.LogIn();
+    EXPECT_EQ(rig.StatusOf(API::APIGame->PurchaseNonIap("first_purchase_reward")), 400);
+    const RazerBuyModel order = rig.Wait(RazerServiceApi().Buy("razer_item_1"));
+    rig.Wait(engine::httpClient->Send({.method = "POST", .url = order.extra_data.razer_payment_url}));
+    EXPECT_EQ(rig.StatusOf(API::APIGame->PurchaseNonIap("first_purchase_reward")), 200);
 }
 
 TEST(LocalServer, MailsAndQuestsRewardOnce) {

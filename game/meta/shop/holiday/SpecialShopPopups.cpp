@@ -205,7 +205,8 @@ void LunarEventShopPopup::ProcessChangePage(int page) {
 
 void LunarEventShopPopup::ProcessBuy(const SpecialShopItem& item) {
     if (OwnedEnvelopes() < item.ItemPriceValue) return ToastNew::Show("Not enough Envelope to buy this item");
-    Start(Logged(BuySpecialItem(API::APIGame->BuyLunarEventItem(_eventID, item.id), item, &APIData::VmListLunarEvent)));
+    auto request = API::APIGame->BuyLunarEventItem(_eventID, item.id);
+    Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListLunarEvent), ToastFailure));
 }
 
 void LunarEventShopPopup::OnClickGuide() {

@@ -168,6 +168,15 @@ TEST_F(Holiday, TheShopTakesEnvelopesAndMovesWhatIsSoldOutToTheLastPage) {
     play.Shows("LunarEventShopPopup");
 }
 
+TEST_F(Holiday, TheShopTellsOfAFailedPurchase) {
+    play.Step("give 403001 20");
+    server.Disturb("v1/shop/buy-valentine-lunar", {.status = 400});
+    TapAndSettle("btnLunarShop");
+    TapAndSettle("btnContinue");
+    TapAndSettle("items[0]/btnBuy");
+    EXPECT_TRUE(play.IsShown("ToastNew") || play.IsShown("ConfirmPopup"));
+}
+
 TEST_F(Holiday, OnItsLastDayTheShopCountsDownAndCloses) {
     play.Pass(116);
     play.Step("renew");
