@@ -14,11 +14,9 @@ using namespace game;
 
 namespace {
 
-/// A player in front of a bag with 1,000 pieces of equipment. What is worn is the best, so no badge finds its answer
-/// early.
+/// A player in front of a bag full of equipment. What is worn is the best, so no badge finds its answer early.
 struct FullBag : LobbyRig {
-    FullBag() {
-        constexpr std::size_t pieces = 1000;
+    explicit FullBag(std::size_t pieces = 1000) {
         EnterLobby();
         play.Step("hero 101001 20");
         localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& account) {
@@ -36,33 +34,38 @@ struct FullBag : LobbyRig {
         });
         Start(APIManager::Data().VmListHero->ReloadHeroList());
         play.Run(1);
-        // Else the rig would bring all 21 pages within one frame, which no network does.
+        // Else the rig would bring all pages within one frame, which no network does.
         server.Disturb("v1/equipment/my", {.delay = 0.02});
         SpecialExtensionUI::ShowAfWindow(UINameType::InventoryWindow);
-        for (int frame = 0; frame < 180; frame++) {
+        for (std::size_t frame = 0; frame < 60 + pieces / 8; frame++) {
             const double start = ThreadMilliseconds();
             play.Frame();
-            longestFirstFrame = std::max(longestFirstFrame, ThreadMilliseconds() - start);
+            const double spent = ThreadMilliseconds() - start;
+            longestFirstFrame = std::max(longestFirstFrame, spent);
+            firstOpening += spent;
         }
-        play.Shows("Item owned 1001");
+        play.Shows(fmt::format("Item owned {}", pieces + 1));
         window = FindFirst<InventoryWindow>();
     }
 
     InventoryWindow* window = nullptr;
-    double longestFirstFrame = 0; // CPU milliseconds, while the bag is fetched and its window is made
+    // CPU milliseconds, while the bag is fetched and its window is made
+    double longestFirstFrame = 0;
+    double firstOpening = 0;
 };
 
 // Each of these is the action and the frame that lays its result out, without painting.
 
 void BagOpens(benchmark::State& state) {
-    FullBag bag;
+    FullBag bag(state.range(0));
     for (auto _ : state) {
         bag.window->OnPropertiesSet();
         bag.play.Frame();
     }
-    state.counters["longest frame of the first opening ms"] = bag.longestFirstFrame;
+    state.counters["first opening ms"] = bag.firstOpening;
+    state.counters["its longest frame ms"] = bag.longestFirstFrame;
 }
-BENCHMARK(BagOpens)->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(BagOpens)->Arg(1000)->Arg(5000)->Unit(benchmark::kMillisecond)->Iterations(200);
 
 void BagFilters(benchmark::State& state) {
     FullBag bag;

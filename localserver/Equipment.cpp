@@ -47,7 +47,7 @@ void CheckIsNotLent(const World& world, const Equipment& item) {
 }
 
 Answer GetEquipment(Call& call) {
-    const std::vector<Equipment>& items = call.Player().equipment;
+    const std::vector<Equipment>& items = call.world.FindAccount(call.playerId)->equipment; // not to be changed
     ListEquipmentDataModel page{
         .offset = call.Query("offset", 0), .limit = call.Query("limit", 50), .total = static_cast<int>(items.size())};
     for (const Equipment& item : PageOf(items, page.offset, page.limit)) {

@@ -41,7 +41,11 @@ const HeroDataModel* SelectedHero() {
 void ScriptableUserEquipInventory::Init() {
     dicEquipDataById.clear();
     equipDataByType.clear();
-    for (const Item& item : EquipDataModels()) {
+    Add(EquipDataModels());
+}
+
+void ScriptableUserEquipInventory::Add(const Items& items) {
+    for (const Item& item : items) {
         if (!dicEquipDataById.try_emplace(item->id, item).second) continue;
         if (const EquipmentData* row = RowOf(*item)) {
             equipDataByType[row->EquipmentType].push_back(item);

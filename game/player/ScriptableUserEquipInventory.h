@@ -18,6 +18,8 @@ public:
 
     /// Sorts the fetched equipment anew.
     void Init();
+    /// Sorts more of it in.
+    void Add(const Items& items);
 
     const Items& EquipDataModels() const override;
     /// By the id that the server gave it; none for an unknown one.

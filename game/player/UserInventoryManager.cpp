@@ -10,6 +10,10 @@ void UserInventoryManager::ResortEquipment() {
     if (UserInventoryManager* manager = TryInstance()) manager->EquipInventoryData.Init();
 }
 
+void UserInventoryManager::AddEquipment(const ScriptableUserEquipInventory::Items& added) {
+    if (UserInventoryManager* manager = TryInstance()) manager->EquipInventoryData.Add(added);
+}
+
 void UserInventoryManager::OnDestroyed() {
     if (ScriptableUserData* userData = UserData()) userData->SaveData();
 }

@@ -25,6 +25,7 @@ public:
     // After a fetch. Nothing happens while there is no manager.
     static void RecountItems(); // from the profile
     static void ResortEquipment();
+    static void AddEquipment(const ScriptableUserEquipInventory::Items& added); // a further page of it
 
     void OnDestroyed() override;
 };

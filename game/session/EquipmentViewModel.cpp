@@ -7,6 +7,8 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/player/UserInventoryManager.h"
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 namespace game {
@@ -54,12 +56,11 @@ Task<> EquipmentViewModel::GetAllEquip(std::int32_t exceed, std::int32_t pageSiz
     for (std::int32_t page = 1; page <= lastPage; page++) {
         auto loaded = co_await ReadPage(page, pageSize, replaced);
         if (!loaded || loaded->data.empty()) co_return;
-        for (const Item& item : loaded->data) {
-            // Items move to the next page when others are won meanwhile.
-            bool isNew = dicEquipById.try_emplace(item->id, item).second;
-            if (isNew) listEquipmentDataModel->data.push_back(item);
-        }
-        UserInventoryManager::ResortEquipment();
+        // Items move to the next page when others are won meanwhile.
+        std::erase_if(loaded->data,
+                      [this](const Item& item) { return !dicEquipById.try_emplace(item->id, item).second; });
+        std::ranges::copy(loaded->data, std::back_inserter(listEquipmentDataModel->data));
+        UserInventoryManager::AddEquipment(loaded->data);
     }
 }
 
