@@ -29,6 +29,7 @@ public:
 
     void SetDatasource(IGuildDatasource& source) override;
     void Show() override;
+    engine::Task<> CatchUp() override { return guildBrowserDetail->CatchUp(); }
     void RefreshData();
 
     void OnCreated() override;

@@ -1,5 +1,6 @@
 #include "game/guild/browser/GuildBrowserDetail.h"
 
+#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/DecimalText.h"
 #include "game/core/events/AttributionCustomEvents.h"
@@ -8,6 +9,8 @@
 #include "game/guild/hub/WalletAction.h"
 #include "game/guild/office/GuildMemberWindowProperties.h"
 #include "game/guild/trading/GuildTradeProperties.h"
+#include "game/session/APIData.h"
+#include "game/session/GuildViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -15,6 +18,8 @@ using namespace engine;
 
 namespace game {
 namespace {
+
+constexpr std::string_view pendingRequest = "pending";
 
 // What the player has begun ends by itself, whatever is shown or closed meanwhile.
 
@@ -91,6 +96,15 @@ void GuildBrowserDetail::Hide() {
     GetObject().SetActive(false);
 }
 
+Task<> GuildBrowserDetail::CatchUp() {
+    const bool isWaiting = IsActive() && data.joinRequest && data.joinRequest->status == pendingRequest;
+    if (!isWaiting) co_return;
+    const std::string guildId = data.guild.guildId;
+    const auto request = co_await APIManager::Data().GuildViewModel->GetJoinGuildRequestStatus(guildId);
+    const bool isAnswered = !request || !request->state || request->state->status != pendingRequest;
+    if (isAnswered && guildId == data.guild.guildId) onRefreshView.Post();
+}
+
 Task<> GuildBrowserDetail::ShowWhenRead(Task<GuildBrowserDetailData> guild, CancelToken replaced) {
     const auto read = co_await ShownInPlace(guild);
     if (replaced.IsCancelled()) co_return;
@@ -127,7 +141,7 @@ void GuildBrowserDetail::ShowWayIn() {
 
 void GuildBrowserDetail::ShowJoinRequest() {
     const std::string status = data.joinRequest ? data.joinRequest->status : "";
-    if (status == "pending") return waitForApproveCover->SetActive(true);
+    if (status == pendingRequest) return waitForApproveCover->SetActive(true);
     if (status == "rejected" && data.joinRequest->remain_time > 0) return ShowRejection(data.joinRequest->remain_time);
     const auto& next = status == "accepted" ? buttonBuySlot : buttonRequestJoin;
     next->GetObject().SetActive(true);

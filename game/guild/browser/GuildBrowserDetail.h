@@ -42,6 +42,8 @@ public:
     /// Shows the guild once it is read, in place of the one before.
     void SetData(engine::Task<GuildBrowserDetailData> guild);
     void Hide();
+    /// Reads the guild again if the player's request to join was answered.
+    engine::Task<> CatchUp();
 
     void OnCreated() override;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/SceneObject.h"
+#include "engine/core/Task.h"
 #include "game/guild/hub/IGuildDatasource.h"
 
 namespace game {
@@ -13,6 +14,8 @@ public:
     virtual void SetDatasource(IGuildDatasource& source) { datasource = &source; }
     virtual void Show() { GetObject().SetActive(true); }
     virtual void Hide() { GetObject().SetActive(false); }
+    /// Asks what others have done meanwhile, and shows it if it is news. Called now and then while it is in sight.
+    virtual engine::Task<> CatchUp() { co_return; }
 
 protected:
     IGuildDatasource& Datasource() const { return *datasource; }

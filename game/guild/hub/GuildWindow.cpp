@@ -1,5 +1,6 @@
 #include "game/guild/hub/GuildWindow.h"
 
+#include "engine/core/Loop.h"
 #include "game/account/services/DevelopObjectManager.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
@@ -47,6 +48,7 @@ Task<> GuildWindow::Open(MenuRequest request) {
 void GuildWindow::OnCreated() {
     for (const auto& panel : Panels()) panel->SetDatasource(*this);
     BaseMainMenuWindow::OnCreated();
+    Start(FollowOthers());
 }
 
 void GuildWindow::AddListeners() {
@@ -138,6 +140,31 @@ Task<std::shared_ptr<MyGuildData>> GuildWindow::FetchMyGuild() {
     const bool hasChanged = (guild != nullptr) != IsInGuild();
     if (hasChanged) Start(Refresh());
     co_return guild;
+}
+
+Task<> GuildWindow::FollowOthers() {
+    constexpr double pause = 20; // seconds
+    while (true) {
+        co_await engine::Delay(pause, engine::TimeKind::Unscaled);
+        co_await engine::Until([this] { return IsActive(); });
+        co_await Logged(CatchUp());
+    }
+}
+
+/// What the office and the profile show of a guild without asking again.
+static auto Outline(const std::shared_ptr<MyGuildData>& guild) {
+    return guild ? std::tuple(guild->_id, SdkGuildHelper::GetGuildLeader(*guild), guild->UserCount())
+                 : std::tuple(std::string(), std::string(), 0);
+}
+
+Task<> GuildWindow::CatchUp() {
+    const TabName tab = shownTab;
+    if (tab == TabName::Undefined) co_return;
+    const auto before = Outline(SdkGuildHelper::GetMyGuild());
+    const bool isNews = Outline(co_await FetchMyGuild()) != before;
+    if (tab != shownTab || tab != selectingTab) co_return; // the player has turned to another one, which is up to date
+    if (isNews && tab != TabName::Leaderboard) co_return ShowTab(tab);
+    co_await Panels().at(static_cast<std::size_t>(tab))->CatchUp();
 }
 
 Task<bool> GuildWindow::CheckAndShowKickedUser() {

@@ -58,6 +58,9 @@ private:
     void ShowTab(TabName tab);
     engine::Task<> OpenPanel(TabName tab, engine::CancelToken latest);
     std::array<engine::Ref<GuildTabPanel>, 4> Panels() const;
+    /// Others act, too: they ask to join, answer, or make somebody else the master.
+    engine::Task<> FollowOthers();
+    engine::Task<> CatchUp();
 
     TabName selectingTab = TabName::Undefined; // kept while the window is closed
     TabName shownTab = TabName::Undefined;     // differs while it is checked whether the player may see the other one

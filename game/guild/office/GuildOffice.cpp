@@ -34,6 +34,10 @@ void GuildOffice::Show() {
     Start(OpenOffice(opening.Restart()));
 }
 
+Task<> GuildOffice::CatchUp() {
+    if (currentGuildData && IsMaster()) co_await guildJoinRequestHolder->CatchUp();
+}
+
 Task<> GuildOffice::OpenOffice(CancelToken latest) {
     const std::string guildId = SdkGuildHelper::GetMyGuildId();
     if (currentGuildData && currentGuildData->guildId != guildId) currentGuildData.reset();

@@ -24,6 +24,7 @@ public:
                     guildJoinRequestHolder, textMemberCount, textMemberCountFormat, buttonChat, state)
 
     void Show() override;
+    engine::Task<> CatchUp() override;
 
     void OnCreated() override;
 

@@ -14,6 +14,7 @@
 #include "game/ui/panels/ToastNew.h"
 
 #include <algorithm>
+#include <ranges>
 
 using namespace engine;
 
@@ -95,6 +96,20 @@ Task<> JoinRequestHolder::ReloadRequestData() {
         throw;
     }
     if (latest.IsCancelled()) co_return;
+    total = page->total;
+    joinRequests = page->users;
+    ShowRequests();
+}
+
+Task<> JoinRequestHolder::CatchUp() {
+    if (guildId.empty()) co_return;
+    const CancelToken latest = loading.Token();
+    const auto page = co_await APIManager::Data().GuildViewModel->GetGuildJoinRequest(guildId, 1, pageSize);
+    if (latest.IsCancelled()) co_return;
+    const auto shown = joinRequests | std::views::take(page->users.size());
+    const auto id = &GuildUserJoinRequestData::id;
+    if (page->total == total && std::ranges::equal(page->users, shown, {}, id, id)) co_return;
+    loading.Restart();
     total = page->total;
     joinRequests = page->users;
     ShowRequests();

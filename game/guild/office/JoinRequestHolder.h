@@ -56,6 +56,8 @@ public:
     void Show();
     void Hide() { GetObject().SetActive(false); }
     engine::Task<> ReloadRequestData();
+    /// Shows the requests that have come or gone since, if there are any.
+    engine::Task<> CatchUp();
     /// After an answer. The requests behind it move up on the server's pages.
     engine::Task<> Remove(int userId);
 

@@ -140,9 +140,7 @@ TEST_F(GuildBrowsing, TheWayInLeadsFromARequestToASeat) {
     Choose("Ember foxes");
     play.Tap("btnAskToJoin");
     play.WaitFor("Waiting for the master's answer");
-    play.Run(6); // the master accepts
-    browser->guildBrowserDetail->onRefreshView.Post();
-    play.WaitFor("btnBuySeat");
+    play.WaitFor("btnBuySeat", 30); // the master accepts
     play.Tap("btnBuySeat");
     const auto offer = Offered<GuildBuySeatWindowProperties>(UINameType::GuildBuySeatWindow);
     Choose("Stray cats"); // the seat is still one of the other guild
