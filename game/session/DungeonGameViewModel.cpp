@@ -10,6 +10,7 @@
 #include "game/backend/models/RunModels.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 
@@ -108,12 +109,14 @@ Task<> DungeonGameViewModel::FetchAdventureV2UserData() {
 }
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGame(std::int32_t dungeonId, std::int32_t floor) {
+    co_await APIManager::Data().VmListHero->CheckRent();
     Run run = co_await API::APIGame->PostStartGame(dungeonId, floor, starting.Restart());
     SetGame(dungeonId, run);
     co_return run;
 }
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameEvent(std::string eventId, std::int32_t dungeonId) {
+    co_await APIManager::Data().VmListHero->CheckRent();
     Run run = co_await API::APIGame->PostStartGameEvent(eventId, dungeonId, starting.Restart());
     SetGame(dungeonId, run);
     co_return run;
@@ -121,7 +124,8 @@ Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameEvent(std::stri
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameAdventureV2(std::string challengeId,
                                                                              std::int32_t heroId) {
-    return API::APIGame->PostStartGameAdventureV2(std::move(challengeId), heroId);
+    co_await APIManager::Data().VmListHero->CheckRent();
+    co_return co_await API::APIGame->PostStartGameAdventureV2(std::move(challengeId), heroId);
 }
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostEndGame(std::int32_t gameId, std::int32_t highGetFloor,

@@ -2,8 +2,11 @@
 
 #include "engine/core/Log.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/RunModels.h"
+#include "game/session/APIData.h"
+#include "game/session/ListHeroViewModel.h"
 
 namespace game {
 
@@ -24,7 +27,8 @@ static Task<T> WithFailureLogged(Task<T> asked) {
 }
 
 Task<std::shared_ptr<GuildNewBossGameData>> GuildViewModel::PostNewGuildBossGame(std::int32_t dungeonId) const {
-    return API::APIGame->PostNewGuildBoss(dungeonId);
+    co_await APIManager::Data().VmListHero->CheckRent();
+    co_return co_await API::APIGame->PostNewGuildBoss(dungeonId);
 }
 
 Task<std::shared_ptr<GuildEndGameBossData>> GuildViewModel::PostEndGameBossGuild(std::int32_t gameId,

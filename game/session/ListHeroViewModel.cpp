@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/ExplainedFailure.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
@@ -153,6 +154,15 @@ Task<> ListHeroViewModel::ReloadHeroList() {
     co_await LoadHeroes(Listing::Replaces);
     co_await SelectSavedHero();
     OnPropertyChanged(Property::ReloadHeroList);
+}
+
+Task<> ListHeroViewModel::CheckRent() {
+    const Hero chosen = IsAnyHeroKnown() ? SelectedHero() : nullptr;
+    if (!chosen || chosen->HeroData->state != TypeHeroStatus::rented) co_return;
+    const auto current = co_await API::APIGame->GetHero(chosen->HeroData->id);
+    if (current && current->state == TypeHeroStatus::rented) co_return;
+    co_await ReloadHeroList();
+    throw ExplainedFailure("The time of your rented hero is over. Please choose who fights now.");
 }
 
 Task<> ListHeroViewModel::LoadHeroes(Listing listing) {

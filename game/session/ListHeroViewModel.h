@@ -51,6 +51,8 @@ public:
     engine::Task<> TrySetSelectedHero();
     engine::Task<> FetchSelectedHero();
     engine::Task<> ReloadHeroList();
+    /// Before a run is paid for: fails if the selected hero was rented and the time is over, and selects another one.
+    engine::Task<> CheckRent();
 
     // These show their failures themselves; `callBack` only hears of success. What isn't a weapon is worn by all
     // heroes.

@@ -7,6 +7,7 @@
 #include "game/session/APIData.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "localserver/Leases.h"
 #include "tests/game/backend/BackendRig.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -109,6 +110,22 @@ TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned
     Taps({"btnRenting", "tabRenting", "btnReturn", "Confirm", "btnBack"});
     EXPECT_EQ(chosen().id, own);
     play.Hides("txtMessage");
+}
+
+TEST_F(RentingScreens, ARentedHeroWhoseTimeIsOverStartsNoRun) {
+    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
+    play.Key("back");
+    play.Run(1);
+    const auto chosen = [] { return APIManager::Data().VmListHero->SelectedHero()->HeroData->state; };
+    ASSERT_EQ(chosen(), TypeHeroStatus::rented);
+    server.Between([id = Info()->id](localserver::World& world) {
+        for (const localserver::Lease& rent : RentsOf(world, id))
+            world.Edit(rent).start -= rent.days * localserver::day;
+    });
+    Taps({"btnBattle", "btnPlay"});
+    play.WaitFor("The time of your rented hero is over. Please choose who fights now.");
+    EXPECT_EQ(chosen(), TypeHeroStatus::owner);
+    EXPECT_EQ(Info()->energy, 100);
 }
 
 TEST_F(RentingScreens, TheBackKeyDoesntReturnToTheMarketFromTheLobby) {
