@@ -138,6 +138,8 @@ Answer CheckIn(Call& call) {
 
 // The online gift wheel
 
+const std::string lastRoll = "last roll"; // counts in Unix seconds
+
 OnlineGiftData WheelOf(Call& call) {
     const DailyOffer& offer = call.world.GetOffers().daily;
     OnlineGiftData wheel;
@@ -145,7 +147,7 @@ OnlineGiftData WheelOf(Call& call) {
     wheel.max_roll_per_day = offer.rolls;
     wheel.claimed_count = Counter(call.Player(), "rolls", Per::Day);
     wheel.day = static_cast<std::int32_t>(call.world.Today());
-    wheel.last_claimed = Counter(call.Player(), "last roll");
+    wheel.last_claimed = Counter(call.Player(), lastRoll);
     wheel.next_roll =
         static_cast<std::int32_t>(std::max<std::int64_t>(0, wheel.last_claimed + offer.wait - call.world.Now()));
     wheel.can_roll = wheel.HasSpinEvent() && wheel.next_roll == 0;
@@ -161,7 +163,7 @@ Answer Roll(Call& call) {
     if (!wheel.can_roll || wheel.data.empty()) throw Refusal("The wheel can't be turned yet");
     Counter(call.Player(), "rolls", Per::Day)++;
     CountForQuests(call.world, call.Player(), Deed::WheelTurned);
-    Counter(call.Player(), "last roll") = static_cast<std::int32_t>(call.world.Now());
+    Counter(call.Player(), lastRoll) = static_cast<std::int32_t>(call.world.Now());
     int piece = Random::Range(0, static_cast<int>(wheel.data.size()));
     Things rewards = RewardsOf(wheel.data[piece]);
     Give(call.world, call.Player(), rewards);
@@ -171,7 +173,7 @@ Answer Roll(Call& call) {
 /// The player has watched an ad instead of waiting.
 Answer EnableRoll(Call& call) {
     if (!WheelOf(call).HasSpinEvent()) return Status(false);
-    Counter(call.Player(), "last roll") = 0;
+    Counter(call.Player(), lastRoll) = 0;
     return Status();
 }
 
@@ -179,6 +181,18 @@ Answer HasSeenAd(Call& call) {
     call.Get<std::string>("ads_id");
     Counter(call.Player(), "ads", Per::Day)++;
     return Data(Json::Object());
+}
+
+/// Energy and the wheel wait from these moments on.
+void BringWaitsBack(World& world) {
+    for (const Account& account : world.All<Account>()) {
+        const auto roll = account.counts.find(lastRoll);
+        const bool hasRolled = roll != account.counts.end() && roll->second.value > World::Now();
+        if (!hasRolled && account.profile.last_update_energy <= World::Now()) continue;
+        Account& edited = world.Edit(account);
+        World::LimitToNow(edited.profile.last_update_energy);
+        if (hasRolled) World::LimitToNow(edited.counts[lastRoll].value);
+    }
 }
 
 constexpr Route dailyRoutes[]{
@@ -195,7 +209,7 @@ constexpr Route dailyRoutes[]{
 } // namespace
 
 Family DailyFamily() {
-    return {.routes = dailyRoutes};
+    return {.routes = dailyRoutes, .setBack = BringWaitsBack};
 }
 
 } // namespace localserver

@@ -288,6 +288,15 @@ void RestForgottenGuilds(World& world) {
     }
 }
 
+void WakeRivalsNow(World& world) {
+    for (const GuildPulse& pulse : world.All<GuildPulse>()) {
+        GuildPulse& edited = world.Edit(pulse);
+        edited.next_turn = std::min(pulse.next_turn, World::Now() + turnGap);
+        edited.next_applicant = std::min(pulse.next_applicant, World::Now() + applicantGap);
+        World::LimitToNow(edited.greeted_until);
+    }
+}
+
 /// `followers` are the rivals who have no guild yet.
 Guild RivalGuild(const World& world, const GameServerGuildInfo& info, std::vector<std::int32_t>& followers) {
     GuildDice dice{world, "guild:" + info.id};
@@ -325,7 +334,8 @@ void PopulateRivalGuilds(World& world) {
 } // namespace
 
 Family GuildRivalFamily() {
-    return {.populate = PopulateRivalGuilds, .watch = LetRivalsAct, .tidy = RestForgottenGuilds};
+    return {
+        .populate = PopulateRivalGuilds, .watch = LetRivalsAct, .setBack = WakeRivalsNow, .tidy = RestForgottenGuilds};
 }
 
 void WakeRivals(World& world, const Guild& guild) {

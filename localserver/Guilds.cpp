@@ -410,6 +410,20 @@ void DropPastSeasons(World& world) {
     }
 }
 
+/// Requests, kicks and seats on sale wait from these moments on, and what was used up is used up for today.
+void BringGuildsBack(World& world) {
+    const std::int64_t tomorrow = (World::Today() + 1) * day;
+    for (const Guild& guild : world.All<Guild>()) {
+        Guild& edited = world.Edit(guild);
+        for (GuildMember& member : edited.members) {
+            for (std::int64_t* stamp : {&member.since, &member.kicked_at, &member.listed_at}) World::LimitToNow(*stamp);
+            for (Count* count : {&member.donated, &member.tickets}) count->until = std::min(count->until, tomorrow);
+        }
+        for (GuildUserJoinRequestData& request : edited.requests) World::LimitToNow(request.join_date);
+        for (UserJoinGuildStatus& decision : edited.decisions) World::LimitToNow(decision.updated_at);
+    }
+}
+
 constexpr Route guildRoutes[]{
     {"GET", "v1/guild", GetGuild},
     {"GET", "v1/guild/{}/member", GetMembers},
@@ -432,7 +446,11 @@ constexpr Route guildRoutes[]{
 } // namespace
 
 Family GuildFamily() {
-    return {.routes = guildRoutes, .payOut = EndFormerSeasons, .tidy = DropPastSeasons, .forget = LeaveGuilds};
+    return {.routes = guildRoutes,
+            .payOut = EndFormerSeasons,
+            .setBack = BringGuildsBack,
+            .tidy = DropPastSeasons,
+            .forget = LeaveGuilds};
 }
 
 std::vector<std::int32_t> Guild::MemberIds() const {

@@ -352,6 +352,20 @@ Answer DeclineOffer(Call& call) {
     return Withdraw(call, &Lease::receiver);
 }
 
+/// Moves the leases that were made in the future to the present. A rival's rent may begin later.
+void BringLeasesBack(World& world) {
+    for (const Lease& lease : world.All<Lease>()) {
+        const Account* renter = world.FindAccount(lease.renter);
+        const std::int64_t made = renter && !renter->is_rival ? std::max(lease.since, lease.start) : lease.since;
+        const std::int64_t ahead = made - World::Now();
+        if (ahead <= 0) continue;
+        Lease& edited = world.Edit(lease);
+        World::LimitToNow(edited.since);
+        edited.expires -= ahead;
+        if (lease.start != 0) edited.start -= ahead;
+    }
+}
+
 void TidyLeases(World& world) {
     for (const Lease& lease : world.All<Lease>()) {
         if (OpenLeasesOf(world, lease.hero_id).empty()) CloseLeases(world, lease.hero_id, lease.user_id);
@@ -381,7 +395,7 @@ constexpr Route rentingRoutes[]{
 } // namespace
 
 Family RentingFamily() {
-    return {.routes = rentingRoutes, .tidy = TidyLeases, .forget = ForgetRenter};
+    return {.routes = rentingRoutes, .setBack = BringLeasesBack, .tidy = TidyLeases, .forget = ForgetRenter};
 }
 
 } // namespace localserver

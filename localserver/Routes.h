@@ -14,6 +14,9 @@ struct Family {
     void (*payOut)(World& world) = nullptr;
     /// Before each request: notices what has happened outside, such as the end of a room. Must be quick.
     void (*watch)(World& world) = nullptr;
+    /// The clock was ahead for a while: what was stamped meanwhile counts as done now, else players would wait until
+    /// that date. Also at each start.
+    void (*setBack)(World& world) = nullptr;
     /// Once a day, after all have watched: removes what has expired.
     void (*tidy)(World& world) = nullptr;
     /// Before an account is deleted: takes the player out of shared records. Those with a `user_id` go by themselves.

@@ -129,10 +129,15 @@ void World::Begin() {
 }
 
 void World::CatchUp() {
+    const std::int64_t now = Now();
+    const std::int64_t formerly = std::exchange(latest, now);
     const std::int64_t formerDay = std::exchange(tidiedOn, Today());
     const bool isNewDay = formerDay != Today();
     try {
         Transact([&] {
+            for (const Family& family : Families()) {
+                if (now < formerly && family.setBack) family.setBack(*this);
+            }
             for (const Family& family : Families()) {
                 if (isNewDay && family.payOut) family.payOut(*this);
             }
@@ -147,6 +152,7 @@ void World::CatchUp() {
     } catch (const DiskFailure& failure) {
         Log::Warning("What has expired stays in the saved game for now: {}", failure.what());
         tidiedOn = formerDay; // debts come first, also when there is room again
+        latest = std::max(latest, formerly);
         return;
     }
     const bool isFirstSinceStart = formerDay < 0; // which has left a backup

@@ -7,6 +7,8 @@
 #include "localserver/ServerOptions.h"
 #include "localserver/store/Store.h"
 
+#include <algorithm>
+#include <limits>
 #include <string>
 
 namespace localserver {
@@ -44,6 +46,11 @@ public:
     const std::string& MatchServerKey() const { return options.matchServerKey; }
 
     static std::int64_t Now(); // Unix seconds, like all times of the server
+    /// Brings a stamp from the future back to the present.
+    template <class Stamp>
+    static void LimitToNow(Stamp& stamp) {
+        stamp = static_cast<Stamp>(std::min<std::int64_t>(stamp, Now()));
+    }
     static std::int64_t Today() { return Now() / day; }
     static Season SeasonOf(int days, std::int64_t moment = Now());
     static Season ThisWeek() { return SeasonOf(week); }
@@ -66,7 +73,8 @@ private:
     Offers offers;
     game::ConfigAPI settings;
     std::string receiptKey;
-    std::int64_t tidiedOn = -1; // a day
+    std::int64_t tidiedOn = -1;                                     // a day
+    std::int64_t latest = std::numeric_limits<std::int64_t>::max(); // what the clock showed last; unknown at a start
 };
 
 } // namespace localserver

@@ -1,4 +1,5 @@
 #include "engine/core/Random.h"
+#include "engine/core/VirtualClock.h"
 #include "game/backend/models/DailyModels.h"
 #include "game/backend/models/DungeonModels.h"
 #include "game/backend/models/HeroModels.h"
@@ -115,6 +116,27 @@ TEST(LocalServer, TimeBringsEnergyAndTheNextReward) {
     EXPECT_TRUE(rig.Wait(game.GetDailyRewardData())->beginner_rewards.empty());
     EXPECT_EQ(rig.StatusOf(game.PostClaimDailyReward(1)), 200);
     EXPECT_TRUE(rig.Wait(game.GetDailyRewardData())->daily_rewards.at(0).claimed);
+}
+
+TEST(LocalServer, WaitsDontLastUntilTheDateOfAClockThatWasAhead) {
+    ServerRig rig;
+    auto& game = *API::APIGame;
+    auto& clock = static_cast<engine::VirtualClock&>(rig.app.GetClock());
+    rig.LogIn();
+    clock.Set(clock.UtcNow() + 72h);
+    const int id = rig.LogIn().id;
+    rig.Wait(game.PostOnlineGiftRoll());
+    rig.server.Between([id](localserver::World& world) {
+        DataMyInfo& profile = world.Edit<localserver::Account>(id).profile;
+        profile.energy = 10;
+        profile.last_update_energy = static_cast<std::int32_t>(localserver::World::Now());
+    });
+    const int wait = rig.Wait(game.GetOnlineGiftData())->next_roll;
+    clock.Set(clock.UtcNow() - 72h);
+    EXPECT_EQ(rig.Info().energy, 10);
+    EXPECT_LE(rig.Wait(game.GetOnlineGiftData())->next_roll, wait);
+    rig.PassTime(601s);
+    EXPECT_EQ(rig.Info().energy, 12);
 }
 
 TEST(LocalServer, AccountsOutlastIt) {
