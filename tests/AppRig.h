@@ -2,7 +2,6 @@
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Task.h"
-#include "engine/core/VirtualClock.h"
 #include "tests/CaughtLog.h"
 
 #include <chrono>
@@ -21,11 +20,8 @@ struct AppRig : CaughtLog {
         return task.Result();
     }
 
-    /// Nothing happens meanwhile.
-    void PassTime(std::chrono::seconds time) {
-        auto& clock = static_cast<engine::VirtualClock&>(app.GetClock());
-        clock.Set(clock.UtcNow() + time);
-    }
+    /// The device sleeps meanwhile.
+    void PassTime(std::chrono::seconds time) { app.GetClock().Advance(std::chrono::duration<double>(time).count()); }
 
     engine::App app;
 };

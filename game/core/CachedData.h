@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/App.h"
-#include "engine/data/DateTime.h"
 
 #include <chrono>
 
@@ -11,10 +10,10 @@ template <class T>
 struct CachedData {
     T data{};
     std::chrono::seconds lifeTime{};
-    engine::DateTime cachedTime = engine::App::Current().GetClock().UtcNow();
+    std::chrono::microseconds cachedTime = engine::App::Current().GetClock().Uptime();
     bool forceExpired = false;
 
-    bool IsValid() const { return !forceExpired && engine::App::Current().GetClock().UtcNow() < cachedTime + lifeTime; }
+    bool IsValid() const { return !forceExpired && engine::App::Current().GetClock().Uptime() < cachedTime + lifeTime; }
 };
 
 } // namespace game

@@ -9,6 +9,7 @@
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/DailyRewardViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/GuildViewModel.h"
@@ -53,13 +54,13 @@ std::shared_ptr<T> APIData::Add(A&&... arguments) {
 }
 
 APIData::APIData()
-    : VmMyInfo(Add<MyInfoViewModel>()), GameViewModel(Add<DungeonGameViewModel>()),
-      VmListHero(Add<ListHeroViewModel>()), EquipmentViewModel(Add<game::EquipmentViewModel>()),
-      ShopViewModel(Add<game::ShopViewModel>()), QuestViewModel(Add<game::QuestViewModel>()),
-      DailyRewardViewModel(Add<game::DailyRewardViewModel>()), OnlineGiftViewModel(Add<game::OnlineGiftViewModel>()),
-      EventViewModel(Add<BaseEventViewModel>()), GuildViewModel(Add<game::GuildViewModel>()),
-      DailyAdBuffViewModel(Add<DailyAddBuffViewModel>()), VmMonsterDefeat(Add<MonsterDefeatViewModel>()),
-      WorldBossViewModel(Add<game::WorldBossViewModel>()),
+    : DayViewModel(Add<game::DayViewModel>()), VmMyInfo(Add<MyInfoViewModel>()),
+      GameViewModel(Add<DungeonGameViewModel>()), VmListHero(Add<ListHeroViewModel>()),
+      EquipmentViewModel(Add<game::EquipmentViewModel>()), ShopViewModel(Add<game::ShopViewModel>()),
+      QuestViewModel(Add<game::QuestViewModel>()), DailyRewardViewModel(Add<game::DailyRewardViewModel>()),
+      OnlineGiftViewModel(Add<game::OnlineGiftViewModel>()), EventViewModel(Add<BaseEventViewModel>()),
+      GuildViewModel(Add<game::GuildViewModel>()), DailyAdBuffViewModel(Add<DailyAddBuffViewModel>()),
+      VmMonsterDefeat(Add<MonsterDefeatViewModel>()), WorldBossViewModel(Add<game::WorldBossViewModel>()),
       PersonalLeaderboardViewModel(Add<game::PersonalLeaderboardViewModel>()),
       RerollConfigViewModel(Add<game::RerollConfigViewModel>()), MailBoxViewModel(Add<game::MailBoxViewModel>()),
       ArenaViewModel(Add<game::ArenaViewModel>()),

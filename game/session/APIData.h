@@ -13,6 +13,7 @@ class ArenaViewModel;
 class BaseEventViewModel;
 class DailyAddBuffViewModel;
 class DailyRewardViewModel;
+class DayViewModel;
 class DungeonGameViewModel;
 class EquipmentViewModel;
 class GuildViewModel;
@@ -46,6 +47,7 @@ public:
 
     DataLoginToken tokenData;
 
+    const std::shared_ptr<game::DayViewModel> DayViewModel;
     const std::shared_ptr<MyInfoViewModel> VmMyInfo;
     const std::shared_ptr<DungeonGameViewModel> GameViewModel;
     const std::shared_ptr<ListHeroViewModel> VmListHero;

@@ -39,6 +39,12 @@ Task<ArenaConfigData> ArenaViewModel::FetchArenaConfig() {
     return configData;
 }
 
+Task<> ArenaViewModel::Refresh() {
+    const Task<ArenaConfigData> fetching = GetArenaConfig();
+    co_await fetching;
+    configData = fetching;
+}
+
 Task<ArenaConfigData> ArenaViewModel::GetArenaConfig(CancelToken cancel) const {
     return API::Arena->GetArenaConfig(cancel);
 }

@@ -30,6 +30,7 @@ public:
     Task<ArenaCreateTicketData> CreateTicket(std::int32_t heroId, std::int32_t weaponId, CancelToken cancel = {}) const;
     Task<> DeleteTicket(std::int32_t ticketId, CancelToken cancel = {});
     Task<ArenaConfigData> FetchArenaConfig();                            // into `configData`
+    Task<> Refresh();                                                    // the same; a failure leaves it as it is
     Task<ArenaConfigData> GetArenaConfig(CancelToken cancel = {}) const; // keeps nothing
     /// None for the test match.
     Task<std::shared_ptr<ArenaRewardData>> GetMatchReward(std::string matchId, CancelToken cancel = {}) const;

@@ -10,7 +10,7 @@ struct BaseEventModel;
 struct DataEventLeaderboard;
 struct ModelApiEventLeaderboard;
 
-/// The events with runs of their own: races and fights for survival. Which of them count now is asked of the device's
+/// The events with runs of their own: races and fights for survival. Which of them count now is asked of the server's
 /// clock.
 class BaseEventViewModel : public ViewModel<> {
 public:

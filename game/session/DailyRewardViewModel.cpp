@@ -11,6 +11,10 @@ Task<std::shared_ptr<DailyRewardData>> DailyRewardViewModel::GetDailyRewardData(
     co_return dailyRewardData;
 }
 
+Task<> DailyRewardViewModel::Refresh() {
+    dailyRewardData = co_await API::APIGame->GetDailyRewardData(fetching.Token());
+}
+
 Task<ClaimDailyRewardData> DailyRewardViewModel::ClaimDailyRewardData(std::int32_t day) {
     return API::APIGame->PostClaimDailyReward(day, claiming.Restart());
 }

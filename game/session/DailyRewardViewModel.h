@@ -11,6 +11,9 @@ class DailyRewardViewModel : public ViewModel<> {
 public:
     std::shared_ptr<DailyRewardData> dailyRewardData; // as last fetched
 
+    /// For a refresh that nobody waits for: it cancels no other fetch.
+    engine::Task<> Refresh();
+
     // A newer call cancels the one before; neither touches the other.
     engine::Task<std::shared_ptr<DailyRewardData>> GetDailyRewardData();
     /// Fetch the rewards afterwards.

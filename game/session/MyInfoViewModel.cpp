@@ -9,6 +9,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/sdk/KovexReferral.h"
 #include "game/session/APIData.h"
@@ -20,8 +21,7 @@ namespace game {
 using engine::Cancelled;
 using engine::Task;
 
-static constexpr double energyInterval = 305; // seconds; a little longer than the server takes for the next energy
-static constexpr double refreshMargin = 0.5;  // seconds
+static constexpr std::int64_t energyInterval = 305; // seconds; a bit longer than the server takes for the next energy
 
 Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
     waitingForEnergy.Cancel();
@@ -49,18 +49,20 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
 
 Task<> MyInfoViewModel::RefreshEnergy(std::shared_ptr<DataMyInfo> info) {
     if (info->energy >= DataMyInfo::fullEnergy) co_return;
-    co_await engine::Delay(SecondsToRefresh(*info), engine::TimeKind::Unscaled, waitingForEnergy.Restart());
+    // A delay would sleep along with the device.
+    auto hasGrown = [moment = NextEnergyAt(*info)] { return ServiceTime::CurrentUnixTime() >= moment; };
+    co_await engine::Until(hasGrown, waitingForEnergy.Restart());
     refreshedAfter = info->last_update_energy;
     co_await FetchMyInfo();
 }
 
-double MyInfoViewModel::SecondsToRefresh(const DataMyInfo& info) const {
-    std::chrono::duration<double> now = engine::App::Current().GetClock().UtcNow().time_since_epoch();
-    double seconds = info.last_update_energy + energyInterval - now.count();
-    if (seconds > 0) return seconds + refreshMargin;
-    // The device's clock is ahead of the server's, so asking again at once brings nothing new.
-    bool wasInVain = info.last_update_energy == refreshedAfter;
-    return wasInVain ? energyInterval : refreshMargin;
+std::int64_t MyInfoViewModel::NextEnergyAt(const DataMyInfo& info) const {
+    const std::int64_t now = ServiceTime::CurrentUnixTime();
+    const std::int64_t due = info.last_update_energy + energyInterval;
+    if (due > now) return due;
+    // A clock that is ahead of the server's finds nothing new when it asks again at once.
+    const bool wasInVain = info.last_update_energy == refreshedAfter;
+    return now + (wasInVain ? energyInterval : 1);
 }
 
 Task<> MyInfoViewModel::RegisterReferralCode() {

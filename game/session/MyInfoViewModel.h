@@ -34,7 +34,7 @@ public:
 
 private:
     engine::Task<> RefreshEnergy(std::shared_ptr<DataMyInfo> info);
-    double SecondsToRefresh(const DataMyInfo& info) const;
+    std::int64_t NextEnergyAt(const DataMyInfo& info) const; // Unix seconds
     engine::Task<> RegisterReferralCode();
     engine::Task<> RegisterAttributionId();
     GameSettingModel Settings() const;

@@ -11,6 +11,10 @@ Task<std::shared_ptr<OnlineGiftData>> OnlineGiftViewModel::GetOnlineGiftData() {
     co_return onlineGiftData;
 }
 
+Task<> OnlineGiftViewModel::Refresh() {
+    onlineGiftData = co_await API::APIGame->GetOnlineGiftData(fetching.Token());
+}
+
 Task<OnlineGiftRollResultData> OnlineGiftViewModel::Roll() const {
     return API::APIGame->PostOnlineGiftRoll();
 }

@@ -9,6 +9,8 @@ class OnlineGiftViewModel : public ViewModel<> {
 public:
     std::shared_ptr<OnlineGiftData> onlineGiftData; // as last fetched
 
+    /// For a refresh that nobody waits for: it cancels no other fetch.
+    engine::Task<> Refresh();
     /// A newer call cancels the one before.
     engine::Task<std::shared_ptr<OnlineGiftData>> GetOnlineGiftData();
 

@@ -5,6 +5,7 @@
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/session/StorePurchase.h"
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -44,7 +45,8 @@ bool ShopViewModel::CheckAdsLeft(const ShopBundleDataModel& item) const {
     // The screen may hold the bundle as it was before the last ad.
     const auto listed = DicShopItemById.find(item.Id);
     const ShopBundleDataModel& current = listed == DicShopItemById.end() ? item : *listed->second;
-    const bool isLeft = current.Limit < 1 || current.TodayPurchasedCount() < current.Limit;
+    const bool isOfToday = fetchedAt >= ExtensionTime::ToUnixTimeSeconds(ServiceTime::TodayAtMidnight());
+    const bool isLeft = !isOfToday || current.Limit < 1 || current.TodayPurchasedCount() < current.Limit;
     if (!isLeft) ToastNew::Show("You have no ads view today!");
     return isLeft;
 }

@@ -28,8 +28,15 @@ using engine::Task;
 // The catalogue
 
 Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShopList() {
-    const engine::CancelToken replaced = fetchingShop.Restart();
-    auto shop = co_await ReadCurrent({"v1/shop"}, [replaced] { return API::APIGame->GetShopList(replaced); });
+    return FetchShop(fetchingShop.Restart());
+}
+
+Task<> ShopViewModel::Refresh() {
+    co_await FetchShop(fetchingShop.Token());
+}
+
+Task<std::shared_ptr<ShopListDataModel>> ShopViewModel::FetchShop(engine::CancelToken cancel) {
+    auto shop = co_await ReadCurrent({"v1/shop"}, [cancel] { return API::APIGame->GetShopList(cancel); });
     if (!shop) throw std::runtime_error("The server sent no shop");
     shopModel = shop;
     fetchedAt = ServiceTime::CurrentUnixTime();

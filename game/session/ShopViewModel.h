@@ -32,6 +32,8 @@ public:
 
     /// A newer call cancels the one before.
     Task<std::shared_ptr<ShopListDataModel>> FetchShopList();
+    /// For a refresh that nobody waits for: it cancels no other fetch.
+    Task<> Refresh();
     Task<Bundle> GetShopInfo(std::string bundleId);
     /// Leaves only these on sale, until the next fetch.
     void FilterShopList(std::vector<Bundle> newShop);
@@ -64,6 +66,7 @@ public:
     Task<std::vector<OpenBoxReward>> PostOpenBoxes(std::string boxId, std::int32_t amount) const;
 
 private:
+    Task<std::shared_ptr<ShopListDataModel>> FetchShop(engine::CancelToken cancel);
     void IndexBundles();
     bool IsOfThisLogin() const;
     Task<> CompleteStorePurchase(Bundle item, Action callBack);

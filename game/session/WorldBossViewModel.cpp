@@ -1,22 +1,19 @@
 #include "game/session/WorldBossViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
 #include "game/core/time/ServiceTime.h"
-#include "game/core/time/TimeUtil.h"
+#include "game/session/APIData.h"
+#include "game/session/ListHeroViewModel.h"
 
 namespace game {
 
 using engine::CancelToken;
 using engine::Task;
 
-/// The device's time, rounded to the nearest second.
-static std::int64_t SeasonClock() {
-    return TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime());
-}
-
 static bool HasGone(const WorldBossSeasonModel& model) {
-    return model.season && model.season->show_time_end < SeasonClock();
+    return model.season && model.season->show_time_end < ServiceTime::CurrentUnixTime();
 }
 
 Task<WorldBossSeasonModel> WorldBossViewModel::FetchWorldBossSeason() {
@@ -37,7 +34,8 @@ Task<std::shared_ptr<WorldBossListModel>> WorldBossViewModel::GetListWorldBoss(s
 
 Task<WorldBossGameModel> WorldBossViewModel::NewWorldBossGame(std::string seasonCode, std::int32_t bossId,
                                                               CancelToken cancel) const {
-    return API::APIGame->PostNewWorldBossGame(std::move(seasonCode), bossId, cancel);
+    co_await APIManager::Data().VmListHero->CheckRent();
+    co_return co_await API::APIGame->PostNewWorldBossGame(std::move(seasonCode), bossId, cancel);
 }
 
 Task<WorldBossGameModel> WorldBossViewModel::EndWorldBossGame(std::int32_t gameId, std::int32_t damage,
@@ -76,32 +74,34 @@ Task<> WorldBossViewModel::ClaimGuildReward(std::int32_t bossId, CancelToken can
 
 bool WorldBossViewModel::IsSeasonOpening(const WorldBossSeasonModel& model) {
     auto& season = model.season;
-    return season && season->show_time_start <= SeasonClock() && SeasonClock() <= season->show_time_end;
+    return season && season->show_time_start <= ServiceTime::CurrentUnixTime() &&
+           ServiceTime::CurrentUnixTime() <= season->show_time_end;
 }
 
 bool WorldBossViewModel::IsEventAboutToStart(const WorldBossSeasonModel& model) {
-    return IsSeasonOpening(model) && SeasonClock() < model.season->time_start;
+    return IsSeasonOpening(model) && ServiceTime::CurrentUnixTime() < model.season->time_start;
 }
 
 bool WorldBossViewModel::IsEventStarted(const WorldBossSeasonModel& model) {
     auto& season = model.season;
-    return season && season->time_start <= SeasonClock() && SeasonClock() <= season->time_end;
+    return season && season->time_start <= ServiceTime::CurrentUnixTime() &&
+           ServiceTime::CurrentUnixTime() <= season->time_end;
 }
 
 bool WorldBossViewModel::IsEventAboutToEnd(const WorldBossSeasonModel& model) {
-    return IsSeasonOpening(model) && model.season->time_end < SeasonClock();
+    return IsSeasonOpening(model) && model.season->time_end < ServiceTime::CurrentUnixTime();
 }
 
 std::int64_t WorldBossViewModel::GetOpenTime(const WorldBossSeasonModel& model) {
-    return model.season ? model.season->time_start - SeasonClock() : 0;
+    return model.season ? model.season->time_start - ServiceTime::CurrentUnixTime() : 0;
 }
 
 std::int64_t WorldBossViewModel::GetEventDuration(const WorldBossSeasonModel& model) {
-    return model.season ? model.season->time_end - SeasonClock() : 0;
+    return model.season ? model.season->time_end - ServiceTime::CurrentUnixTime() : 0;
 }
 
 std::int64_t WorldBossViewModel::GetCloseTime(const WorldBossSeasonModel& model) {
-    return model.season ? model.season->show_time_end - SeasonClock() : 0;
+    return model.season ? model.season->show_time_end - ServiceTime::CurrentUnixTime() : 0;
 }
 
 } // namespace game

@@ -49,7 +49,7 @@ public:
     Task<> ClaimPersonalReward(std::int32_t bossId, CancelToken cancel = {}) const;
     Task<> ClaimGuildReward(std::int32_t bossId, CancelToken cancel = {}) const;
 
-    // By the device's clock. Between seasons they are false and 0.
+    // By the server's clock. Between seasons they are false and 0.
     static bool IsSeasonOpening(const WorldBossSeasonModel& model);     // its place on the screen is
     static bool IsEventAboutToStart(const WorldBossSeasonModel& model); // shown, but not to be played yet
     static bool IsEventStarted(const WorldBossSeasonModel& model);

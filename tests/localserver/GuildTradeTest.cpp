@@ -1,3 +1,4 @@
+#include "engine/core/VirtualClock.h"
 #include "engine/device/Device.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/sdk/GuildHistoryContent.h"

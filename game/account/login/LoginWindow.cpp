@@ -24,6 +24,7 @@
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
@@ -265,6 +266,7 @@ Task<> LoginWindow::LoadSession() {
 
 Task<> LoginWindow::FetchDataSets() {
     std::shared_ptr<APIData> data = APIManager::Instance().data;
+    co_await data->DayViewModel->Follow();
     Start(Logged(data->RerollConfigViewModel->FetchConfigs()));
     Start(Logged(data->WorldBossViewModel->FetchWorldBossSeason()));
     Start(Logged(data->ArenaViewModel->FetchArenaConfig()));

@@ -4,7 +4,7 @@
 
 namespace game {
 
-bool ArenaConfigData::IsOpen(double now) const {
+bool ArenaConfigData::IsOpen(std::int64_t now) const {
     return config && config->date_time_start <= now && now < config->date_time_end && play_counts < config->limit;
 }
 

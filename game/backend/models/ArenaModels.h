@@ -32,7 +32,7 @@ struct ArenaConfigData {
     REFLECT(ArenaConfigData, config, play_counts)
 
     /// Whether the player may fight at that time, in Unix seconds.
-    bool IsOpen(double now) const;
+    bool IsOpen(std::int64_t now) const;
 };
 
 struct ArenaCreateTicketData {

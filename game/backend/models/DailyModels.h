@@ -152,7 +152,7 @@ struct DailyAdBuffData {
     std::int64_t AffectAt = 0; // when it began, in Unix seconds; 0: never
     std::string AdItemName;    // the placement of its ad; empty for none
 
-    /// Seconds left by the device's clock, below 0 once it is over.
+    /// Seconds left by the server's clock, below 0 once it is over.
     float RemainDuration() const;
     bool IsAffecting() const { return RemainDuration() > 0; }
 };

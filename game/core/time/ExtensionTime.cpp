@@ -25,19 +25,8 @@ engine::DateTime ExtensionTime::UnixTimeStampToDateTime(double seconds) {
     return ToLocal(TimeUtil::ToDateTime(engine::Saturate<std::int64_t>(seconds * 1000)));
 }
 
-std::int64_t ExtensionTime::GetUtcNowTimestamp() {
-    return floor<seconds>(ServiceTime::LocalTime()).time_since_epoch().count();
-}
-
-float ExtensionTime::GetUtcDailyRefreshTime() {
-    return static_cast<float>(ServiceTime::TotalSecondsInDay - GetUtcNowTimestamp() % ServiceTime::TotalSecondsInDay);
-}
-
-std::int64_t ExtensionTime::SecondsToLocalMidnight() {
-    using namespace std::chrono;
-    const engine::Clock& clock = engine::App::Current().GetClock();
-    const auto now = clock.UtcNow() + clock.LocalOffset(clock.UtcNow());
-    return ceil<seconds>(floor<days>(now) + days(1) - now).count();
+std::int64_t ExtensionTime::SecondsToNextDay() {
+    return ServiceTime::TotalSecondsInDay - ServiceTime::CurrentUnixTime() % ServiceTime::TotalSecondsInDay;
 }
 
 std::string ExtensionTime::SecondToString(float seconds) {

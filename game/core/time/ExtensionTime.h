@@ -21,11 +21,10 @@ public:
     static engine::DateTime TimeSecondsToLocalDateTime(std::int64_t seconds);
     static engine::DateTime UnixTimeStampToDateTime(double seconds);
 
-    // By the device's clock.
-    static std::int64_t GetUtcNowTimestamp();
-    /// Until the next day begins in UTC.
-    static float GetUtcDailyRefreshTime();
-    static std::int64_t SecondsToLocalMidnight();
+    // By the server's clock. Its day turns at midnight UTC, wherever the player is.
+    static std::int64_t GetUtcNowTimestamp() { return ServiceTime::CurrentUnixTime(); }
+    static std::int64_t SecondsToNextDay();
+    static float GetUtcDailyRefreshTime() { return static_cast<float>(SecondsToNextDay()); }
 
     /// Minutes, seconds and milliseconds: 01:05:250.
     static std::string SecondToString(float seconds);

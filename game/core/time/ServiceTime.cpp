@@ -5,6 +5,7 @@
 #include "game/core/time/IServerClock.h"
 #include "game/core/time/TimeUtil.h"
 
+#include <optional>
 #include <stdexcept>
 
 using namespace std::chrono;
@@ -13,22 +14,15 @@ namespace game {
 namespace {
 
 struct Reading {
-    engine::DateTime serverTime = engine::minDateTime;
-    microseconds takenAt{};
+    engine::DateTime time;
+    microseconds takenAt;
+    bool isServers = false; // else the device's
 };
-const engine::PerApp<Reading> lastReading;
+const engine::PerApp<std::optional<Reading>> lastReading;
 
 // Not the time of the frames, which a stall or the device's sleep would leave behind.
 microseconds Uptime() {
     return engine::App::Current().GetClock().Uptime();
-}
-
-engine::Task<engine::DateTime> GetServerTime() {
-    try {
-        co_return TimeUtil::ToDateTimeFromSeconds(co_await IServerClock::Read());
-    } catch (const std::exception&) {
-        co_return ServiceTime::LocalTime();
-    }
 }
 
 } // namespace
@@ -40,13 +34,20 @@ engine::Task<std::int64_t> IServerClock::Read() {
 }
 
 engine::Task<> ServiceTime::Refresh() {
-    engine::DateTime serverTime = co_await GetServerTime();
-    *lastReading = {serverTime, Uptime()};
+    try {
+        const engine::DateTime time = TimeUtil::ToDateTimeFromSeconds(co_await IServerClock::Read());
+        *lastReading = {time, Uptime(), true};
+    } catch (const std::exception&) {
+        // What the server said before still counts, whatever date the device is set to.
+        const bool isServers = *lastReading && (*lastReading)->isServers;
+        if (!isServers) *lastReading = {LocalTime(), Uptime(), false};
+    }
 }
 
 engine::DateTime ServiceTime::CurrentTime() {
+    if (!*lastReading) return LocalTime();
     // Rounded first: frames of a virtual clock add up to a hair less than whole seconds.
-    return lastReading->serverTime + floor<seconds>(round<milliseconds>(Uptime() - lastReading->takenAt));
+    return (*lastReading)->time + floor<seconds>(round<milliseconds>(Uptime() - (*lastReading)->takenAt));
 }
 
 std::int64_t ServiceTime::CurrentUnixTime() {

@@ -7,17 +7,17 @@
 
 namespace game {
 
-/// The game server's clock: read when the game starts and when it comes back to the foreground, counted on in whole
-/// real seconds between. Without the server it runs on the device's time.
+/// The game server's clock, which decides what is open, over or of today. It is read when the game starts, at each
+/// login, when a day turns and when the game comes back to the foreground, and counted on in whole real seconds
+/// between. Until the server has been reached once, it shows the device's time.
 class ServiceTime {
 public:
-    /// To be awaited before anything asks for the time.
     static engine::Task<> Init() { return Refresh(); }
     static engine::Task<> Refresh();
 
     static engine::DateTime CurrentTime();
     static std::int64_t CurrentUnixTime(); // seconds
-    /// The device's clock, in UTC.
+    /// The device's clock, in UTC. It may be days off, so it is only good for stamps that no server compares.
     static engine::DateTime LocalTime();
 
     static engine::DateTime TodayAtMidnight();

@@ -1,7 +1,5 @@
 #include "game/core/time/TimerService.h"
 
-#include "game/core/time/TimeUtil.h"
-
 #include <algorithm>
 
 namespace game {
@@ -33,13 +31,14 @@ void TimerService::UpdateListener(ITimerListener& listener) {
     if (elapsed >= listener.Duration) {
         Unsub(listener); // first, so that it may start again
         listener.OnTimerEnded();
-    } else if (elapsed >= 0) { // the device's clock may have been set back
+    } else {
         listener.UpdateProgress(static_cast<float>(elapsed) / static_cast<float>(listener.Duration));
     }
 }
 
 std::int64_t TimerService::GameTimestamp() {
-    return TimeUtil::ToTimestamp(engine::App::Current().GetClock().UtcNow());
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(engine::App::Current().GetClock().Uptime()).count();
 }
 
 } // namespace game

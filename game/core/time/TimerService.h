@@ -6,8 +6,8 @@
 
 namespace game {
 
-/// Something on a screen that counts down on the device's clock, in milliseconds. Must be an engine object or have
-/// `Destroyable` as base: it ends with its screen.
+/// Something on a screen that counts down in real milliseconds, also while the device sleeps. Must be an engine object
+/// or have `Destroyable` as base: it ends with its screen.
 struct ITimerListener {
     virtual ~ITimerListener() = default;
 
@@ -31,7 +31,7 @@ public:
 
 private:
     void UpdateListener(ITimerListener& listener);
-    static std::int64_t GameTimestamp();
+    static std::int64_t GameTimestamp(); // since an arbitrary moment
 
     std::vector<engine::Ref<ITimerListener>> _listeners; // blanks are taken out after each frame
 };

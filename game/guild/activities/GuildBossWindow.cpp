@@ -14,6 +14,7 @@
 #include "game/modes/run/RunRequests.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/GuildViewModel.h"
 #include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/panels/ToastNew.h"
@@ -108,6 +109,7 @@ Task<> GuildBossWindow::Open(MenuRequest request) {
 
 void GuildBossWindow::AddListeners() {
     guildBossScrollView->GetContext() = this;
+    onNewDay->Add(this, [this] { reloading.Request(); }); // there are new tickets
 }
 
 void GuildBossWindow::OnSetProperties(GuildBossWindowProperties&) {
@@ -128,10 +130,8 @@ void GuildBossWindow::ShowTickets() {
     ticketRefresh->SetActive(tickets == 0);
     ticketTime.Stop();
     if (tickets > 0) return;
-    ticketTime.Start(
-        Countdown::In(ExtensionTime::SecondsToLocalMidnight()),
-        [this](std::int64_t left) { textRefreshTicket->text = Countdown::Clock(left); },
-        [this] { reloading.Request(); });
+    ticketTime.Start(Countdown::In(ExtensionTime::SecondsToNextDay()),
+                     [this](std::int64_t left) { textRefreshTicket->text = Countdown::Clock(left); });
 }
 
 void GuildBossWindow::ShowBosses() {

@@ -8,6 +8,7 @@
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/GuildViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/BehindLoadingScreen.h"
@@ -73,9 +74,16 @@ Task<> GuildQuestWindow::Open(MenuRequest request) {
 
 void GuildQuestWindow::AddListeners() {
     questScrollView->GetContext().OnCellClicked.Add(this, &GuildQuestWindow::OnQuestItemAction);
+    onNewDay->Add(this, [this] { refresher.Request(); });
+}
+
+Task<> GuildQuestWindow::FetchQuests() {
+    Properties() = *co_await GuildQuestWindowProperties::Fetch();
+    OnSetProperties(Properties());
 }
 
 void GuildQuestWindow::OnSetProperties(GuildQuestWindowProperties& props) {
+    refresher.Withdraw();
     std::vector<QuestRecordData> quests;
     for (const GuildQuestData& quest : props.questDatas) quests.push_back(RowOfGuildQuest(quest));
     quests.empty() ? state->ShowEmpty("There are no quests today") : state->Hide();
@@ -93,11 +101,6 @@ Task<> GuildQuestWindow::DoQuest(QuestRecordData quest) {
     if (quest.Status == QuestStatus::Opened && GoToQuest(quest.Type)) UI_Close();
     if (quest.Status != QuestStatus::Complete) co_return;
     if (co_await Shown(ClaimQuestReward(Properties().guildId, quest))) MarkAsClaimed(quest.QuestID);
-}
-
-Task<> GuildQuestWindow::FetchAnew() {
-    Properties().questDatas = (co_await GuildQuestWindowProperties::Fetch())->questDatas;
-    OnSetProperties(Properties());
 }
 
 void GuildQuestWindow::MarkAsClaimed(const std::string& questId) {

@@ -27,12 +27,12 @@ public:
     void OnSetProperties(GuildQuestWindowProperties& props) override;
 
 private:
+    engine::Task<> FetchQuests();
     engine::Task<> DoQuest(QuestRecordData quest);
     void MarkAsClaimed(const std::string& questId);
-    engine::Task<> FetchAnew();
 
     engine::Task<> acting; // on the button that was tapped last
-    Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
+    Refresher refresher{*this, [this] { return FetchQuests(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game

@@ -16,7 +16,7 @@ namespace game {
 
 std::string ChatScrollViewItem::GetSendTimeText(DateTime sendTime) {
     using namespace std::chrono;
-    const auto age = App::Current().GetClock().UtcNow() - sendTime;
+    const auto age = ServiceTime::CurrentTime() - sendTime;
     if (age >= days(8)) {
         return FormatDate(ExtensionTime::TimeSecondsToLocalDateTime(ExtensionTime::ToUnixTimeSeconds(sendTime)),
                           "dd/MM/yyyy");

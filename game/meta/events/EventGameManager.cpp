@@ -6,6 +6,7 @@
 #include "game/backend/models/EventModels.h"
 #include "game/session/APIData.h"
 #include "game/session/BaseEventViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/session/WorldBossViewModel.h"
@@ -34,10 +35,12 @@ static bool HasSpinsToday() {
 
 void EventGameManager::OnEnabled() {
     AGameEvent::OnEventFetched().Add(this, [] { engine::Start(FetchAll()); });
+    onNewDay->Add(this, [] { engine::Start(FetchAll()); });
 }
 
 void EventGameManager::OnDisabled() {
     AGameEvent::OnEventFetched().RemoveAllOf(this);
+    onNewDay->RemoveAllOf(this);
 }
 
 Task<> EventGameManager::FetchAll() {
@@ -48,6 +51,10 @@ Task<> EventGameManager::FetchAll() {
     if (!manager.refreshing || !manager.refreshing->IsRunning()) manager.refreshing = manager.Refresh();
     const Task<> shared = *manager.refreshing;
     co_await shared;
+}
+
+Task<> EventGameManager::Settled() {
+    if (const EventGameManager& manager = Instance(); manager.refreshing) co_await Task<>(*manager.refreshing);
 }
 
 Task<> EventGameManager::Refresh() {

@@ -18,6 +18,8 @@ public:
     /// Brings all lists up to date and offers the results that wait. A list that can't be fetched is logged, keeps what
     /// it had, and holds none of the others up.
     static engine::Task<> FetchAll();
+    /// Only waits for the refresh that is under way, such as that of a new day.
+    static engine::Task<> Settled();
 
     bool IsHaveEvent(TypeEventGameName type) const { return _dictEvent.contains(type); }
     /// None when no event of this kind runs.

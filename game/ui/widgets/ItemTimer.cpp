@@ -17,15 +17,23 @@ Event<>& ItemTimer::OnEndTimer() {
 }
 
 void ItemTimer::SetDuration(std::int64_t seconds, std::function<void()> onEnd) {
-    _duration = seconds;
+    length = seconds;
+    startedAt = App::Current().GetClock().Uptime();
     OnManualEndTimer = std::move(onEnd);
     ticking.Kill();
     ticking = StartSequence(*this).AppendInterval(1).AppendCall([this] { UpdateProgress(); }).SetLoops(Tween::endless);
     UpdateProgress();
 }
 
+std::int64_t ItemTimer::SecondsPassed() const {
+    using namespace std::chrono;
+    constexpr milliseconds early(100); // by which a tick may come too soon
+    return floor<seconds>(App::Current().GetClock().Uptime() - startedAt + early).count();
+}
+
 void ItemTimer::UpdateProgress() {
-    if (--_duration < 0) End();
+    _duration = length - SecondsPassed() - 1;
+    if (_duration < 0) End();
     textTime->text = ExtensionString::ToTime(_duration);
 }
 

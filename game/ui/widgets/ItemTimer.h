@@ -4,12 +4,13 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Text.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 
 namespace game {
 
-/// Counts down to something, second by second. It stops when it is switched off.
+/// Counts down to something, second by second, also while the device sleeps. It stops when it is switched off.
 class ItemTimer : public engine::Component {
 public:
     engine::Ref<engine::Text> textTime;
@@ -31,7 +32,11 @@ protected:
 private:
     void End();
 
-    std::int64_t _duration = 0; // seconds left
+    std::int64_t SecondsPassed() const;
+
+    std::int64_t _duration = 0;            // seconds left
+    std::int64_t length = 0;               // seconds in all
+    std::chrono::microseconds startedAt{}; // by `Clock::Uptime`
     std::function<void()> OnManualEndTimer;
     engine::Tween ticking;
 };

@@ -104,14 +104,14 @@ TEST(WorldBoss, RewardsPairTheirListsAndNeverGuess) {
     }
 }
 
-TEST(Daily, AnAdBuffEndsByTheDevicesClock) {
+TEST(Daily, AnAdBuffEndsByTheServersClock) {
     engine::App app{{.virtualTime = true}};
     DailyAdBuffData buff{.EffectTime = 1200};
     EXPECT_FALSE(buff.IsAffecting());
-    buff.AffectAt = TimeUtil::ToTimestampSeconds(ServiceTime::LocalTime()) - 1199;
+    buff.AffectAt = ServiceTime::CurrentUnixTime() - 1199;
     EXPECT_EQ(buff.RemainDuration(), 1);
-    app.GetClock().Advance(0.6);
-    EXPECT_FALSE(buff.IsAffecting()) << "the time is rounded";
+    app.GetClock().Advance(1);
+    EXPECT_FALSE(buff.IsAffecting());
 }
 
 TEST(Arena, AMatchIsJoinedOnceItsServerIsUp) {

@@ -60,7 +60,7 @@ TEST_F(ServiceTimeTest, KeepsUpWhenTheDeviceSleepsAndWhateverDateItIsSetTo) {
     EXPECT_EQ(ServiceTime::CurrentTime(), noon + std::chrono::hours(1));
 }
 
-TEST_F(ServiceTimeTest, IsReadAgainWhenTheGameComesBackAndDoesWithoutTheServer) {
+TEST_F(ServiceTimeTest, IsReadAgainWhenTheGameComesBackAndGoesOnWithoutTheServer) {
     SetServerTime(MakeDateTime(2030, 3, 1));
     auto& game = engine::SceneObject::Create("Game").AddComponent<GameMgr>();
     Server::time = MakeDateTime(2031, 1, 1);
@@ -71,7 +71,8 @@ TEST_F(ServiceTimeTest, IsReadAgainWhenTheGameComesBackAndDoesWithoutTheServer) 
     Server::isDown = true;
     game.OnAppPaused(false);
     app.GetLoop().Run(0.1);
-    EXPECT_LT(ServiceTime::LocalTime() - ServiceTime::CurrentTime(), std::chrono::seconds(1));
+    EXPECT_LT(ServiceTime::CurrentTime() - Server::time, std::chrono::seconds(1));
+    EXPECT_GE(ServiceTime::CurrentTime(), Server::time);
 }
 
 TEST_F(ServiceTimeTest, ASundayBelongsToTheWeekThatItPrecedes) {

@@ -13,8 +13,23 @@
 #include "localserver/ServerSteps.h"
 #include "tests/AppRig.h"
 
+#include <atomic>
 #include <string>
 #include <vector>
+
+/// The game server's clock, where the device's may be wrong.
+class ServersClock final : public engine::Clock {
+public:
+    explicit ServersClock(const engine::Clock& device) : device(device) {}
+    Utc UtcNow() const override { return device.UtcNow() - deviceIsAhead.load(); }
+    std::chrono::microseconds Uptime() const override { return device.Uptime(); }
+    std::chrono::seconds LocalOffset(Utc moment) const override { return device.LocalOffset(moment); }
+
+    std::atomic<std::chrono::seconds> deviceIsAhead{};
+
+private:
+    const engine::Clock& device;
+};
 
 /// One start of the whole game, from its icon on, with a game server of its own. The first frame comes with the first
 /// step of `play`, so a test can still change settings before.
@@ -66,9 +81,10 @@ struct GameRig : AppRig {
         return copy;
     }
 
-    std::vector<std::string> requests;         // written on the server's thread
+    std::vector<std::string> requests; // written on the server's thread
+    ServersClock serversClock{app.GetClock()};
     std::shared_ptr<localserver::Rooms> rooms; // unless others are given, apps in memory that run with the game
     localserver::LocalServer server{
-        {.folder = app.Profile(), .stallInGameTime = true, .clock = &app.GetClock(), .isQuick = true, .rooms = rooms}};
+        {.folder = app.Profile(), .stallInGameTime = true, .clock = &serversClock, .isQuick = true, .rooms = rooms}};
     engine::Play play;
 };

@@ -143,7 +143,7 @@ TEST_F(EventOverview, AnEventThatEndsOnScreenIsFetchedOnceAndAFailedClaimIsNotOf
     const long before = Asked("GET v1/game-event/all-event");
     play.WaitFor("ZUMBO RACE");
     play.Run(3);
-    EXPECT_EQ(Asked("GET v1/game-event/all-event"), before + 1);
+    EXPECT_EQ(Asked("GET v1/game-event/all-event"), before + 2) << "for its end, and for the new day";
 
     server.Disturb("v1/game-event/claim-reward", {.status = 500});
     TapAndWait("EventLeaderboardRewardPopup/btnClaim");

@@ -56,8 +56,12 @@ TEST_F(LobbyEntries, TheArenaCanBePressedOnlyWhileItIsOpen) {
 
     play.Pass(static_cast<double>(end - ExtensionTime::GetUtcNowTimestamp() - 2) / 3600);
     EXPECT_TRUE(CanPress("btnArena"));
+    server.Disturb("v1/pvp/config", {.status = 500});
     play.Run(3);
     EXPECT_FALSE(CanPress("btnArena"));
+    server.Recover();
+    play.Run(8);
+    EXPECT_TRUE(CanPress("btnArena")) << "the next week's has begun";
 }
 
 TEST_F(LobbyEntries, TheWorldBossCountsDownInWholeHoursAndCallsBackOnce) {

@@ -216,8 +216,10 @@ TEST_F(WorldBossScreens, AMasterClaimsTwoOwnRewardsAndThenThoseOfTheGuild) {
 TEST_F(WorldBossScreens, AHuntsResultWaitsItsTurnAndAFailedClaimIsNotOfferedAgainAtOnce) {
     Score("mang-cut-season", 5000);
     Hurt(1, 1);
+    server.Disturb("v1/game-event", {.status = 500}); // else the lobby offers the result at midnight
     PassToTheEnd(60);
     TapAndWait("btnWorldBoss");
+    server.Recover();
     int claims = 0;
     OfferHunt(claims);
     OfferHunt(claims);

@@ -29,7 +29,7 @@ TEST(MyInfo, IsFetchedAgainWhenEnergyHasGrown) {
         int secondsSinceUpdate;
         double refetchedAfter; // 0: never
     };
-    for (Case each : {Case{100, 10, 0}, Case{99, 10, 295.5}, Case{99, 400, 0.5}}) {
+    for (Case each : {Case{100, 10, 0}, Case{99, 10, 295}, Case{99, 400, 1}}) {
         ProfileRig rig;
         rig.Tell(each.energy, each.secondsSinceUpdate);
         rig.Wait(rig.Profile().FetchMyInfo());

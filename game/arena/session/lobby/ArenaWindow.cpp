@@ -1,15 +1,16 @@
 #include "game/arena/session/lobby/ArenaWindow.h"
 
-#include "engine/core/Time.h"
 #include "game/arena/session/lobby/MatchMakingPanel.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/events/EventManager.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/presentation/loading/ArenaAssetPreloader.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaRoomEntry.h"
 #include "game/session/ArenaViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -40,6 +41,7 @@ void ShowConfigFailure(const std::exception& failure) {
 
 void ArenaWindow::OnCreated() {
     btnBack->onClick.Add(this, [] { game::SpecialExtensionUI::ShowWindow(game::WindowSignal::MainMenu); });
+    game::onNewDay->Add(this, [this] { Start(ApplyArenaConfig()); });
 }
 
 void ArenaWindow::OnShown() {
@@ -63,15 +65,10 @@ Task<> ArenaWindow::ApplyArenaConfig() {
     const int cost = data->config->play_cost_item_amount;
     textFightEnergy->SetNumber(cost);
     textFightEnergy->color = cost >= OwnEnergy() ? redTextColor : normalTextColor;
-    currentTime = std::chrono::duration<double>(App::Current().GetClock().UtcNow().time_since_epoch()).count();
 }
 
 void ArenaWindow::OnFrame() {
-    if (!HasConfig()) return;
-    const auto end = static_cast<double>(data->config->date_time_end);
-    currentTime = std::min(currentTime + Time::Delta(), end);
-    if (currentTime == end) data.reset();
-    buttonFight->interactable = GetIsArenaOpen(currentTime);
+    if (HasConfig()) buttonFight->interactable = data->IsOpen(game::ServiceTime::CurrentUnixTime());
 }
 
 void ArenaWindow::OnFightClicked() {

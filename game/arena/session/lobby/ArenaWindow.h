@@ -33,10 +33,8 @@ private:
     engine::Task<> ApplyArenaConfig();
     void OnFightClicked();
     bool HasConfig() const { return data && data->config; }
-    bool GetIsArenaOpen(double now) const { return data && data->IsOpen(now); }
 
-    std::optional<game::ArenaConfigData> data; // from its arrival to the end of the event
-    double currentTime = 0;                    // Unix seconds
+    std::optional<game::ArenaConfigData> data; // none before it arrives
 };
 
 } // namespace arena

@@ -7,6 +7,7 @@
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
@@ -175,6 +176,19 @@ void AirdropWindow::OnShown() {
     Start(ShownAsApiError(userData->Fetch())); // before the first tab, which would repeat a failed one
     AirdropTabWindow::OnShown();
     Start(Logged(ApiAirdrop::Instance().GetQuests())); // for the red dots
+}
+
+void AirdropWindow::OnCreated() {
+    AirdropTabWindow::OnCreated();
+    onNewDay->Add(this, [this] { ShowNewDay(); });
+}
+
+void AirdropWindow::ShowNewDay() {
+    if (!IsActive()) return;
+    Start(Logged(userData->Fetch()));
+    for (const auto& panel : panels) {
+        if (panel->IsActive()) Start(panel->Load());
+    }
 }
 
 void AirdropWindow::OnTabClick(int index) {

@@ -144,9 +144,11 @@ public:
     engine::Ref<engine::SceneObject> objectStar;
     REFLECT_DERIVED(AirdropWindow, AirdropTabWindow, userData, objectStar)
 
+    void OnCreated() override;
     void OnShown() override;
 
 private:
+    void ShowNewDay(); // today's points and quests begin anew
     void OnTabClick(int index) override;
 };
 

@@ -1,6 +1,7 @@
 #include "game/meta/events/overview/EventCalendar.h"
 
 #include "engine/ui/Layout.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/meta/events/EventGameManager.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ExtensionUI.h"
@@ -39,10 +40,20 @@ void EventOverviewPanelCalendar::OnCreated() {
 }
 
 Task<> EventOverviewPanelCalendar::OnFetchData() {
-    if (std::exchange(_isInitialized, true)) co_return;
+    const DateTime today = ServiceTime::TodayAtMidnight();
+    if (std::exchange(builtOn, today) != today) Build();
+    co_return;
+}
+
+void EventOverviewPanelCalendar::Build() {
     const CalendarWeek week = CalendarWeek::Current();
     ProcessDate(week);
     ShowRows(week);
+    // Its days are those of the player's wall calendar.
+    const std::int64_t now = ServiceTime::CurrentUnixTime();
+    const std::int64_t local = ExtensionTime::ToUnixTimeSeconds(ExtensionTime::TimeSecondsToLocalDateTime(now));
+    const std::int64_t passed = local % ServiceTime::TotalSecondsInDay;
+    untilMidnight.Start(now + ServiceTime::TotalSecondsInDay - passed, {}, [this] { Build(); });
 }
 
 void EventOverviewPanelCalendar::ProcessDate(const CalendarWeek& week) {

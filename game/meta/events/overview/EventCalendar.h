@@ -4,6 +4,7 @@
 #include "engine/ui/UiRect.h"
 #include "game/meta/events/core/GameEvents.h"
 #include "game/meta/events/overview/EventOverviewBasePanel.h"
+#include "game/ui/widgets/Countdown.h"
 
 namespace game {
 
@@ -45,7 +46,7 @@ public:
     void LoadData(const DataRowItemEventCalendar& row, const CalendarColumns& columns);
 };
 
-/// This week's events, a column for each day. Built once for each showing.
+/// This week's events, a column for each day. Built once for each showing and day.
 class EventOverviewPanelCalendar final : public EventOverviewBasePanel {
 public:
     engine::Ref<engine::SceneObject> posContainDate; // a child for each day, with the weekday first and the date last
@@ -58,14 +59,16 @@ public:
                     objNoEvents, arrRowData, distanceToMoveDate)
 
     void OnCreated() override;
-    void OnDisabled() override { _isInitialized = false; }
+    void OnDisabled() override { builtOn = {}; }
 
 private:
     engine::Task<> OnFetchData() override;
+    void Build();
     void ProcessDate(const CalendarWeek& week);
     void ShowRows(const CalendarWeek& week);
 
-    bool _isInitialized = false;
+    engine::DateTime builtOn; // a day of the server's
+    Countdown untilMidnight{*this};
 };
 
 } // namespace game

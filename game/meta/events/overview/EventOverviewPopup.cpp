@@ -8,6 +8,7 @@
 #include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/overview/EventPlayGamePanels.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/ToastNew.h"
@@ -22,14 +23,29 @@ void EventOverviewPopup::OnCreated() {
     SpecialExtensionObserver::RegisterEvent(this, LobbyEventID::GOTO_GAME_MODE, &EventOverviewPopup::OnClickClose);
     // Popups outlive their scene, and a turning wheel must not hold this one over a battle.
     APIEventManager::Dispatcher().RegisterListener(EventID::SceneStartLoading, this, &EventOverviewPopup::Hide);
+    onNewDay->Add(this, [this] {
+        if (IsActive()) Start(ShowNewDay());
+    });
 }
 
 void EventOverviewPopup::OnStarted() {
+    ShowTabs();
+    BaseTabPopup::OnStarted();
+}
+
+void EventOverviewPopup::ShowTabs() {
     const EventGameManager& events = EventGameManager::Instance();
     for (const auto& [type, tab] : listTabElement) {
         tab->SetActive(type == TypeEventGameName::CALENDAR || events.IsHaveEvent(type));
     }
-    BaseTabPopup::OnStarted();
+}
+
+Task<> EventOverviewPopup::ShowNewDay() {
+    co_await EventGameManager::Settled();
+    ShowTabs();
+    for (const Ref<BaseFetchPanel>& panel : panels) {
+        if (panel && panel->IsActive()) Start(Logged(panel->Fetch()));
+    }
 }
 
 void EventOverviewPopup::OnEnabled() {

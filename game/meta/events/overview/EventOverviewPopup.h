@@ -31,6 +31,8 @@ public:
     bool TakeBack() override;
 
 private:
+    void ShowTabs();
+    engine::Task<> ShowNewDay();
     void OnTabClick(engine::Toggle& toggle) override;
     void OnClickClose();
     void Hide();

@@ -4,6 +4,7 @@
 #include "game/backend/core/Refresher.h"
 #include "game/meta/heroes/renting/RentingPopupFilter.h"
 #include "game/meta/heroes/renting/RentingPopups.h"
+#include "game/session/DayViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 
@@ -75,6 +76,9 @@ void RentingWindow::OnCreated() {
     for (const Ref<Toggle>& tab : toggleTabs) OnEveryChoice(*tab, *this, [this] { LoadTab(); });
     for (const Ref<RentingScroller>& list : scrollers)
         list->Overlay->btnRetry->onClick.Add(this, &RentingWindow::LoadTab);
+    onNewDay->Add(this, [this] {
+        if (IsActive()) LoadTab(); // others offer their heroes now
+    });
     buttonFilter->onClick.Add(this, &RentingWindow::OnFilterClick);
     btnBack->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu); });
 }

@@ -9,6 +9,7 @@
 #include "game/core/time/ExtensionTime.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 
 #include <algorithm>
@@ -27,18 +28,26 @@ static bool IsAdmittedToArena() {
     return arena->active && (isListed || arena->ignoreWhitelist);
 }
 
+void ArenaButton::OnCreated() {
+    onNewDay->Add(this, [this] { // there are new plays
+        Start(Logged(Follow(APIManager::Data().ArenaViewModel->configData, fetching.Restart())));
+    });
+}
+
 void ArenaButton::OnEnabled() {
     data.reset();
     OnFrame();
-    Start(Logged(FetchAvailability(fetching.Restart())));
+    if (!IsAdmittedToArena()) return fetching.Cancel();
+    Start(Logged(Follow(APIManager::Data().ArenaViewModel->FetchArenaConfig(), fetching.Restart())));
 }
 
 void ArenaButton::OnFrame() {
     GetComponent<Button>()->interactable = data && data->IsOpen(ExtensionTime::GetUtcNowTimestamp());
 }
 
-Task<> ArenaButton::FetchAvailability(CancelToken cancel) {
-    if (IsAdmittedToArena()) data = co_await APIManager::Data().ArenaViewModel->FetchArenaConfig().Within(cancel);
+Task<> ArenaButton::Follow(Task<ArenaConfigData> fetch, CancelToken replaced) {
+    const ArenaConfigData config = co_await fetch.Within(replaced);
+    if (IsAdmittedToArena()) data = config;
 }
 
 } // namespace game

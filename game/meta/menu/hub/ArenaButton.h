@@ -13,11 +13,13 @@ class ArenaButton final : public engine::Component {
 public:
     REFLECT(ArenaButton)
 
+    void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
 
 private:
-    engine::Task<> FetchAvailability(engine::CancelToken cancel);
+    /// Follows the answer to a fetch.
+    engine::Task<> Follow(engine::Task<ArenaConfigData> fetch, engine::CancelToken replaced);
 
     std::optional<ArenaConfigData> data; // none until it is fetched, and for players who are kept out
     engine::CancelSource fetching;

@@ -15,7 +15,7 @@ namespace game {
 
 // The timers report what is left as a fraction in single precision, which is too coarse for a wait of days.
 static std::int64_t MillisecondsUntil(std::int64_t unixTime) {
-    return std::max<std::int64_t>(unixTime * 1000 - TimeUtil::ToTimestamp(ServiceTime::LocalTime()), 0);
+    return std::max<std::int64_t>(unixTime * 1000 - TimeUtil::ToTimestamp(ServiceTime::CurrentTime()), 0);
 }
 
 EventButton::EventButton(SceneObject& entry, std::shared_ptr<const BaseEventModel> event)

@@ -23,6 +23,7 @@
 #include "game/session/APIData.h"
 #include "game/session/DailyAddBuffViewModel.h"
 #include "game/session/DailyRewardViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -95,6 +96,9 @@ void MainMenuWindow::AddListeners() {
     session.VmMyInfo->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
     session.QuestViewModel->PropertyChanged.Add(this, &MainMenuWindow::OnProfileChanged);
     session.ShopViewModel->PropertyChanged.Add(this, &MainMenuWindow::ShowOfferPacks);
+    onNewDay->Add(this, [this] {
+        if (IsActive()) Start(ShowNewDay());
+    });
 }
 
 void MainMenuWindow::AddBtnsListener(Component& owner, const std::function<void()>& onClick) {
@@ -141,12 +145,25 @@ Task<> MainMenuWindow::LoadData() {
     MenuTutorials::StartPending();
     canvasGroupBtnRight->alpha = 0;
     co_await EventGameManager::FetchAll();
+    ShowToday();
     TweenAlpha(*canvasGroupBtnRight, 1, columnFadeTime);
+    MenuTutorials::StartPending();
+    APIManager::Data().VmListGuildSeason->Bind(this, "Value", [this] { ShowGuildSeason(); });
+}
+
+void MainMenuWindow::ShowToday() {
     Start(ShowWorldBoss());
     ShowEventShops();
-    MenuTutorials::StartPending();
     Start(CheckQuests(checkingQuests.Restart()));
-    APIManager::Data().VmListGuildSeason->Bind(this, "Value", [this] { ShowGuildSeason(); });
+}
+
+Task<> MainMenuWindow::ShowNewDay() {
+    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+    Properties().showBeginnerDailyReward = rewards && !rewards->beginner_rewards.empty();
+    RefreshProfile();
+    Start(ShowAirdrop());
+    co_await EventGameManager::Settled();
+    ShowToday();
 }
 
 Task<> MainMenuWindow::ReloadRoster() {

@@ -94,6 +94,8 @@ private:
     void OnAirdropClicked();
 
     engine::Task<> LoadData();
+    void ShowToday();            // events, offers and red dots
+    engine::Task<> ShowNewDay(); // the lobby was left open over midnight
     engine::Task<> ReloadRoster();
     void OnProfileChanged();
     void RefreshProfile();

@@ -7,6 +7,7 @@
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyRewardViewModel.h"
+#include "game/session/DayViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -81,15 +82,18 @@ DailyRewardItemInfo DailyLoginPopup::GetDailyItemInfo(const DayRewardData& day) 
     return info;
 }
 
+void DailyLoginPopup::AddListeners() {
+    btnClose->onClick.Add(this, &DailyLoginPopup::UI_Close);
+    onNewDay->Add(this, &DailyLoginPopup::ShowKnownDays);
+}
+
 void DailyLoginPopup::OnPropertiesSet() {
-    refresher.Withdraw();
     currentDayInWeek = GetCurrentDayInWeek(Properties().dailyLoginData);
     UpdateItems();
     auto showClocks = [this](std::int64_t left) {
         for (const Ref<DailyItem>& cell : dailyItems) cell->ShowClock(left);
     };
-    untilMidnight.Start(Countdown::In(ExtensionTime::SecondsToLocalMidnight()), showClocks,
-                        [this] { refresher.Request(); });
+    untilNextDay.Start(Countdown::In(ExtensionTime::SecondsToNextDay()), showClocks);
 }
 
 void DailyLoginPopup::UpdateItems() {

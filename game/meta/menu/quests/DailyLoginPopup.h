@@ -2,7 +2,6 @@
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/backend/core/Refresher.h"
 #include "game/meta/menu/quests/LoginGifts.h"
 #include "game/meta/shop/rewards/RewardCell.h"
 #include "game/ui/widgets/Countdown.h"
@@ -44,7 +43,7 @@ struct DailyLoginPopupProperties : engine::WindowProperties {
     LoginDays dailyLoginData;
 };
 
-/// The calendar of a new player's first days. It fetches them anew at the device's midnight.
+/// The calendar of a new player's first days. It goes on to the next one when the server's day turns.
 class DailyLoginPopup final : public engine::WindowController<DailyLoginPopupProperties> {
 public:
     std::vector<engine::Ref<DailyItem>> dailyItems; // days beyond them are left out
@@ -62,7 +61,7 @@ public:
     /// The same behind the loading screen, for a control of the layout.
     engine::Task<> AutoRefreshView();
 
-    void AddListeners() override { btnClose->onClick.Add(this, &DailyLoginPopup::UI_Close); }
+    void AddListeners() override;
     void OnPropertiesSet() override;
 
 private:
@@ -72,8 +71,7 @@ private:
     engine::Task<> OnDailyItemClicked(int day);
 
     int currentDayInWeek = 0;
-    Countdown untilMidnight{*this};
-    Refresher refresher{*this, [this] { return RefreshView(); }, Refresher::OnFailure::Log};
+    Countdown untilNextDay{*this};
 };
 
 } // namespace game

@@ -54,7 +54,7 @@ Task<ClaimDailyRewardData> ClaimLoginGift(int day) {
     const auto gifts = APIManager::Data().DailyRewardViewModel;
     ClaimDailyRewardData answer = co_await gifts->ClaimDailyRewardData(day);
     if (gifts->dailyRewardData) MarkDayAsClaimed(*gifts->dailyRewardData, day);
-    // The fetch is not awaited itself: the one at midnight would cancel it, and this claim along with it.
+    // The fetch is not awaited itself: a newer one would cancel it, and this claim along with it.
     const auto fetching = Logged(gifts->GetDailyRewardData());
     co_await Until([&] { return !fetching.IsRunning(); });
     co_return answer;

@@ -3,8 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Preferences.h"
-#include "game/core/time/ServiceTime.h"
-#include "game/core/time/TimeUtil.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/ui/SpecialExtensionUI.h"
 
@@ -16,7 +14,8 @@ namespace game {
 namespace {
 
 std::int64_t NowInMilliseconds() {
-    return TimeUtil::ToTimestamp(ServiceTime::LocalTime());
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(App::Current().GetClock().Uptime()).count();
 }
 
 /// Begins with its first use, when the lobby is first shown.

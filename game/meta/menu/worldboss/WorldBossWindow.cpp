@@ -22,6 +22,7 @@
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/WorldBossViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -198,6 +199,7 @@ void WorldBossWindow::AddListeners() {
     APIManager::Data().VmMyInfo->PropertyChanged.Add(this, &WorldBossWindow::OnInventoryUpdate);
     APIEventManager::Dispatcher().RegisterListener(EventID::UserInventoryItemUpdate, this,
                                                    &WorldBossWindow::OnInventoryUpdate);
+    onNewDay->Add(this, [this] { refresher.Request(); }); // there are new plays
 }
 
 void WorldBossWindow::OnSetProperties(WorldBossWindowProperties&) {

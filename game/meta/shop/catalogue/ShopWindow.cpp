@@ -1,14 +1,15 @@
 #include "game/meta/shop/catalogue/ShopWindow.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "game/backend/core/APIManager.h"
 #include "game/core/events/AttributionEventData.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/shop/catalogue/ShopMarketplace.h"
 #include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr float buyingPause = 1.5f; // seconds in which further taps buy nothing
 
 bool IsOnSale(const ShopBundle& bundle) {
-    const auto now = App::Current().GetClock().UtcNow().time_since_epoch();
+    const auto now = ServiceTime::CurrentTime().time_since_epoch();
     if (bundle->TimeEnd != 0 && now >= std::chrono::milliseconds(bundle->TimeEnd)) return false;
     return !UsesStore(*bundle) || bundle->Limit < 1 || bundle->AllPurchaseCount() < bundle->Limit;
 }
@@ -67,6 +68,10 @@ void ShopWindow::AddListeners() {
     buttonKovexBonus->onClick.Add(this, &ShopWindow::OnGoToKovexBonus);
     inTransitionFinished.Add(this, &ShopWindow::OnCameIn);
     outTransitionFinished.Add(this, &ShopWindow::OnWentOut);
+    onNewDay->Add(this, [this] {
+        TakeCatalogue();
+        Reload();
+    });
 }
 
 // Building

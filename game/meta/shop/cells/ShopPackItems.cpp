@@ -1,7 +1,6 @@
 #include "game/meta/shop/cells/ShopPackItems.h"
 
 #include "engine/core/App.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/data/Letters.h"
@@ -12,6 +11,7 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/GameItem.h"
 #include "game/content/rows/RarityData.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -43,7 +43,7 @@ void ShopSpecialItem::OnFrame() {
     currentUpdateTick += Time::Delta();
     if (currentUpdateTick < updateTick) return;
     currentUpdateTick = 0;
-    const auto now = App::Current().GetClock().UtcNow().time_since_epoch();
+    const auto now = ServiceTime::CurrentTime().time_since_epoch();
     const auto left = duration_cast<minutes>(milliseconds(ShopItemData->TimeEnd) - now).count();
     textClock->text = FormatText(textClockFormat, left / 60 % 24, left % 60);
 }

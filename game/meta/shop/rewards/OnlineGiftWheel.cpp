@@ -18,6 +18,7 @@
 #include "game/core/time/ExtensionTime.h"
 #include "game/meta/menu/quests/Prize.h"
 #include "game/session/APIData.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/SpriteOr.h"
@@ -81,6 +82,9 @@ void OnlineGiftWheel::OnCreated() {
     spinButton->onClick.Add(this, &OnlineGiftWheel::OnSpinClicked);
     buttonSkipWaiting->onClick.Add(this, &OnlineGiftWheel::OnSkipWaiting);
     state->btnRetry->onClick.Add(this, [this] { engine::Start(Shown(RefreshView())); });
+    onNewDay->Add(this, [this] {
+        if (!isSpinning) refresher.Request(); // the end of a spin refreshes the wheel anyway
+    });
 }
 
 void OnlineGiftWheel::ApplySpinStatus(std::shared_ptr<OnlineGiftData> fresh) {
@@ -122,7 +126,7 @@ void OnlineGiftWheel::ShowStatus() {
                                       ExtensionColorText::ToHexString(remains ? colorAvailable : colorTomorrow),
                                       Countdown::Clock(left));
     };
-    const std::int64_t wait = remains ? onlineGiftData->next_roll : ExtensionTime::SecondsToLocalMidnight();
+    const std::int64_t wait = remains ? onlineGiftData->next_roll : ExtensionTime::SecondsToNextDay();
     untilSpin.Start(Countdown::In(wait), show, [this] { refresher.Request(); });
 }
 

@@ -83,7 +83,7 @@ TEST(ShopWindow, ShowsOnlyWhatIsOnSaleAndCanBeDrawn) {
         return bundle;
     };
     for (int id : {2, 3, 5}) add(id).TimeEnd = now + 60'000;
-    add(4).TimeEnd = now - 1;
+    add(4).TimeEnd = now - 2000;
     ShopBundleDataModel& bought = add(4);
     bought.Limit = bought.all_time.purchased_count = 1;
     for (int i = 0; i < 10; ++i) add(1);

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/App.h"
+#include "game/session/ViewModel.h"
+
+#include <chrono>
+#include <optional>
+
+namespace game {
+
+/// Follows the game server's day, which turns at midnight UTC. What belongs to a day is then fetched anew, wherever the
+/// player is, and again until that succeeds: offers and ad counts, quests, gifts, plays.
+class DayViewModel : public ViewModel<> {
+public:
+    /// Begins at the login, before anything of the day is fetched. Ends once the server's clock has been read.
+    engine::Task<> Follow();
+    /// Ends at once, unless there is something of an earlier day left. That is then fetched, if it can be.
+    engine::Task<> CatchUp();
+
+private:
+    engine::Task<> Watch();
+    engine::Task<> Fetch();
+    bool IsOfToday() const;
+
+    std::optional<std::chrono::sys_days> known; // the day of what was fetched; none before the login
+    engine::Task<> watching, fetching;
+};
+
+/// Another day has begun, and the view models know what belongs to it. For screens that show any of that; what only
+/// they know, they fetch anew.
+///
+///     onNewDay->Add(this, [this] { refresher.Request(); });
+inline const engine::PerApp<engine::Event<>> onNewDay;
+
+} // namespace game
