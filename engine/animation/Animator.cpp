@@ -7,11 +7,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 
 namespace engine {
 namespace {
 
-constexpr float followRate = 18; // per second; how quickly the body takes a new pose
+constexpr float followRate = 18;       // per second; how quickly the body takes a new pose
+constexpr float leastWay = 0.1f;       // a shorter one is none
+constexpr float backwardsFrom = -0.1f; // the way's share ahead below which the steps go backwards
 
 /// Replaces the entry of the same name, or appends.
 template <class T>
@@ -34,6 +38,8 @@ void Animator::SetController(Ref<AnimatorController> newController) {
     states.clear();
     starterOf.clear();
     speedOf.clear();
+    asideOf.clear();
+    aheadOf.clear();
     layers.clear();
     if (!controller) return;
 
@@ -49,6 +55,8 @@ void Animator::SetController(Ref<AnimatorController> newController) {
         state.layer = std::clamp(state.layer, 0, mostLayers - 1);
         starterOf.push_back(const_cast<Parameter*>(Find(state.name)));
         speedOf.push_back(Find(state.name + "_speed"));
+        asideOf.push_back(Find(state.aside));
+        aheadOf.push_back(Find(state.ahead));
         if (state.layer >= static_cast<int>(layers.size())) layers.resize(state.layer + 1);
         Layer& layer = layers[state.layer];
         if (layer.resting == none) layer.resting = layer.held.state = i;
@@ -159,9 +167,24 @@ bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
 Pose Animator::PoseOf(const Playing& playing) const {
     const AnimationState& state = states[playing.state];
     if (!state.clip) return {};
-    float moment = playing.moment / state.Length();
-    if (state.clip->walks && Number("move_y") < -0.1f) moment = 1 - moment; // backwards
-    return state.clip->PoseAt(moment, state.strength);
+    const float moment = playing.moment / state.Length();
+    const glm::vec2 way = WayOf(playing.state);
+    if (way == glm::vec2(0, 1)) return state.clip->PoseAt(moment, state.strength);
+
+    // Nobody turns the hips right round: from the side on, the steps go backwards.
+    const float sense = way.y < backwardsFrom ? -1 : 1;
+    Pose walk = state.clip->PoseAt(sense < 0 ? 1 - moment : moment, state.strength);
+    walk[Joint::Hips] += glm::degrees(std::atan2(sense * way.x, sense * way.y));
+    const float lean = walk[Joint::Lean]; // into the way
+    walk[Joint::Lean] = lean * way.y;
+    walk[Joint::Roll] += lean * way.x;
+    return walk;
+}
+
+glm::vec2 Animator::WayOf(int state) const {
+    const glm::vec2 way(asideOf[state] ? asideOf[state]->value : 0, aheadOf[state] ? aheadOf[state]->value : 0);
+    const float length = glm::length(way);
+    return length > leastWay ? way / length : glm::vec2(0, 1);
 }
 
 void Animator::Advance(Layer& layer, float seconds) {
@@ -175,7 +198,8 @@ void Animator::Advance(Layer& layer, float seconds) {
         Pose legs = target;
         target = PoseOf(layer.played);
         if (held.clip && held.clip->walks && !played.stays) { // strikes without standing still
-            for (Joint joint : {Joint::LeftLeg, Joint::RightLeg, Joint::Stride}) target[joint] = legs[joint];
+            for (Joint joint : {Joint::LeftLeg, Joint::RightLeg, Joint::Hips, Joint::Stride})
+                target[joint] = legs[joint];
         }
         if (!goesOn) layer.played = {};
     }

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 
 #include <cstdint>
+#include <glm/vec2.hpp>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -78,12 +79,15 @@ private:
     bool Advance(Playing& playing, float seconds, bool repeats) const;
     void Advance(Layer& layer, float seconds);
     Pose PoseOf(const Playing& playing) const;
+    /// Where a state's body goes, seen from where it looks: x to the right, y ahead.
+    glm::vec2 WayOf(int state) const;
 
     Ref<AnimatorController> controller;
     std::vector<Parameter> parameters;
     std::vector<AnimationState> states;
     std::vector<Parameter*> starterOf; // of each state, where it has one
     std::vector<const Parameter*> speedOf;
+    std::vector<const Parameter*> asideOf, aheadOf;
     std::vector<Layer> layers;
     Pose pose;
 };

@@ -24,7 +24,7 @@ public:
     std::vector<Key> keys;
     Pose held;          // added to every key
     Pose turns;         // added evenly from the start to the end: wheels and rolls
-    bool walks = false; // its legs go on under what a trigger plays, and backwards while "move_y" is negative
+    bool walks = false; // its legs go on under what a trigger plays
     REFLECT(AnimationClip, length, keys, held, turns, walks)
 
     /// A `strength` of 0.5 moves half as far.
@@ -39,7 +39,9 @@ struct AnimationState {
     float strength = 1;
     int layer = 0;
     bool stays = false; // holds its end until something else begins
-    REFLECT(AnimationState, name, clip, length, strength, layer, stays)
+    /// The numbers that say where the body goes, as its face sees it: to the right, and ahead. The legs step that way.
+    std::string aside, ahead;
+    REFLECT(AnimationState, name, clip, length, strength, layer, stays, aside, ahead)
 
     float Length() const;
 };

@@ -20,6 +20,7 @@ enum class Joint {
     Look,    // to the right
     LeftLeg, // forwards from hanging, as the arms
     RightLeg,
+    Hips, // turn the steps to the right
     LeftArm,
     RightArm,
     LeftOut, // arms: away from the body
@@ -37,7 +38,7 @@ enum class Joint {
     Extra,     // free for a bone of one model
     Count
 };
-REFLECT_NAMED_ENUM(Joint, Side, Lift, Advance, Lean, Roll, Spin, Stretch, Nod, Look, LeftLeg, RightLeg, LeftArm,
+REFLECT_NAMED_ENUM(Joint, Side, Lift, Advance, Lean, Roll, Spin, Stretch, Nod, Look, LeftLeg, RightLeg, Hips, LeftArm,
                    RightArm, LeftOut, RightOut, Weapon, WeaponOut, Twist, Tumble, Stride, Fall, Grow, Jaw, Tail, Squint,
                    Extra)
 

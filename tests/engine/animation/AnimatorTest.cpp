@@ -56,6 +56,32 @@ TEST_F(AnimatorTest, TriggersPlayOnceOverWhatFlagsHold) {
     EXPECT_EQ(After(1.2), "attack"); // 0.4 s at a quarter of the speed
 }
 
+TEST_F(AnimatorTest, LegsStepWhereTheBodyGoes) {
+    controller.numbers = {{"aside", 0}, {"ahead", 0}};
+    controller.states[1].aside = "aside";
+    controller.states[1].ahead = "ahead";
+    animator.SetController(&controller);
+    animator.SetFlag("running", true);
+    struct Way {
+        float aside, ahead, hips, sense;
+    };
+    for (auto [aside, ahead, hips, sense] : {Way{0, 0, 0, 1},
+                                             {0, 1, 0, 1},
+                                             {1, 0, 90, 1},
+                                             {0, -1, 0, -1},
+                                             {-0.6f, 0.6f, -45, 1},
+                                             {-0.6f, -0.6f, 45, -1}}) {
+        SCOPED_TRACE(testing::Message() << aside << " " << ahead);
+        animator.SetNumber("aside", aside);
+        animator.SetNumber("ahead", ahead);
+        After(1);
+        EXPECT_NEAR(animator.CurrentPose()[Joint::Hips], hips, 1);
+        const float before = animator.CurrentPose()[Joint::Stride];
+        After(0.02);
+        EXPECT_GT(std::remainder(animator.CurrentPose()[Joint::Stride] - before, 360.0f) * sense, 5);
+    }
+}
+
 TEST_F(AnimatorTest, TheDeadLieUntilTheyRunAgain) {
     animator.SetTrigger("die");
     EXPECT_EQ(After(3), "die");

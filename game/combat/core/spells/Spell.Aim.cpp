@@ -54,7 +54,7 @@ glm::vec3 Spell::ChooseDirection(const glm::vec3& input) const {
     if (const AttackableUnit* nearest = SpellData.AutoFindTarget ? FindNearestInRange() : nullptr) {
         direction = engine::Normalized(nearest->Position() - GetActorPosition());
     }
-    return direction == glm::vec3(0) && SpellData.UseFaceDirectionDefault ? Owner->FaceDirection() : direction;
+    return direction == glm::vec3(0) && SpellData.UseFaceDirectionDefault ? Owner->DirectionAhead() : direction;
 }
 
 glm::vec3 Spell::ChooseLocation(const glm::vec3& input, const glm::vec3& direction) const {

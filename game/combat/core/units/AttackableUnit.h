@@ -148,6 +148,8 @@ public:
     /// The input of a held cast has changed its direction.
     virtual void HoldCastingSpell(Spell& spell, AttackableUnit* target, const glm::vec3& direction);
     void CancelCurrentSpell();
+    /// Where a cast goes that has neither an aim nor a target.
+    virtual glm::vec3 DirectionAhead() const { return FaceDirection(); }
 
     // Moving and turning. Ordinary input is ignored during a dash; forced input ends the dash.
     bool CanMove() const override;

@@ -58,11 +58,7 @@ void AuthurHero::PlayStopMoveAnimation() {
 }
 
 void AuthurHero::ApplyAnimationMoveDirection(const glm::vec3& direction) {
-    if (IsInSkill1) {
-        BlendWalk(FaceDirection(), direction);
-    } else {
-        ChampionCharacter::ApplyAnimationMoveDirection(direction);
-    }
+    ChampionCharacter::ApplyAnimationMoveDirection(direction);
     engine::Animator* cane = ShownCaneAnimator();
     if (!cane || !Animator()) return;
     for (std::string_view blend : {moveXId, moveYId}) cane->SetNumber(blend, Animator()->Number(blend));

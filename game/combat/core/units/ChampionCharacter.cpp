@@ -1,6 +1,7 @@
 #include "game/combat/core/units/ChampionCharacter.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/core/Maths.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/equipment/Equipment.h"
@@ -38,6 +39,14 @@ void ChampionCharacter::Cast(Spell& spell, AttackableUnit* target, const glm::ve
     const auto kept = spell.shared_from_this(); // the cast may end with the equipment taken off
     spell.Equipment->ExecuteSpell(spell, target, direction);
     AnnounceCast(spell);
+}
+
+void ChampionCharacter::ApplyAnimationMoveDirection(const glm::vec3& direction) {
+    BlendWalk(FaceDirection(), direction);
+}
+
+glm::vec3 ChampionCharacter::DirectionAhead() const {
+    return WalkDirection() == glm::vec3(0) ? FaceDirection() : engine::Normalized(WalkDirection());
 }
 
 void ChampionCharacter::OnAddDungeonBuff(const DungeonBuffConfig& config) {

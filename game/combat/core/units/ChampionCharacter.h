@@ -21,6 +21,11 @@ public:
     void Cast(Spell& spell, AttackableUnit* target, const glm::vec3& direction,
               CastType castType = CastType::Down) override;
 
+    /// The legs go where the body goes, wherever the hero looks.
+    void ApplyAnimationMoveDirection(const glm::vec3& direction) override;
+    /// Where the hero walks, or else looks.
+    glm::vec3 DirectionAhead() const override;
+
     // The look of a fused hero
     /// The template's, else the model's; none for other heroes.
     CharacterFusionController* FusionController() const;

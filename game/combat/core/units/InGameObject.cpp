@@ -59,6 +59,7 @@ void InGameObject::Init(const glm::vec3& position, const glm::quat& rotation) {
     rotationActive = true;
     curTarget = nullptr;
     nextTargetChoice = 0;
+    walkDirection = {};
 }
 
 void InGameObject::Release(bool shouldDestroy) {
@@ -109,6 +110,7 @@ bool InGameObject::CanMove() const {
 
 bool InGameObject::BeginMove(const glm::vec3& direction, bool force) {
     if (!force && !CanMove()) return false;
+    walkDirection = direction;
     ApplyAnimationMoveDirection(direction);
     PlayMoveAnimation();
     return movementController != nullptr;
@@ -139,6 +141,7 @@ void InGameObject::StartMovement() {
 }
 
 void InGameObject::StopMovement() {
+    walkDirection = {};
     PlayStopMoveAnimation();
     if (movementController) movementController->StopMovement();
 }

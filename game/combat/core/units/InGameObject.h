@@ -64,6 +64,8 @@ public:
     virtual void TeleportTo(const glm::vec3& position);
     void StartMovement();
     virtual void StopMovement();
+    /// Of the latest move, until the object stops; then 0.
+    const glm::vec3& WalkDirection() const { return walkDirection; }
 
     // Turning, by Euler angles in degrees. A weapon carrier faces its target, whatever yaw is asked for.
     virtual bool CanRotate() const { return rotationActive; }
@@ -126,6 +128,7 @@ private:
 
     bool movementActive = true;
     bool rotationActive = true;
+    glm::vec3 walkDirection{0};
     engine::Ref<AttackableUnit> curTarget;
     double nextTargetChoice = 0; // unscaled time
 };

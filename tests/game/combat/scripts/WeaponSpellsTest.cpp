@@ -9,7 +9,7 @@ using namespace game;
 
 namespace {
 
-constexpr int repeater = 201003, mallet = 201005, needle = 201006, cane = 201011;
+constexpr int matchlock = 201001, repeater = 201003, mallet = 201005, needle = 201006, cane = 201011;
 constexpr int pistol = 271001, baton = 271002, popcornGun = 271003, knife = 271004;
 constexpr int stunned = 1001, singed = 3011, moonbeam = 2711;
 
@@ -53,6 +53,28 @@ TEST_F(WeaponSpells, EveryShippedWeaponKeepsHurtingThroughItsSpecialBlowsAndFree
         hero.TeleportTo({2, 0, 2});
     }
     EXPECT_EQ(Mistakes(), "");
+}
+
+TEST_F(WeaponSpells, WhoRetreatsAndShootsFacesTheShotAndStepsBackwards) {
+    Wield(matchlock);
+    const AttackableUnit& pursuer = Dummy({2, 0, 6});
+    for (int frame = 0; frame < 50; ++frame) {
+        if (hero.NormalAttackSpell->State == SpellState::Ready) hero.Cast(*hero.NormalAttackSpell, nullptr, {});
+        hero.MoveDirection({0, 0, -0.02f});
+        hero.RotateTo({0, 180, 0});
+        Run(0.02);
+        ASSERT_GT(hero.FaceDirection().z, 0.99f) << frame;
+    }
+    EXPECT_LT(hero.Animator()->Number("move_y"), -0.99f);
+    EXPECT_GE(DamageTo(pursuer).size(), 2u);
+}
+
+TEST_F(WeaponSpells, AShotWithoutAimOrTargetGoesWhereItsHeroWalks) {
+    Wield(matchlock);
+    Strike(0.42); // The hero still faces it.
+    hero.MoveDirection({0.02f, 0, 0});
+    hero.Cast(*hero.NormalAttackSpell, nullptr, {});
+    EXPECT_GT(hero.FaceDirection().x, 0.99f);
 }
 
 TEST_F(WeaponSpells, AnInterruptedShotLowersTheWeapon) {
