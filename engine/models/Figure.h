@@ -9,6 +9,7 @@ namespace engine {
 
 class Animator;
 class Item;
+struct Projection;
 
 /// A part of a figure that has a material of its own; the figure draws it. Its object moves with the part.
 class FigurePart : public Renderer {
@@ -46,8 +47,9 @@ public:
     const std::vector<SceneObject*>& Parts();
 
     Pose CurrentPose() const;
-    /// Where it stands; `standing` is its up axis.
-    Frame PlaceIn(const glm::vec3& standing) const;
+    /// How far below the floor it lies. Screens, which are without perspective, have figures at any height.
+    float DepthIn(const Projection& view) const;
+    Frame PlaceIn(const Projection& view) const;
 
     void OnCreated() override;
     void OnLateFrame() override;
