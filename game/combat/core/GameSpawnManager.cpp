@@ -252,7 +252,10 @@ std::shared_ptr<BaseEquipment> GameSpawnManager::CreateEquipmentByType(Equipment
 
 void GameSpawnManager::EquipItemForCharacter(AttackableUnit& character) {
     const std::shared_ptr<HeroDataModel> owner = PlayerHero::GearWearer();
-    if (!owner) return;
+    if (!owner) { // the first battle comes before the player has any hero
+        const EquipmentDataModel weapon{.ingame_id = character.CharData().DefaultWeaponId, .rarity = 1};
+        return character.EquipEquipment(CreateEquipment(weapon));
+    }
     for (const HeroEquipmentDataModel& worn : owner->equipped) {
         if (worn.equipment) {
             character.EquipEquipment(CreateEquipment(*worn.equipment));

@@ -30,6 +30,7 @@ namespace {
 constexpr int tutorialDungeon = 999;
 constexpr float introTail = 0.2f;      // seconds before its end at which the intro counts as seen
 constexpr double lessonPause = 1.4;    // seconds
+constexpr double readingTime = 0.5;    // seconds in which a press was still meant for a monster
 constexpr float gateGlideShare = 0.1f; // of the camera's usual speed
 
 template <class Action>
@@ -213,6 +214,7 @@ Task<> Tutorial2::ShowGate() {
                       {.option = "Tap to continue"});
     Overlay().ActiveVfxSquare();
     ResetCoolDownSkill();
+    co_await Delay(readingTime);
     awaitsAnyPress = true;
 }
 
@@ -222,7 +224,7 @@ Task<> Tutorial2::AskToClearFloor() {
     Overlay().ShowTut(E_TutMask::Rect_bottom, *tutSystem.enemyPos, "Defeat  all enemies to clear the campaign",
                       {.option = "Tap to continue"});
     Overlay().ActiveVfxSquare();
-    co_await Delay(0.5);
+    co_await Delay(readingTime);
     awaitsAnyPress = true;
 }
 
@@ -261,7 +263,7 @@ void Tutorial2::MarkHero() {
 
 void Tutorial2::OnUpdate() {
     if (CurStep == Walk) MarkHero();
-    if (CurStep == Gate && awaitsAnyPress) MarkGate(); // the camera is still gliding
+    if (CurStep == Gate) MarkGate(); // the camera is still gliding
 }
 
 void Tutorial2::Await(ModifiedJoystick* stick) {

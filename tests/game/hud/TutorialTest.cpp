@@ -1,5 +1,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
+#include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
@@ -85,6 +87,28 @@ TEST_F(FirstBattle, EveryLessonIsPassedWithKeysAndMouse) {
 
     EXPECT_EQ(StoredTutorials(), (std::vector{1, 2}));
     EXPECT_EQ(std::ranges::count(Requests(), "POST v2/game/end-game"), 0);
+}
+
+/// Who never walks after a lesson must still meet the monsters, and be able to shoot them.
+TEST_F(FirstBattle, ItComesToWhoStandsStillAtEachLesson) {
+    ComeToFirstLesson();
+    play.KeyDown("w");
+    play.WaitFor(shootingHint);
+    play.KeyUp("w");
+    for (auto [hint, key] : {std::pair(shootingHint, "space"),
+                             {"Or hold 3, aim with the mouse and let go", "3"},
+                             {"Or press 2", "2"},
+                             {"Or press 1", "1"}}) {
+        play.WaitFor(hint, 40);
+        play.Run(4);
+        play.KeyUp("space");
+        play.Key(key);
+        play.KeyDown("space");
+        if (hint == std::string(shootingHint)) {
+            play.WaitUntil([] { return GameController::LocalPlayer()->NormalAttackSpell->CurrentAmmo < 9; });
+        }
+    }
+    play.WaitFor("Get through the gate to advance to the next stage", 40);
 }
 
 TEST_F(FirstBattle, SkippingItLeavesOnlyTheAdventureToLearn) {

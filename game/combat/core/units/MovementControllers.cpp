@@ -76,7 +76,9 @@ void BotMovementController::MoveDirection(const glm::vec3& direction, float spee
 }
 
 void BotMovementController::MoveToPosition(const glm::vec3& position) {
-    if (FollowsAgent()) navAgent->SetDestination(position);
+    if (!FollowsAgent()) return;
+    navAgent->isStopped = false; // by a pause, or by a spell that rooted the unit
+    navAgent->SetDestination(position);
 }
 
 void BotMovementController::MoveToPosition(const glm::vec3& position, float speed) {
