@@ -1,9 +1,13 @@
 #include "game/presentation/overhead/TextFloater.h"
 
 #include "engine/core/App.h"
+#include "engine/core/Time.h"
 #include "engine/tween/UiTweens.h"
+#include "engine/view/Camera.h"
 
+#include <algorithm>
 #include <glm/common.hpp>
+#include <glm/vector_relational.hpp>
 
 using namespace engine;
 
@@ -17,6 +21,22 @@ struct TextScatter {
     glm::vec2 Next() { return point = glm::fract(point + glm::vec2(0.7548777f, 0.5698403f)); }
 };
 const PerApp<TextScatter> textScatter;
+
+/// Where the texts in sight come to, on the canvas.
+struct TakenPlaces {
+    struct Place {
+        glm::vec2 middle;
+        double until;
+    };
+    std::vector<Place> places;
+
+    bool IsFree(glm::vec2 middle) const {
+        constexpr glm::vec2 room{120, 50}; // that a number takes
+        return std::ranges::none_of(
+            places, [&](const Place& taken) { return glm::all(glm::lessThan(glm::abs(taken.middle - middle), room)); });
+    }
+};
+const PerApp<TakenPlaces> takenPlaces;
 
 } // namespace
 
@@ -38,12 +58,26 @@ void PoppingUpTextAnimation::Pop(std::function<void()> onFinished) {
 void PoppingUpTextAnimationWorld::Animate(std::function<void()> onFinished) {
     startPosition = rectTransform->anchoredPosition;
     hasMoved = true;
-    const glm::vec2 scatter = textScatter->Next() * glm::vec2(2, 1) - glm::vec2(1, 0);
-    TweenAnchoredPosition(*rectTransform, startPosition + scatter * randomPosition, lifeTime);
+    TweenAnchoredPosition(*rectTransform, startPosition + ChooseRise(), lifeTime);
     TweenAnchoredPosition(*rectTransform, startPosition, lifeTime)
         .SetEase(Ease::InCubic)
         .SetDelay(lifeTime + staticDelay);
     Pop(std::move(onFinished));
+}
+
+glm::vec2 PoppingUpTextAnimationWorld::ChooseRise() const {
+    glm::vec2 rise = (textScatter->Next() * glm::vec2(2, 1) - glm::vec2(1, 0)) * randomPosition;
+    const Camera* camera = Camera::Main();
+    const auto seen = camera ? camera->ToCanvas(GetTransform().Position()) : std::nullopt;
+    if (!seen) return rise;
+
+    constexpr float step = 10;
+    constexpr glm::vec2 upwards{1, -1}; // on the canvas
+    auto& places = takenPlaces->places;
+    std::erase_if(places, [](const auto& place) { return place.until < Time::Now(); });
+    while (!takenPlaces->IsFree(seen->place + rise * upwards)) rise.y += step;
+    places.push_back({seen->place + rise * upwards, Time::Now() + 2 * lifeTime + staticDelay});
+    return rise;
 }
 
 void PoppingUpTextAnimationWorld::OnDisabled() {

@@ -34,7 +34,7 @@ protected:
     void Pop(std::function<void()> onFinished);
 };
 
-/// Pops up while it rises from where it is, and sinks back as it shrinks.
+/// Pops up while it rises from where it is, beyond the texts that are there already, and sinks back as it shrinks.
 class PoppingUpTextAnimationWorld : public PoppingUpTextAnimation {
 public:
     REFLECT_DERIVED(PoppingUpTextAnimationWorld, PoppingUpTextAnimation)
@@ -44,6 +44,8 @@ public:
     void OnDisabled() override;
 
 private:
+    glm::vec2 ChooseRise() const;
+
     bool hasMoved = false;
 };
 
