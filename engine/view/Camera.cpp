@@ -93,9 +93,13 @@ void Camera::OnLateFrame() {
     picturePainter->Draw(*target, [&](Canvas& canvas) { Draw(canvas, {0, 0, units.x, units.y}); }, units);
 }
 
+Rect Camera::Area() const {
+    if (!target) return worldWindow->area;
+    return {0, 0, static_cast<float>(target->Size().width), static_cast<float>(target->Size().height)};
+}
+
 Projection Camera::GetProjection() const {
-    if (!target) return Project(worldWindow->area);
-    return Project({0, 0, static_cast<float>(target->Size().width), static_cast<float>(target->Size().height)});
+    return Project(Area());
 }
 
 Projection Camera::Project(const Rect& area) const {

@@ -39,6 +39,8 @@ public:
     /// `Projection::Standing` of the main camera; straight up without one.
     static glm::vec3 Standing();
 
+    /// The part of the canvas, or the whole picture, that it fills.
+    Rect Area() const;
     Projection GetProjection() const;
     /// None behind the eye.
     std::optional<WorldView::Point> ToCanvas(const glm::vec3& point) const;

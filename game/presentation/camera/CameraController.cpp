@@ -1,11 +1,25 @@
 #include "game/presentation/camera/CameraController.h"
 
+#include "game/combat/core/Walkable.h"
 #include "game/content/rows/CameraSettings.h"
 #include "game/presentation/camera/CameraMgr.h"
 
 using namespace engine;
 
 namespace game {
+namespace {
+
+constexpr float fightDepth = 16; // metres of ground that stay in sight from the top to the bottom of a wide window
+constexpr float levelMargin = 1; // metres around the level that stay in sight
+// Canvas units that the HUD covers: its bars at the top and, in an upright window, its sticks at the bottom.
+constexpr float barsHeight = 150;
+constexpr float controlsHeight = 600;
+
+bool IsWide(const Rect& window) {
+    return window.width > window.height;
+}
+
+} // namespace
 
 /// Where the rig may stand on one axis of the active zone.
 static float WithinZone(float wanted, float center, float size, bool isFixed) {
@@ -19,9 +33,36 @@ void CameraController::LoadSettings(const CameraSettings& settings) {
     SetCameraOffset(settings.GetCameraOffset());
     SetCameraRotation(settings.GetCameraRotation());
     smoothSpeed = settings.SmoothSpeed;
+    if (Camera* camera = ShownCamera()) camera->fieldOfView = settings.FieldOfView;
+}
+
+Camera* CameraController::ShownCamera() const {
     Camera* gameCamera = CameraMgr::Instance().GetCamera(CameraType::GameCamera);
-    if (!gameCamera) gameCamera = MainCamera(); // The game camera registers itself only in its first frame.
-    if (gameCamera) gameCamera->fieldOfView = settings.FieldOfView;
+    return gameCamera ? gameCamera : MainCamera(); // The game camera registers itself only in its first frame.
+}
+
+float CameraController::Nearness(const Camera& camera) const {
+    const Rect window = camera.Area();
+    const glm::vec2 level = LevelSize();
+    if (!IsWide(window) || level.x <= 0) return 1;
+    const float halfSeen = std::tan(glm::radians(currentSettings->FieldOfView) / 2);
+    const float distance = glm::length(currentSettings->GetCameraOffset());
+    const float seenHeight = 2 * distance * halfSeen; // across the line of sight
+    const float seenWidth = seenHeight * window.width / window.height;
+    const float fightHeight = fightDepth * std::sin(glm::radians(currentSettings->CameraRotationX));
+    return std::max(1.0f, std::min(seenWidth / (level.x + 2 * levelMargin), seenHeight / fightHeight));
+}
+
+float CameraController::WithinLevel(float z, const Camera& camera) const {
+    const Rect window = camera.Area();
+    const Projection view = camera.GetProjection();
+    const float rig = GetTransform().Position().z;
+    const float controls = IsWide(window) ? 0 : controlsHeight;
+    const float ahead = view.OnGround({view.center.x, window.y + barsHeight}).z - rig;
+    const float behind = rig - view.OnGround({view.center.x, window.y + window.height - controls}).z;
+    const float lowest = behind - levelMargin;
+    const float highest = std::max(lowest, LevelSize().y + levelMargin - ahead);
+    return std::clamp(z, lowest, highest);
 }
 
 void CameraController::SetCameraOffset(const glm::vec3& offset) {
@@ -38,7 +79,15 @@ void CameraController::FollowTarget(float seconds) {
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
     glm::vec3 position = glm::mix(GetTransform().Position(), target->GetTransform().Position(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
-    position.z = WithinZone(position.z, row.ActiveZonePositionZ, row.ActiveZoneHeight, row.FixedVertical);
+    const float wantedZ = position.z;
+    position.z = WithinZone(wantedZ, row.ActiveZonePositionZ, row.ActiveZoneHeight, row.FixedVertical);
+    if (Camera* camera = ShownCamera();
+        camera && LevelSize().y > 0 && row.ActiveZoneHeight != CameraSettings::noBound) {
+        const float nearness = Nearness(*camera);
+        camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(row.FieldOfView) / 2) / nearness));
+        // The row's zone is for what the row's own field of view shows.
+        position.z = WithinLevel(nearness > 1 ? wantedZ : position.z, *camera);
+    }
     GetTransform().SetPosition(position);
 }
 

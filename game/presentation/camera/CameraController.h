@@ -9,6 +9,9 @@ struct CameraSettings;
 
 /// The battle camera's rig: follows a target with a lag, within the active zone of the floor's camera row.
 /// Lives with the battle's scene, and stands still until it has both a row and a target.
+///
+/// A wide window brings it nearer, as far as the level's width and a fight fit in. In an upright one it keeps the level
+/// out from under the controls.
 class CameraController final : public core::Singleton<CameraController> {
 public:
     enum class UpdateType { Update, LateUpdate, FixedUpdate };
@@ -37,6 +40,11 @@ public:
     void OnPhysicsStep() override;
 
 private:
+    engine::Camera* ShownCamera() const;
+    /// How much nearer than its row says.
+    float Nearness(const engine::Camera& camera) const;
+    float WithinLevel(float z, const engine::Camera& camera) const;
+
     const CameraSettings* currentSettings = nullptr;
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
