@@ -6,6 +6,7 @@
 #include "engine/ui/Glow.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
@@ -40,6 +41,8 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Shine>();
     classes.Add<Slider>();
     classes.Add<Specks>();
+    classes.Add<StickKnob>();
+    classes.Add<StickRing>();
     classes.Add<Text>();
     classes.Add<Toggle>();
     classes.Add<ToggleGroup>();

@@ -15,6 +15,30 @@ float TravelOf(const Joystick& stick) {
     return stick.reach > 0 ? stick.reach : std::max(stick.GetRect().Width() / 2, 1.0f);
 }
 
+constexpr Color stickInk = Rgb(0x0C1024);
+constexpr float knobShare = 0.46f; // of the ring's radius
+
+void DrawRing(Canvas& canvas, const Rect& area, const Color& color) {
+    const glm::vec2 middle = area.Center();
+    const float radius = area.width / 2;
+    canvas.FillCircle(middle, radius, stickInk.Faded(0.4f));
+    canvas.FillCircle(middle, radius - 6, Rgb(0xFFFFFF, 22));
+    canvas.StrokeCircle(middle, radius, 6, color.Faded(0.75f));
+    for (glm::vec2 way : {glm::vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
+        const glm::vec2 base = middle + way * radius * 0.74f;
+        const glm::vec2 across = glm::vec2(-way.y, way.x) * radius * 0.07f;
+        canvas.FillConvex({base - across, base + way * radius * 0.12f, base + across}, Rgb(0xFFFFFF, 130));
+    }
+}
+
+void DrawKnob(Canvas& canvas, glm::vec2 knob, float radius, const Color& color, const std::string& icon) {
+    canvas.FillSoft(Rect::Around(knob + glm::vec2(0, 8), 2 * radius, 2 * radius), radius, 16, stickInk.Faded(0.45f));
+    canvas.FillCircle(knob, radius, Mix(color, stickInk, 0.45f));
+    const glm::vec2 face = knob - glm::vec2(0, 3);
+    canvas.FillCircle(face, radius * 0.935f, Paint(Mix(color, Rgb(0xFFFFFF), 0.35f), color));
+    if (!icon.empty()) canvas.Icon(face, icon, radius, Rgb(0xF5F7FF), 3);
+}
+
 } // namespace
 
 void Joystick::OnPointerDown(const Pointer& pointer) {
@@ -61,24 +85,18 @@ void Joystick::BackToOriginPosition() {
 
 void Joystick::Draw(Canvas& canvas, const Rect& area) {
     if (handle) return; // drawn by its own pictures
-    constexpr Color ink = Rgb(0x0C1024);
-    glm::vec2 middle = area.Center();
-    float radius = area.width / 2;
-    canvas.FillCircle(middle, radius, ink.Faded(0.4f));
-    canvas.FillCircle(middle, radius - 6, Rgb(0xFFFFFF, 22));
-    canvas.StrokeCircle(middle, radius, 6, color.Faded(0.75f));
-    for (glm::vec2 way : {glm::vec2(1, 0), {0, 1}, {-1, 0}, {0, -1}}) {
-        glm::vec2 base = middle + way * radius * 0.74f;
-        glm::vec2 across = glm::vec2(-way.y, way.x) * radius * 0.07f;
-        canvas.FillConvex({base - across, base + way * radius * 0.12f, base + across}, Rgb(0xFFFFFF, 130));
-    }
+    DrawRing(canvas, area, color);
+    const float radius = area.width / 2;
+    const glm::vec2 knob = area.Center() + glm::vec2(input.x, -input.y) * radius * 0.5f * handleRange;
+    DrawKnob(canvas, knob, radius * knobShare, color, icon);
+}
 
-    glm::vec2 knob = middle + glm::vec2(input.x, -input.y) * radius * 0.5f * handleRange;
-    canvas.FillSoft(Rect::Around(knob + glm::vec2(0, 8), radius * 0.92f, radius * 0.92f), radius * 0.46f, 16,
-                    ink.Faded(0.45f));
-    canvas.FillCircle(knob, radius * 0.46f, Mix(color, ink, 0.45f));
-    canvas.FillCircle(knob - glm::vec2(0, 3), radius * 0.43f, Paint(Mix(color, Rgb(0xFFFFFF), 0.35f), color));
-    if (!icon.empty()) canvas.Icon(knob - glm::vec2(0, 3), icon, radius * 0.46f, Rgb(0xF5F7FF), 3);
+void StickRing::Draw(Canvas& canvas, const Rect& area) {
+    DrawRing(canvas, area, ShownColor());
+}
+
+void StickKnob::Draw(Canvas& canvas, const Rect& area) {
+    DrawKnob(canvas, area.Center(), area.width / 2, ShownColor(), sprite);
 }
 
 } // namespace engine

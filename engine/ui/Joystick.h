@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Image.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/Widget.h"
 
@@ -38,6 +39,26 @@ protected:
     virtual void BackToOriginPosition();
 
     glm::vec2 input{0};
+};
+
+/// The ring in which a stick's knob moves.
+class StickRing final : public Image {
+public:
+    REFLECT_DERIVED(StickRing, Image)
+
+    StickRing() { isRaycastTarget = false; }
+    void Draw(Canvas& canvas, const Rect& area) override;
+    bool Covers() const override { return false; }
+};
+
+/// A stick's knob, with its sprite's icon on it.
+class StickKnob final : public Image {
+public:
+    REFLECT_DERIVED(StickKnob, Image)
+
+    StickKnob() { isRaycastTarget = false; }
+    void Draw(Canvas& canvas, const Rect& area) override;
+    bool Covers() const override { return false; }
 };
 
 } // namespace engine

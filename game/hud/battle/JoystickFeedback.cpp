@@ -36,7 +36,13 @@ void JoyStickDirectFeedback::OnJoyStickDrag() {
     directionTransform->GetTransform().SetLocalRotation(engine::Rotation::FromEuler({0, angle, 0}));
 }
 
+void JoystickHandleJellyFeedBack::OnJoyStickPointerDown() {
+    currentTween.Kill();
+    heldAt = joystickHandle->anchoredPosition;
+}
+
 void JoystickHandleJellyFeedBack::OnJoyStickPointerUp() {
+    joystickHandle->anchoredPosition = heldAt;
     currentTween = engine::TweenAnchoredPosition(*joystickHandle, {0, 0}, animationDuration).SetEase(animationEase);
 }
 

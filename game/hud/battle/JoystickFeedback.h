@@ -63,10 +63,12 @@ public:
     float animationDuration = 0; // seconds
     REFLECT_DERIVED(JoystickHandleJellyFeedBack, JoystickHelper, joystickHandle, animationEase, animationDuration)
 
-    void OnJoyStickPointerDown() override { currentTween.Kill(); }
+    void OnJoyStickPointerDown() override;
+    void OnJoyStickDrag() override { heldAt = joystickHandle->anchoredPosition; }
     void OnJoyStickPointerUp() override;
 
 private:
+    glm::vec2 heldAt{0}; // the stick puts its handle back before anybody hears of the release
     engine::Tween currentTween;
 };
 
