@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/tween/UiTweens.h"
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 
 #include <algorithm>
@@ -20,7 +21,8 @@ void BossHpBar::OnFrame() {
 }
 
 void BossArrival::Announce(const std::string& name) {
-    constexpr float unfolding = 0.25f, staying = 1.5f, fading = 0.3f; // seconds
+    constexpr float unfolding = 0.25f, fading = 0.3f; // seconds
+    constexpr float staying = AttackableUnit::bossAnnouncementTime - unfolding - fading;
     KillTweens(*this);
     txtName->text = name;
     group->alpha = 1;

@@ -88,11 +88,18 @@ void AttackableUnit::SetTeam(TeamId newTeam) {
 void AttackableUnit::Appear(const glm::vec3& position, const glm::quat& rotation) {
     GraphicHolder().GetTransform().SetLocalPosition(glm::vec3(0));
     IgnoreAll(false);
-    if (charData.CharacterType != CharacterType::BossMonster) Start(GrowIntoBattle(position, rotation));
+    Start(charData.CharacterType == CharacterType::BossMonster ? StandWhileAnnounced()
+                                                               : GrowIntoBattle(position, rotation));
+}
+
+engine::Task<> AttackableUnit::StandWhileAnnounced() {
+    PauseThinking();
+    co_await engine::Delay(bossAnnouncementTime);
+    StartThinking();
 }
 
 engine::Task<> AttackableUnit::GrowIntoBattle(glm::vec3 position, glm::quat rotation) {
-    if (auto* tree = GetComponent<engine::BehaviorTree>()) tree->SetEnabled(false);
+    PauseThinking();
     GetTransform().SetLocalScale(glm::vec3(0));
     VfxManager::Instance().VisualizeVfx(appearWarningVfx, position, rotation);
     co_await engine::Delay(appearWarningTime);
@@ -100,9 +107,16 @@ engine::Task<> AttackableUnit::GrowIntoBattle(glm::vec3 position, glm::quat rota
     engine::TweenScale(*this, 1, appearGrowTime);
     VfxManager::Instance().VisualizeVfx(appearGrowVfx, position, rotation);
     co_await engine::Delay(appearGrowTime);
+    StartThinking();
+}
 
+void AttackableUnit::PauseThinking() {
+    if (auto* tree = GetComponent<engine::BehaviorTree>()) tree->SetEnabled(false);
+}
+
+void AttackableUnit::StartThinking() {
     auto* tree = GetComponent<engine::BehaviorTree>();
-    if (!tree || isDead) co_return;
+    if (!tree || isDead) return;
     tree->Restart();
     tree->SetEnabled(true);
 }

@@ -50,6 +50,7 @@ public:
 
     static constexpr int SKILL_BODY_SHIELD_ID = 19;
     static constexpr std::uint8_t normalAttackSlot = 0;
+    static constexpr float bossAnnouncementTime = 2; // seconds for which the HUD shows a new boss's name
     /// By slot, in the order in which the slots were first used.
     using SpellTable = engine::OrderedMap<std::uint8_t, std::shared_ptr<Spell>>;
 
@@ -83,7 +84,8 @@ public:
     void LoadMonsterData(const game::MonsterData* row) { MonsterData = row; }
     virtual void ApplyHUDConfig(const HudConfig* config);
     void SetTeam(TeamId newTeam) override;
-    /// A monster grows out of a puff of smoke before it starts to think; a boss is simply there.
+    /// A monster grows out of a puff of smoke before it starts to think. A boss is simply there, and waits until its
+    /// name has been read.
     void Appear(const glm::vec3& position, const glm::quat& rotation) override;
     void ActiveBehaviorTree(bool isActive);
     /// Makes the unit untouchable, or touchable again. The latter also drops the immunities that others gave it.
@@ -209,6 +211,9 @@ protected:
 
 private:
     engine::Task<> GrowIntoBattle(glm::vec3 position, glm::quat rotation);
+    engine::Task<> StandWhileAnnounced();
+    void PauseThinking();
+    void StartThinking();
 
     std::uint8_t NextFreeSlot() const;
     std::optional<std::uint8_t> SlotOf(int spellID) const;
