@@ -166,7 +166,13 @@ void InGameWindow::HideMenuButton() {
 // Hits and deaths
 
 void InGameWindow::OnTakeDamage(const DamageInfo& damage) {
-    if (localCharacter && damage.TargetUnit == localCharacter) ActiveHitVfx();
+    if (damage.TargetUnit == localCharacter) ActiveHitVfx();
+}
+
+void InGameWindow::ActiveHitVfx() {
+    if (!localCharacter) return;
+    const CharacterStats& stats = localCharacter->Stats();
+    hitScreenVfx->Play(stats.CurrentHealthPoint / stats.MaxHealthPoint());
 }
 
 void InGameWindow::OnCharacterDie(const CharacterDieParameters& death) {

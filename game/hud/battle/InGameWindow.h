@@ -48,7 +48,7 @@ public:
                     textCurrentLevel, textProcess, levelTextFormat, hitScreenVfx, timePlayed, txtTimePlayed,
                     posHolderMonster, adBuffHolder)
 
-    void ActiveHitVfx() { hitScreenVfx->Play(); }
+    void ActiveHitVfx();
 
     // The battle tutorial reveals the controls one by one.
     ModifiedJoystick& MoveJoystick() const { return *movementJoystick; }

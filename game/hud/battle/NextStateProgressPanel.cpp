@@ -14,8 +14,7 @@ namespace {
 
 using MarkerStatus = StateProgressItem::Status;
 
-constexpr float SLIDE_BACK_DISTANCE = -108;   // one marker
-constexpr float SLIDE_BACK_LAST_2_ITEM = -32; // the room of the dots
+constexpr float SLIDE_BACK_DISTANCE = -108; // one marker
 constexpr float slideSeconds = 0.35f;
 constexpr float ringSeconds = 0.5f;
 
@@ -83,20 +82,20 @@ void NextStateProgressPanel::LayOutNormal() {
     LayOutRun(nextItems);
     ShowMarker(*lastItem1, "", MarkerStatus::locked);
     ShowMarker(*lastItem2, std::to_string(Properties().totalStages), MarkerStatus::locked);
-    ShiftTail(0, 0);
+    ShiftTail(0);
     PlaceFlag(*lastItem2);
     currentStateBubble->GetObject().SetActive(true);
 }
 
 void NextStateProgressPanel::LayOutSpecialEnd() {
     LayOutRun(std::array{nextItems[0], nextItems[1], lastItem1, lastItem2});
-    ShiftTail(SLIDE_BACK_LAST_2_ITEM, SLIDE_BACK_LAST_2_ITEM);
+    ShiftTail(0);
 }
 
 void NextStateProgressPanel::LayOutPlainEnd() {
     nextItems[0]->Hide();
     LayOutRun(std::array{nextItems[1], lastItem1, lastItem2});
-    ShiftTail(SLIDE_BACK_LAST_2_ITEM, 2 * SLIDE_BACK_LAST_2_ITEM);
+    ShiftTail(SLIDE_BACK_DISTANCE); // into the room of the next marker that is hidden
     if (Properties().currentStage != Properties().totalStages) return;
     currentStateBubble->GetObject().SetActive(false);
     PlaceFlag(*currentItem);
@@ -112,9 +111,9 @@ void NextStateProgressPanel::LayOutRun(std::span<const Marker> run) {
     }
 }
 
-void NextStateProgressPanel::ShiftTail(float first, float second) {
-    lastItem1->Rect().anchoredPosition = originLastItem1AnchoredPosition + glm::vec2(first, 0);
-    lastItem2->Rect().anchoredPosition = originLastItem2AnchoredPosition + glm::vec2(second, 0);
+void NextStateProgressPanel::ShiftTail(float distance) {
+    lastItem1->Rect().anchoredPosition = originLastItem1AnchoredPosition + glm::vec2(distance, 0);
+    lastItem2->Rect().anchoredPosition = originLastItem2AnchoredPosition + glm::vec2(distance, 0);
 }
 
 void NextStateProgressPanel::PlaceFlag(const StateProgressItem& marker) {

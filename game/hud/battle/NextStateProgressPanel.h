@@ -61,7 +61,7 @@ private:
     void LayOutPlainEnd();
     /// Numbers the markers from the next floor on, and hides those beyond the final one.
     void LayOutRun(std::span<const Marker> run);
-    void ShiftTail(float first, float second);
+    void ShiftTail(float distance);
     void PlaceFlag(const StateProgressItem& marker);
 
     engine::Task<> OnFadeInFinished();

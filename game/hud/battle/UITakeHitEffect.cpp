@@ -3,11 +3,17 @@
 #include "engine/draw/Canvas.h"
 #include "engine/tween/UiTweens.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace game {
 using namespace engine;
 
-void UITakeHitEffect::Play() {
-    constexpr float peakAlpha = 0.5f;
+void UITakeHitEffect::Play(float healthLeft) {
+    constexpr float faintest = 0.1f, strongest = 0.5f;
+    constexpr float littleLeft = 0.2f; // from here on it is at its strongest
+    const float danger = std::clamp((1 - healthLeft) / (1 - littleLeft), 0.0f, 1.0f);
+    const float peakAlpha = std::lerp(faintest, strongest, danger);
     constexpr float phase = 0.25f; // seconds each to come, to stay and to go
     if (playVfxSequence.IsRunning()) return;
     playVfxSequence = StartSequence(*this);

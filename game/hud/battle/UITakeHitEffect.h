@@ -4,14 +4,14 @@
 
 namespace game {
 
-/// The red flash over the whole screen when the player's hero is hit.
+/// The red flash at the screen's edge when the player's hero is hit. It tells how bad things are.
 class UITakeHitEffect final : public engine::Component {
 public:
     engine::Ref<engine::Graphic> bloodScreen;
     REFLECT(UITakeHitEffect, bloodScreen)
 
-    /// A flash that is running goes on as it is.
-    void Play();
+    /// The less health is left, as a share of all, the stronger the flash. One that is running goes on as it is.
+    void Play(float healthLeft);
 
     void OnCreated() override { bloodScreen->alpha = 0; }
 

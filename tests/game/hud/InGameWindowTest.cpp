@@ -204,6 +204,7 @@ TEST_F(Hud, ShowsTheTimeOnceAModeAsksForIt) {
 TEST_F(Hud, FlashesOnlyForItsHeroAndDoesNotRestartAFlash) {
     const Unit hero = Hero();
     Show(hero);
+    hero->Stats().SetCurrentPercentHP(0.1f);
     const float& red = hud.hitScreenVfx->bloodScreen->alpha;
     Hit(*Monster(idleBoss, {0, 0, 5}), 1);
     BattleRig::Run(0.3);
@@ -216,6 +217,21 @@ TEST_F(Hud, FlashesOnlyForItsHeroAndDoesNotRestartAFlash) {
         BattleRig::Run(0.4);
         EXPECT_EQ(red, 0);
     }
+}
+
+TEST_F(Hud, FlashesTheStrongerTheLessHealthIsLeft) {
+    const Unit hero = Hero();
+    Show(hero);
+    float last = 0;
+    for (float left : {1.0f, 0.6f, 0.2f}) {
+        hero->Stats().SetCurrentPercentHP(left);
+        Hit(*hero, 1);
+        BattleRig::Run(0.4);
+        EXPECT_GT(hud.hitScreenVfx->bloodScreen->alpha, last + 0.1f - 0.01f) << left;
+        last = hud.hitScreenVfx->bloodScreen->alpha;
+        BattleRig::Run(0.6);
+    }
+    EXPECT_NEAR(last, 0.5f, 0.01f);
 }
 
 TEST_F(Hud, CountsTheMonstersOfAnEventOnlyInCampaignAndAdventure) {
@@ -279,6 +295,14 @@ TEST_F(Hud, TheRowOfFloorsEndsWithTheFlagOnTheFinalOne) {
         for (auto* marker : panel.GetAllInChildren<StateProgressItem>()) markers += marker->textItem->text + " ";
         EXPECT_EQ(markers, each.markers);
         EXPECT_EQ(panel.dotSpaceObject1->IsActive(), each.hasDots);
+        if (!each.hasDots) {
+            BattleRig::Run(0.05); // the layout
+            std::vector<float> places;
+            for (auto* marker : panel.GetAllInChildren<StateProgressItem>())
+                places.push_back(marker->Rect().CanvasArea().Center().x);
+            std::ranges::sort(places);
+            for (std::size_t i = 1; i < places.size(); ++i) EXPECT_NEAR(places[i] - places[i - 1], 108, 1) << i;
+        }
         EXPECT_EQ(panel.finishStageFlag->GetInParents<StateProgressItem>()->textItem->text,
                   std::to_string(each.floors));
 
