@@ -29,11 +29,15 @@ protected:
     }
     void SetHighlight(bool isOn, const Color& color = {}) const {
         SetFlag(GameHelper::MATERIAL_FRESNEL_ACTIVE, isOn);
-        ForEachMaterial(target.Get(),
-                        [&](Material& material) { material.Set(GameHelper::MATERIAL_HIGHLIGHT_COLOR, color); });
+        ForEachMaterial(target.Get(), [&](Material& material) {
+            material.Set(GameHelper::MATERIAL_HIGHLIGHT_COLOR, color);
+            material.Set("_HighlightPower", isOn ? lastingHighlight : 1);
+        });
     }
 
 private:
+    static constexpr float lastingHighlight = 0.35f; // of a flash; a face must show through it
+
     Ref<GraphicObject> target;
 };
 
