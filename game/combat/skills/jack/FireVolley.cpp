@@ -9,11 +9,18 @@
 #include "game/combat/core/records/TargetFilterParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/helpers/ArrayDataHelper.h"
+#include "game/presentation/indicators/IndicatorConfig.h"
 
 namespace game {
 
 void JackSkill03::LoadAdditionalData(const game::SpellData& row) {
     fireInterval = LabelledValues(row.AdditionalDatas).Thousandths("fire_interval");
+}
+
+std::shared_ptr<BaseIndicatorConfig> JackSkill03::GetSpellIndicatorConfig() const {
+    auto mark = Skill::GetSpellIndicatorConfig();
+    mark->LocationAoeRadius = mark->RangeRadius; // that of a single burst is in the row
+    return mark;
 }
 
 bool JackSkill03::Execute(AttackableUnit*, const glm::vec3& direction) {

@@ -11,6 +11,8 @@ public:
 
     using Skill::Execute;
     bool Execute(AttackableUnit* target, const glm::vec3& direction) override;
+    /// As far as the seeds fly.
+    std::shared_ptr<BaseIndicatorConfig> GetSpellIndicatorConfig() const override;
 
 private:
     void LoadAdditionalData(const game::SpellData& row) override;

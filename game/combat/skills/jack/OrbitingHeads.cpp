@@ -6,6 +6,7 @@
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
 #include "game/core/MathHelper.h"
+#include "game/presentation/indicators/IndicatorConfig.h"
 
 namespace game {
 namespace {
@@ -42,6 +43,12 @@ void JackSkill01::Disable() {
 bool JackSkill01::CanBeInteracted() const {
     if (State != SpellState::Unknown) return HeadSkill::CanBeInteracted();
     return SpellData.SpellType == SpellType::Active && Status == SpellStatus::Activated;
+}
+
+std::shared_ptr<BaseIndicatorConfig> JackSkill01::GetSpellIndicatorConfig() const {
+    auto mark = HeadSkill::GetSpellIndicatorConfig();
+    mark->LocationAoeRadius = mark->RangeRadius; // that of a single burst is in the row
+    return mark;
 }
 
 bool JackSkill01::Execute(AttackableUnit* target, const glm::vec3& direction) {

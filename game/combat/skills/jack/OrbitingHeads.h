@@ -19,6 +19,8 @@ public:
 
     void Disable() override;
     bool CanBeInteracted() const override;
+    /// As far as its heads circle at first.
+    std::shared_ptr<BaseIndicatorConfig> GetSpellIndicatorConfig() const override;
     using HeadSkill::Execute;
     bool Execute(AttackableUnit* target, const glm::vec3& direction) override;
     void Interrupt() override;
