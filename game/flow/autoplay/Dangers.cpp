@@ -38,8 +38,9 @@ void Attention::LookAgain() {
 
 bool Attention::HasNoticed(const void* thing) {
     const auto known = inLastSight.find(thing);
-    const double noticed =
-        known != inLastSight.end() ? known->second : Time::Now() + Random::Range(quickestNotice, slowestNotice);
+    const double noticed = known != inLastSight.end()
+                               ? known->second
+                               : Time::Now() + Random::Range(quickestNotice, slowestNotice + tiredness);
     inSight[thing] = noticed;
     return Time::Now() >= noticed;
 }

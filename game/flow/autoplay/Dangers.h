@@ -16,6 +16,8 @@ inline glm::vec2 GroundOf(const glm::vec3& place) {
 /// Nobody reacts at once: each new telegraph or shot goes unnoticed for a moment, some for longer than others.
 class Attention {
 public:
+    float tiredness = 0; // seconds by which it may take longer
+
     /// Forgets what the last look didn't meet, since its object may come back as something new.
     void LookAgain();
     bool HasNoticed(const void* thing);

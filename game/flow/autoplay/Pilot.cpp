@@ -86,6 +86,7 @@ Pilot::Intent Pilot::Fight(const AttackableUnit& hero) {
         wanted = WayTo(place, foe);
     }
 
+    attention.tiredness = Tiredness();
     const Dangers dangers(hero, std::clamp(0.5f * reach * calm, 0.5f, 3.f), attention);
     // Who gets nowhere takes more risks.
     intent.walk = Steer(hero, wanted * (1 + 6 * (1 - calm)), dangers);
@@ -154,6 +155,14 @@ glm::vec2 Pilot::Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dange
     std::vector<float> costs;
     std::ranges::transform(choices, std::back_inserter(costs), costOf);
     return lastWalk = choices[std::ranges::min_element(costs) - costs.begin()];
+}
+
+float Pilot::Tiredness() {
+    constexpr double stamina = 180;    // seconds
+    constexpr double slackening = 300; // seconds in which a reaction gets a second slower
+    const std::size_t foes = LivingMonsters().size();
+    if (std::exchange(lastFoeCount, foes) != foes) lastChange = Time::Now();
+    return static_cast<float>(std::max(Time::Now() - lastChange - stamina, 0.0) / slackening);
 }
 
 float Pilot::Impatience() {

@@ -32,12 +32,16 @@ private:
     glm::vec2 Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dangers& dangers);
     /// From 0 to 1: grows while no monster loses any health.
     float Impatience();
+    /// Seconds; grows while the same foes hold out. Somebody who dodged for ever would never finish a great boss's run.
+    float Tiredness();
 
     engine::PathFinder finder;
     Attention attention;
     glm::vec2 lastWalk{0};
     float lastFoeHealth = 0;
     double lastProgress = 0; // game time
+    std::size_t lastFoeCount = 0;
+    double lastChange = 0; // of the foes' number
 };
 
 } // namespace game
