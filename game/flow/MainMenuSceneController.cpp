@@ -16,7 +16,6 @@
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuWindowProperties.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
@@ -33,6 +32,7 @@
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/windows/MainMenuSceneData.h"
 #include "game/widgets/header/HeaderBarPanel.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 using namespace engine;
 

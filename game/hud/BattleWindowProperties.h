@@ -132,7 +132,9 @@ struct GameResultWindowProperties : engine::WindowProperties, RunResult {
     bool isEnoughEnergy = false;
 };
 struct BossGuildGameResultWindowProperties : GameResultWindowProperties {};
-struct RacingEventGameResultWindowProperties : GameResultWindowProperties {};
+struct RacingEventGameResultWindowProperties : GameResultWindowProperties {
+    std::optional<engine::Task<int>> rank; // in the event, once the server has counted the run; 0 without one
+};
 
 struct AdventureGameResultWindowProperties : GameResultWindowProperties {
     bool showNextButton = false;
@@ -145,6 +147,7 @@ struct AdventureGameResultWindowProperties : GameResultWindowProperties {
 struct AdventureV2GameResultWindowProperties : GameResultWindowProperties {
     int challengeId = 0;
     int rank = 0;
+    bool isOutOfTime = false;
 };
 
 } // namespace game

@@ -14,18 +14,6 @@
 #include "game/ui/lookups/ControllerSprite.h"
 
 namespace game {
-namespace {
-
-/// 0 when the player has none.
-int OwnEventRank() {
-    const auto me = APIManager::Data().VmMyInfo->MyInfo();
-    const auto& ranks = APIManager::Data().EventViewModel->dicRankByUserId();
-    const auto entry = me ? ranks.find(me->id) : ranks.end();
-    return entry == ranks.end() ? 0 : entry->second->rank;
-}
-
-} // namespace
-
 void AdventureGameResultWindow::AddListeners() {
     GameResultWindow::AddListeners();
     buttonNext->onClick.Add(this, [this] { CloseAndCall(*this, Properties().nextCallback); });
@@ -44,6 +32,7 @@ void AdventureV2GameResultWindow::OnPropertiesSet() {
     if (!challenge) return;
     txtChallenge->SetNumber(challenge->challengeId);
     rankComponent->SetRank(challenge->rank);
+    if (challenge->isOutOfTime) textGameResult->text = "Time's up";
 }
 
 void HeroResultWindow::AddListeners() {
@@ -73,14 +62,20 @@ void BossGuildGameResultWindow::OnPropertiesSet() {
 
 void RacingEventGameResultWindow::OnPropertiesSet() {
     HeroResultWindow::OnPropertiesSet();
-    if (txtRank && icnRank) ShowRank();
+    const auto* event = dynamic_cast<const RacingEventGameResultWindowProperties*>(&Properties());
+    engine::Start(FollowRank(event ? event->rank : std::nullopt));
     txtResult->text = DidGameWin() ? strWinBattle : strLoseBattle;
     txtResult->color = ResultColor();
     txtTime->text = RunTimeText(Properties().time);
 }
 
-void RacingEventGameResultWindow::ShowRank() {
-    const int rank = OwnEventRank();
+engine::Task<> RacingEventGameResultWindow::FollowRank(std::optional<engine::Task<int>> rank) {
+    ShowRank(0);
+    if (rank) ShowRank(co_await *rank);
+}
+
+void RacingEventGameResultWindow::ShowRank(int rank) {
+    if (!txtRank || !icnRank) return;
     const bool hasCup = rank >= 1 && rank <= std::ssize(sprRanks);
     icnRank->GetObject().SetActive(hasCup);
     txtRank->GetObject().SetActive(!hasCup);

@@ -69,7 +69,9 @@ public:
     void OnPropertiesSet() override;
 
 private:
-    void ShowRank();
+    engine::Task<> FollowRank(std::optional<engine::Task<int>> rank);
+    /// 0 is none.
+    void ShowRank(int rank);
 };
 
 } // namespace game

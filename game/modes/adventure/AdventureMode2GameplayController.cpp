@@ -74,8 +74,12 @@ void AdventureMode2GameplayController::InitializeDungeonBuffPool() {
 
 void AdventureMode2GameplayController::OnUpdate() {
     CampaignGameController::OnUpdate();
+    if (IsOutOfTime()) LoseGame();
+}
+
+bool AdventureMode2GameplayController::IsOutOfTime() const {
     const std::optional<int> limit = Config() ? TimeLimit(*Config()) : std::nullopt;
-    if (limit && gameRecordController->TimeFinish >= static_cast<float>(*limit)) LoseGame();
+    return limit && gameRecordController->TimeFinish >= static_cast<float>(*limit);
 }
 
 void AdventureMode2GameplayController::ChangeState(GameStates nextState) {
@@ -141,6 +145,7 @@ void AdventureMode2GameplayController::OpenGameResultWindow(RunResult result) {
     FillResult(*properties, std::move(result));
     properties->challengeId = Config() ? std::max(Config()->GetFloor(), 0) : 0;
     properties->rank = Rank;
+    properties->isOutOfTime = !properties->didGameWin && IsOutOfTime();
     SpecialExtensionUI::ShowAfWindow(UINameType::AdventureGameResultWindow, properties);
 }
 

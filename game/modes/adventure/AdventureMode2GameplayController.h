@@ -38,6 +38,7 @@ protected:
 
 private:
     static const ChallengeAdventureConfig* Config();
+    bool IsOutOfTime() const;
     void LockSpell(AttackableUnit& hero);
     engine::Task<> ReportAndRank(bool isWin);
     engine::Task<> GoHome();

@@ -55,7 +55,8 @@ Task<> EventRaceGameController::SubmitGameResultAsync(int highestFloor, bool isW
 }
 
 void EventRaceGameController::OpenGameResultWindow(RunResult result) {
-    OpenEventResultWindow(result, characterSessionState->CharacterID());
+    const auto race = APIManager::Data().EventViewModel->GetRacing();
+    OpenEventResultWindow(result, characterSessionState->CharacterID(), Report(), race.get());
 }
 
 } // namespace game

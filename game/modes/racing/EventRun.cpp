@@ -1,6 +1,8 @@
 #include "game/modes/racing/EventRun.h"
 
+#include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
@@ -14,6 +16,17 @@
 #include "game/ui/popups/ConfirmPopup.h"
 
 namespace game {
+namespace {
+
+engine::Task<int> OwnRank(engine::Task<> report, std::string eventId) {
+    co_await report;
+    if (eventId.empty()) co_return 0;
+    const auto board = co_await Logged(API::APIGame->GetEventLeaderboard(std::move(eventId)));
+    const auto own = board && *board ? (*board)->GetMyLeaderboard() : nullptr;
+    co_return own ? own->rank : 0;
+}
+
+} // namespace
 
 bool ShowIfEventHasEnded(const BaseEventModel* event) {
     if (event && ExtensionTime::GetUtcNowTimestamp() <= event->DateTimeEnd) return false;
@@ -32,10 +45,12 @@ engine::Task<> ReportEventRun(int highestFloor, float seconds, bool isWin) {
     co_await games->PostEndGameEvent(games->SelectedDungeonGameData->id, highestFloor, run, isWin);
 }
 
-void OpenEventResultWindow(const RunResult& result, int playedCharacterId) {
+void OpenEventResultWindow(const RunResult& result, int playedCharacterId, engine::Task<> report,
+                           const BaseEventModel* event) {
     auto properties = std::make_shared<RacingEventGameResultWindowProperties>();
     static_cast<RunResult&>(*properties) = result;
     properties->playedCharacterId = playedCharacterId;
+    properties->rank = OwnRank(std::move(report), event ? event->EventID : "");
     SpecialExtensionUI::ShowAfWindow(UINameType::RacingEventGameResultWindow, properties);
 }
 

@@ -14,6 +14,8 @@ bool ShowIfEventHasEnded(const BaseEventModel* event);
 /// Reports the current run with the selected hero. Reaches the server even when the scene is left meanwhile.
 engine::Task<> ReportEventRun(int highestFloor, float seconds, bool isWin);
 
-void OpenEventResultWindow(const RunResult& result, int playedCharacterId);
+/// The window shows the player's rank in the event as soon as the run has been reported.
+void OpenEventResultWindow(const RunResult& result, int playedCharacterId, engine::Task<> report,
+                           const BaseEventModel* event);
 
 } // namespace game

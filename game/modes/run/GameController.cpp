@@ -17,6 +17,7 @@
 #include "game/modes/run/RunSessions.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/MainMenuSceneData.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 #include "game/world/map/AGameMapHandler.h"
 
 using namespace engine;
@@ -263,7 +264,10 @@ void GameController::GameResultBackToHomeClicked() {
 }
 
 void GameController::GameResultGoToUpgradeHeroClicked() {
-    MainMenuSceneData::GetInstance()->StartWith(UINameType::ListHeroWindow);
+    auto upgrade = std::make_shared<HeroSelectionWindowProperties>();
+    upgrade->initTab = HeroSelectionWindowProperties::upgradeTab;
+    upgrade->OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
+    MainMenuSceneData::GetInstance()->StartWith(UINameType::HeroSelectionWindow, upgrade);
     APIEventManager::Dispatcher().PostEvent(EventID::OpenHeroDetailFromGameplay);
     Exit();
 }

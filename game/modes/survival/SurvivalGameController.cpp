@@ -53,7 +53,8 @@ Task<> SurvivalGameController::SubmitGameResultAsync(int highestFloor, bool isWi
 }
 
 void SurvivalGameController::OpenGameResultWindow(RunResult result) {
-    OpenEventResultWindow(result, characterSessionState->CharacterID());
+    const auto survival = APIManager::Data().EventViewModel->GetSurvival();
+    OpenEventResultWindow(result, characterSessionState->CharacterID(), Report(), survival.get());
 }
 
 float SurvivalSpawnSystem::PercentIncrease(int wave) {

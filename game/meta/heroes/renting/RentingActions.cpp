@@ -6,13 +6,13 @@
 #include "game/meta/heroes/renting/ApiRenting.h"
 #include "game/meta/heroes/renting/RentingPopupLease.h"
 #include "game/meta/heroes/renting/RentingPopups.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 using namespace engine;
 

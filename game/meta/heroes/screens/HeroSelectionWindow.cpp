@@ -117,7 +117,7 @@ void HeroSelectionWindow::AddTutorialControls() {
 
 void HeroSelectionWindow::AddListeners() {
     panelHeroGeneralInfo->InitPosSeeEquipInfo(posShowEquipInfoAtEquipSlot);
-    btnBack->onClick.Add(this, &HeroSelectionWindow::UI_Close);
+    btnBack->onClick.Add(this, &HeroSelectionWindow::GoBack);
     btnChangeHero->onClick.Add(this, [this] { Start(Shown(ChangeHero())); });
     btnGoRental->onClick.Add(this, [] { SpecialExtensionUI::ShowWindow(WindowSignal::Renting); });
     btnListHero->onClick.Add(this, [] { SpecialExtensionUI::ShowAfWindow(UINameType::ListHeroWindow); });
@@ -141,6 +141,11 @@ void HeroSelectionWindow::OnSetProperties(HeroSelectionWindowProperties&) {
 
 void HeroSelectionWindow::OnEnabled() {
     if (AnyProperties()) ShowHero();
+}
+
+void HeroSelectionWindow::GoBack() {
+    const auto lead = Properties().OnBackAction; // from a battle there is no window to come back to
+    lead ? lead() : UI_Close();
 }
 
 void HeroSelectionWindow::ShowHero() {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiRect.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/heroes/visuals/CharVisualComponent.h"
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/meta/heroes/widgets/HeroEquipmentItem.h"
@@ -9,6 +8,7 @@
 #include "game/ui/panels/APanel.h"
 #include "game/ui/panels/UIPanel.h"
 #include "game/ui/windows/BaseMainMenuWindow.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 namespace game {
 
@@ -49,7 +49,8 @@ private:
 /// One hero in person, with its equipment and a sheet for each tab.
 class HeroSelectionWindow final : public BaseMainMenuWindow<HeroSelectionWindowProperties> {
 public:
-    enum Tab { infoTab, inventoryTab, upgradeTab, skillsTab };
+    using Tab = HeroSelectionWindowProperties::Tab;
+    using enum HeroSelectionWindowProperties::Tab;
 
     engine::Ref<engine::Image> imgBackground;
     std::vector<std::string> arrSprBg; // styles: the first for ordinary heroes, the last for blockchain heroes
@@ -74,6 +75,7 @@ public:
     void OnDisabled() override { ForgetHero(); }
 
 private:
+    void GoBack();
     void ShowHero();
     void ForgetHero();
     void Refresh();

@@ -7,7 +7,6 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/RarityData.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/heroes/screens/UnlockHeroWindow.h"
 #include "game/meta/heroes/widgets/Handles.h"
 #include "game/session/APIData.h"
@@ -15,6 +14,7 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ControllerSprite.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 using namespace engine;
 

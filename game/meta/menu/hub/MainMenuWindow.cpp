@@ -13,7 +13,6 @@
 #include "game/meta/events/EventGameManager.h"
 #include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
@@ -34,6 +33,7 @@
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/widgets/header/HeaderBarPanel.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 using namespace engine;
 

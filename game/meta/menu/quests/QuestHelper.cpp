@@ -6,7 +6,6 @@
 #include "game/backend/models/QuestModels.h"
 #include "game/content/rows/AchivementData.h"
 #include "game/guild/office/GuildEntries.h"
-#include "game/meta/heroes/screens/HeroSelectionWindowProperties.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/shop/catalogue/ShopWindowProperties.h"
@@ -16,6 +15,7 @@
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/widgets/heroes/HeroSelectionWindowProperties.h"
 
 #include <algorithm>
 

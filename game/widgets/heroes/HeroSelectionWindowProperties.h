@@ -17,7 +17,8 @@ struct HeroSelectionWindowProperties : BaseMenuWindowProperties {
         ShouldHeaderBarShowCurrencyButtons = true;
     }
 
-    std::optional<int> initTab;                    // info, inventory, upgrade, skills
+    enum Tab { infoTab, inventoryTab, upgradeTab, skillsTab };
+    std::optional<int> initTab;
     std::shared_ptr<HeroInfoViewModel> vmHeroInfo; // none: the selected hero
 };
 
