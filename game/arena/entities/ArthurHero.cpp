@@ -46,7 +46,7 @@ void ArthurHero::Refresh(float delta) {
 void ArthurHero::UpdateAimingDirection() {
     float directionX = 0, directionY = 0;
     if (moveDirection) {
-        const float angle = glm::radians(game::MathHelper::CalculateAngleOf2Vector(*moveDirection, aimingDirection));
+        const float angle = glm::radians(game::MathHelper::CalculateAngleOf2Vector(aimingDirection, *moveDirection));
         directionX = std::sin(angle);
         directionY = std::cos(angle);
     }

@@ -99,7 +99,7 @@ TEST_F(ArenaArthur, ClientsSeeTheSniperInPlaceOfTheWeaponAndTheStrafing) {
     EXPECT_TRUE(rig.Join().On(arthur, &ArthurHero::IsAimingSkill1));
     EXPECT_EQ(client.On(arthur, held), "cane");
     EXPECT_NEAR(client.On(arthur, [](ArthurHero& mirror) { return mirror.Animator()->Animator()->Number("move_x"); }),
-                1, 0.001f);
+                -1, 0.001f); // to the left of the aim
 
     rig.Buff(arthur, "stun_buff");
     rig.Settle();

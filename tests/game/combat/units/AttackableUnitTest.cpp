@@ -240,11 +240,12 @@ TEST(Pooling, AMonsterThatDiedWalksInItsNextLife) {
     EXPECT_EQ(second->Position().y, 0);
 }
 
-TEST(Appearing, AMonsterGrowsBeforeItThinksAndABossIsThereAtOnce) {
+TEST(Appearing, AMonsterGrowsBeforeItThinksAndABossIsThereButWaitsUntilItsNameIsRead) {
     UnitRig battle;
     auto monster = battle.Dummy({0, 0, 0});
     auto boss = battle.Dummy({4, 0, 0}, UnitRig::Row("AttackableUnit", CharacterType::BossMonster));
     auto& tree = monster->GetObject().GetOrAddComponent<engine::BehaviorTree>();
+    auto& bossTree = boss->GetObject().GetOrAddComponent<engine::BehaviorTree>();
     for (auto& unit : {monster, boss}) unit->Appear(unit->Position(), {});
     battle.Run(0.26);
     EXPECT_EQ(monster->GetTransform().Scale().x, 0);
@@ -254,6 +255,10 @@ TEST(Appearing, AMonsterGrowsBeforeItThinksAndABossIsThereAtOnce) {
     battle.Run(0.12);
     EXPECT_EQ(monster->GetTransform().Scale().x, 1);
     EXPECT_TRUE(tree.IsEnabled());
+    battle.Run(1.3);
+    EXPECT_FALSE(bossTree.IsEnabled());
+    battle.Run(0.2);
+    EXPECT_TRUE(bossTree.IsEnabled());
 }
 
 TEST(Hero, TakesTheChosenPowerUpOnlyWhileItIsInTheBattle) {
