@@ -212,7 +212,7 @@ void NetworkClient::HandleValue(WireReader& message) {
     if (!component) return;
     auto number = message.Raw<std::uint8_t>();
     if (number >= component->syncedValues.size()) throw BadMessage("no such synced value");
-    *component->syncedValues[number] = message.Read<int>();
+    component->syncedValues[number]->Read(message);
 }
 
 /// Mirrors that come together start together, so that their hooks find each other and their synced values.

@@ -5,7 +5,7 @@
 namespace engine {
 
 class NetworkComponent;
-class Synced;
+class SyncedValue;
 struct NetworkObject;
 
 inline constexpr std::uint16_t noObject = 0xFFFF;
@@ -36,7 +36,7 @@ struct CallInfo {
 ///         ToObservers<&Door::DoSetOpen, Kept> ClientRpcSetOpen{this};
 ///         ToServer<&Door::Knock, AnyClient> ServerRpcKnock{this};
 ///         ToOne<&Door::ShowNote> TargetRpcShowNote{this};
-///         Synced knocks{this};
+///         Synced<int> knocks{this};
 ///     };
 ///     ClientRpcSetOpen(true);                            // only sends; the handler never runs on the sender's side
 ///     TargetRpcShowNote(visitor, "Back at noon");
@@ -74,10 +74,10 @@ private:
     friend class NetworkObjects;
     friend class NetworkServer;
     friend class RemoteCall;
-    friend class Synced;
+    friend class SyncedValue;
 
     std::vector<const CallInfo*> remoteCalls;
-    std::vector<Synced*> syncedValues;
+    std::vector<SyncedValue*> syncedValues;
     NetworkObject* spawned = nullptr;
     std::uint8_t componentIndex = 0;
 };
@@ -91,8 +91,9 @@ protected:
     RemoteCall(NetworkComponent* component, const CallInfo& info);
     void Send(ConnectionId to, const WireWriter& arguments) const;
 
-private:
     NetworkComponent& component;
+
+private:
     std::uint8_t number;
 };
 
@@ -111,11 +112,22 @@ class TypedCall<route, handler, R (C::*)(P...)> : public RemoteCall {
 public:
     explicit TypedCall(NetworkComponent* component) : RemoteCall(component, info) {}
 
-    void operator()(const std::decay_t<P>&... arguments) const requires(route != CallRoute::One) {
+    void operator()(const std::decay_t<P>&... arguments) const
+        requires(route != CallRoute::One)
+    {
         Send(ConnectionId::None, Pack(arguments...));
     }
-    void operator()(ConnectionId to, const std::decay_t<P>&... arguments) const requires(route == CallRoute::One) {
+    void operator()(ConnectionId to, const std::decay_t<P>&... arguments) const
+        requires(route == CallRoute::One)
+    {
         Send(to, Pack(arguments...));
+    }
+    /// Runs the handler here and, from the server, on all clients.
+    void Everywhere(const std::decay_t<P>&... arguments) const
+        requires(route == CallRoute::Observers || route == CallRoute::ObserversKept)
+    {
+        (void)(static_cast<C&>(component).*handler)(arguments...);
+        if (NetworkComponent::IsServer()) (*this)(arguments...);
     }
 
 private:
@@ -151,29 +163,52 @@ template <auto handler, Callers callers = OwnerOnly>
 using ToServer =
     detail::TypedCall<callers == AnyClient ? CallRoute::ServerFromAny : CallRoute::ServerFromOwner, handler>;
 
-/// A number that the server writes and every client reads. A change goes out at once, then at most every 0.1 s.
-class Synced {
+/// What the network needs of a `Synced`.
+class SyncedValue {
 public:
-    explicit Synced(NetworkComponent* component, int value = 0) : value(value), sent(value) {
-        component->syncedValues.push_back(this);
-    }
-    Synced(const Synced&) = delete;
+    SyncedValue(const SyncedValue&) = delete;
 
-    operator int() const { return value; }
-    int Get() const { return value; }
-    Synced& operator=(int newValue) {
-        value = newValue;
+protected:
+    explicit SyncedValue(NetworkComponent* component) { component->syncedValues.push_back(this); }
+    ~SyncedValue() = default;
+
+private:
+    friend class NetworkClient;
+    friend class NetworkServer;
+    virtual bool HasChanged() const = 0;
+    virtual void TakeForSending() = 0;
+    virtual void WriteSent(WireWriter& writer) const = 0;
+    virtual void Read(WireReader& reader) = 0;
+
+    std::int64_t nextFrame = 0; // the earliest in which it is sent again
+};
+
+/// A plain value that the server writes and every client reads: a number, flag, enumeration, vector or text. A change
+/// goes out at once, then at most every 0.1 s.
+template <class T>
+class Synced final : public SyncedValue {
+public:
+    explicit Synced(NetworkComponent* component, T value = {})
+        : SyncedValue(component), value(value), sent(std::move(value)) {}
+
+    operator const T&() const { return value; }
+    const T& Get() const { return value; }
+    Synced& operator=(T newValue) {
+        value = std::move(newValue);
         return *this;
     }
     Synced& operator=(const Synced& other) { return *this = other.value; }
-    Synced& operator+=(int amount) { return *this = value + amount; }
-    Synced& operator-=(int amount) { return *this = value - amount; }
+    Synced& operator+=(const T& amount) { return *this = value + amount; }
+    Synced& operator-=(const T& amount) { return *this = value - amount; }
 
 private:
-    friend class NetworkServer;
-    int value;
-    int sent;
-    std::int64_t nextFrame = 0; // the earliest in which it is sent again
+    bool HasChanged() const override { return value != sent; }
+    void TakeForSending() override { sent = value; }
+    void WriteSent(WireWriter& writer) const override { writer.Write(sent); }
+    void Read(WireReader& reader) override { reader.Read(value); }
+
+    T value;
+    T sent;
 };
 
 } // namespace engine

@@ -298,7 +298,7 @@ void NetworkServer::PostAllValues(ConnectionId to, const NetworkObject& object) 
 void NetworkServer::PostValue(ConnectionId to, const NetworkComponent& component, std::size_t number) {
     WireWriter message = MessageOf(MessageKind::Value, component.ObjectId(), component.componentIndex,
                                    static_cast<std::uint8_t>(number));
-    message.Packed(component.syncedValues[number]->sent);
+    component.syncedValues[number]->WriteSent(message);
     Post(to, std::move(message));
 }
 
@@ -306,9 +306,9 @@ void NetworkServer::PostChangedValues(const NetworkObject& object) {
     for (const Ref<NetworkComponent>& reference : object.components) {
         NetworkComponent* component = reference.Get();
         for (std::size_t i = 0; component && i < component->syncedValues.size(); ++i) {
-            Synced& synced = *component->syncedValues[i];
-            if (synced.value == synced.sent || frame < synced.nextFrame) continue;
-            synced.sent = synced.value;
+            SyncedValue& synced = *component->syncedValues[i];
+            if (!synced.HasChanged() || frame < synced.nextFrame) continue;
+            synced.TakeForSending();
             synced.nextFrame = frame + framesBetweenValues;
             PostValue(ConnectionId::None, *component, i);
         }

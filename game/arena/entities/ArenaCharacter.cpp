@@ -59,23 +59,19 @@ void ArenaCharacter::SetBaseStats(const CharacterBaseStatData& stats) {
 }
 
 void ArenaCharacter::SetTeam(ArenaTeam value) {
-    DoSetTeam(value);
-    if (IsServer()) ClientRpcSetTeam(value);
+    ClientRpcSetTeam.Everywhere(value);
 }
 
 void ArenaCharacter::SetAttackType(game::AttackType value) {
-    DoSetAttackType(value);
-    if (IsServer()) ClientRpcSetAttackType(value);
+    ClientRpcSetAttackType.Everywhere(value);
 }
 
 void ArenaCharacter::SetCharacterType(game::CharacterType value) {
-    DoSetCharacterType(value);
-    if (IsServer()) ClientRpcSetCharacterType(value);
+    ClientRpcSetCharacterType.Everywhere(value);
 }
 
 void ArenaCharacter::SetCharacterClass(game::CharacterClass value) {
-    DoSetCharacterClass(value);
-    if (IsServer()) ClientRpcSetCharacterClass(value);
+    ClientRpcSetCharacterClass.Everywhere(value);
 }
 
 // Modifiers

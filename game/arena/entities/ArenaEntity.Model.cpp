@@ -110,36 +110,6 @@ std::vector<engine::Renderer*> ArenaEntity::GetAllModelGraphicPart() const {
 
 // Its place in the holder
 
-void ArenaEntity::SetModelLocalPosition(const glm::vec3& position) {
-    DoSetModelLocalPosition(position);
-    if (IsServer()) ClientRpcSetLocalPosition(position);
-}
-
-void ArenaEntity::SetModelLocalRotation(const glm::quat& rotation) {
-    DoSetModelLocalRotation(rotation);
-    if (IsServer()) ClientRpcSetLocalRotation(rotation);
-}
-
-void ArenaEntity::SetModelScale(float scale) {
-    DoSetModelScale(scale);
-    if (IsServer()) ClientRpcSetModelScale(scale);
-}
-
-void ArenaEntity::SetModelScale(const glm::vec3& scale) {
-    DoSetModelScaleAxes(scale);
-    if (IsServer()) ClientRpcSetModelScaleAxes(scale);
-}
-
-void ArenaEntity::ResetModelPosition() {
-    DoResetModelPosition();
-    if (IsServer()) ClientRpcResetModelPosition();
-}
-
-void ArenaEntity::ResetModelRotation() {
-    DoResetModelRotation();
-    if (IsServer()) ClientRpcResetModelRotation();
-}
-
 void ArenaEntity::DoSetModelLocalPosition(glm::vec3 position) {
     modelPosition = position;
     if (model) model->GetTransform().SetLocalPosition(position);

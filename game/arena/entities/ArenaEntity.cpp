@@ -23,29 +23,9 @@ void ArenaEntity::OnClientStopped() {
 
 // Identity
 
-void ArenaEntity::SetID(int newId) {
-    DoSetID(newId);
-    if (IsServer()) ClientRpcSetID(newId);
-}
-
-void ArenaEntity::SetObjectTag(EntityTag newTag) {
-    DoSetObjectTag(newTag);
-    if (IsServer()) ClientRpcSetObjectTag(newTag);
-}
-
 void ArenaEntity::SetName(std::string newName) {
     name = newName;
     GetObject().SetName(std::move(newName));
-}
-
-void ArenaEntity::SetActivated(bool value) {
-    DoSetActivated(value);
-    if (IsServer()) ClientRpcSetActivated(value);
-}
-
-void ArenaEntity::SetObjectLayer(int layer) {
-    DoSetLayer(layer);
-    if (IsServer()) ClientRpcSetObjectLayer(layer);
 }
 
 void ArenaEntity::DoSetLayer(int layer) {

@@ -100,12 +100,12 @@ public:
     virtual ArenaTeam Team() const { return ArenaTeam::Undefined; }
     IArenaAttackableEntity* AsAttackable() { return engine::ComponentCast<IArenaAttackableEntity>(*this); }
 
-    virtual void SetID(int newId);
-    virtual void SetObjectTag(EntityTag newTag);
+    virtual void SetID(int newId) { ClientRpcSetID.Everywhere(newId); }
+    virtual void SetObjectTag(EntityTag newTag) { ClientRpcSetObjectTag.Everywhere(newTag); }
     /// Clients learn it only with the record that they ask for.
     virtual void SetName(std::string newName);
-    virtual void SetActivated(bool value);
-    virtual void SetObjectLayer(int layer);
+    virtual void SetActivated(bool value) { ClientRpcSetActivated.Everywhere(value); }
+    virtual void SetObjectLayer(int layer) { ClientRpcSetObjectLayer.Everywhere(layer); }
     /// It is no longer refreshed, and despawned after the frame's late walk.
     virtual void SetRemoved() { shouldRemoved = true; }
     /// Despawns it at once.
@@ -167,12 +167,12 @@ public:
                                        glm::vec3 graphicPositionOffset, glm::quat graphicRotationOffset);
 
     // The model's place in its holder and its look in a bush are remembered, and given to every model that loads.
-    void SetModelLocalPosition(const glm::vec3& position);
-    void SetModelLocalRotation(const glm::quat& rotation);
-    void SetModelScale(float scale);
-    void SetModelScale(const glm::vec3& scale);
-    void ResetModelPosition();
-    void ResetModelRotation();
+    void SetModelLocalPosition(const glm::vec3& position) { ClientRpcSetLocalPosition.Everywhere(position); }
+    void SetModelLocalRotation(const glm::quat& rotation) { ClientRpcSetLocalRotation.Everywhere(rotation); }
+    void SetModelScale(float scale) { ClientRpcSetModelScale.Everywhere(scale); }
+    void SetModelScale(const glm::vec3& scale) { ClientRpcSetModelScaleAxes.Everywhere(scale); }
+    void ResetModelPosition() { ClientRpcResetModelPosition.Everywhere(); }
+    void ResetModelRotation() { ClientRpcResetModelRotation.Everywhere(); }
 
     /// Whether a bush hides it from the local player.
     bool IsShowBushGraphic() const { return bushLook == BushLook::Hidden; }

@@ -37,7 +37,7 @@ public:
     ToObservers<&Crate::DoSetSize, Kept> ClientRpcSetSize{this};
     ToObservers<&Crate::DoSetDoubleSize, Kept> ClientRpcSetDoubleSize{this};
     ToServer<&Crate::Greet, AnyClient> ServerRpcGreet{this};
-    Synced coins{this};
+    Synced<int> coins{this};
 };
 
 class Cart final : public Crate {

@@ -56,7 +56,7 @@ protected:
     glm::vec3 LandingTowards(const glm::vec3& point) const;
 
     int channelDuration = 0;
-    engine::Synced currentChannelTime{this};
+    engine::Synced<int> currentChannelTime{this};
 
 private:
     void DoRaiseCooldownSet(int value);

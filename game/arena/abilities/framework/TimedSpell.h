@@ -33,9 +33,9 @@ protected:
     int castTriggerFrame = 0;
     bool castFrameTriggered = false;
 
-    mutable engine::Synced cooldown{this}; // the full one, as last computed
-    engine::Synced currentState{this};
-    engine::Synced currentCooldown{this};
+    mutable engine::Synced<int> cooldown{this}; // the full one, as last computed
+    engine::Synced<int> currentState{this};
+    engine::Synced<int> currentCooldown{this};
 
 private:
     void DoSetState(int state) { RaiseStateChanged(state); }

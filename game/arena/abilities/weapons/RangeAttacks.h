@@ -77,7 +77,7 @@ private:
     int maxBulletCount = 0;
     int reloadTime = 0; // of one batch
     int currentReloadTime = 0;
-    engine::Synced currentBulletCount{this};
+    engine::Synced<int> currentBulletCount{this};
 
     engine::ToOne<&RangeAttackSpell::RaiseBulletChanged> TargetRpcSyncBulletCount{this};
     engine::ToObservers<&RangeAttackSpell::RaiseBulletChanged> ClientRpcSetCurrentBulletCount{this};

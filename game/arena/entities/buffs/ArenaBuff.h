@@ -84,7 +84,7 @@ private:
     engine::ToObservers<&ArenaBuff::DoEnd> ClientRpcEnd{this};
     engine::ToObservers<&ArenaBuff::DoSetSource> ClientRpcSetSource{this};
     engine::ToObservers<&ArenaBuff::DoActive> ClientRpcActive{this};
-    engine::Synced currentDuration{this};
+    engine::Synced<int> currentDuration{this};
 
     const ScriptableBaseBuffData* buffData = nullptr;
     engine::Ref<ArenaEntity> source;

@@ -88,8 +88,7 @@ int CoreEntityManager::GetPlayerId(const ArenaEntity* hero) const {
 }
 
 void ArenaPvpEntityManager::SetUserHero(int id, ArenaCharacter* userCharacter) {
-    DoSetUserHero(id, userCharacter);
-    if (IsServer()) ClientRpcSetUserHero(id, userCharacter);
+    ClientRpcSetUserHero.Everywhere(id, userCharacter);
 }
 
 void ArenaPvpEntityManager::DoSetUserHero(int id, Ref<ArenaCharacter> userCharacter) {

@@ -12,13 +12,11 @@ SceneObject& ArenaPlayerManager::SpawnPlayerFor(ConnectionId connection) const {
 }
 
 void ArenaPlayerManager::AddPlayer(int userId, ArenaNetworkPlayer* player) {
-    DoAddPlayer(userId, player);
-    if (IsServer()) ClientRpcAddPlayer(userId, player);
+    ClientRpcAddPlayer.Everywhere(userId, player);
 }
 
 void ArenaPlayerManager::RemovePlayer(int userId) {
-    DoRemovePlayer(userId);
-    if (IsServer()) ClientRpcRemovePlayer(userId);
+    ClientRpcRemovePlayer.Everywhere(userId);
 }
 
 void ArenaPlayerManager::DoAddPlayer(int userId, Ref<ArenaNetworkPlayer> player) {

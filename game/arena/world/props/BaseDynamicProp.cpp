@@ -31,8 +31,7 @@ void BaseDynamicProp::ApplyColliderData(const AColliderSizeData* size) {
 }
 
 void BaseDynamicProp::SetTeam(ArenaTeam value) {
-    DoSetTeam(value);
-    if (IsServer()) ClientRpcSetTeam(value);
+    ClientRpcSetTeam.Everywhere(value);
 }
 
 void BaseDynamicProp::InitializeGraphic() {

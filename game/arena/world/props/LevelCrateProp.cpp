@@ -16,8 +16,7 @@ void LevelCrateProp::LoadPropData(const ScriptableBaseMapPropData& data) {
 }
 
 void LevelCrateProp::SetCurrentHp(float hp) {
-    DoSetCurrentHp(hp);
-    if (IsServer()) ClientRpcSetCurrentHp(hp);
+    ClientRpcSetCurrentHp.Everywhere(hp);
 }
 
 void LevelCrateProp::DoSetCurrentHp(float hp) {
