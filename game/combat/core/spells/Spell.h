@@ -76,6 +76,41 @@ public:
     Spell();
     ~Spell() override;
 
+    // ---- What most scripts need. All else stands below, by subject.
+
+protected:
+    // Steps to override
+    virtual void LoadAdditionalData(const game::SpellData& row) {}   // reads the script's labels
+    virtual void StartCast();                                        // plays the animation up to the cast point
+    virtual void OnSpellCast();                                      // the cast point: dash, projectiles, area, effects
+    virtual void FinishCast();                                       // cools down or reloads
+    virtual void OnSpellDamageActionCallback(DamageResults results); // what its hits have done
+    virtual void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile);
+
+public:
+    virtual void OnUpdate(float deltaTime);     // every frame, whatever its state
+    virtual void Interrupt();                   // ends whatever runs and restarts the whole cooldown
+    virtual engine::Task<> LaunchProjectiles(); // one salvo, which goes on after the cast has ended
+    virtual void OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& projectile); // anything
+    virtual void OnSpellProjectileReachedDestination(bool isInterrupted, SpellProjectile& projectile);
+
+    // Things to do
+    virtual float GetSpellTotalDamage() const { return GetSpellPhysicDamage() + GetSpellMagicDamage(); }
+    virtual void ApplyBuffs(Ids buffAddIds, AttackableUnit* owner, AttackableUnit* target);
+    /// Hands the units in the row's shape, friend or foe, to `apply`. Throws when the row has no shape.
+    virtual void ApplyAoe(const glm::vec3& position, const glm::vec3& direction,
+                          const std::function<void(const Units&)>& apply);
+    virtual void PlayVfx(int id, const VfxPlace& place);
+    virtual void PlaySfx(int playId, const glm::vec3& position, InGameObject* attachTo = nullptr); // or `noSfx`
+
+protected:
+    ProjectileTask SpawnProjectile(ProjectileLaunch launch);           // with the owner's bonuses, and sets it flying
+    void PlayOwnerAnimation(const std::string& name, float speed = 1); // in place of a flinch that is still due
+    void CoolDownOrReload();                                           // ends a cast without `FinishCast`
+
+public:
+    // ---- Values
+
     engine::Ref<AttackableUnit> Owner;
     engine::Ref<BaseEquipment> Equipment;        // that grants it, if any
     game::SpellData SpellData;                   // its own copy
@@ -127,7 +162,6 @@ public:
     virtual void AddScript(std::shared_ptr<ISpellScript> script);
     virtual void RemoveScript(const ISpellScript& script);
     virtual void TakeUpgrade(std::span<const float> values) {}
-    virtual void OnUpdate(float deltaTime);
 
     virtual void Active();
     virtual void Disable();
@@ -147,8 +181,6 @@ public:
     virtual bool Execute(AttackableUnit* target, const glm::vec3& direction);
     /// The step alone, with the latest aim.
     virtual void Execute();
-    /// Ends whatever runs and restarts the whole cooldown, also when nothing ran.
-    virtual void Interrupt();
     /// Clears the timers and fills the magazine.
     virtual void ResetSpell();
     virtual void SwitchState(SpellState state);
@@ -186,7 +218,6 @@ public:
     virtual void ApplyBuffEffect(SpellActionParameter& hit, Ids buffs);
     virtual void ApplyCustomAction(SpellActionParameter& hit, const std::string& actionName);
 
-    virtual void ApplyBuffs(Ids buffAddIds, AttackableUnit* owner, AttackableUnit* target);
     /// Each row says whether the owner, the target or both get its buff. Null rows are skipped.
     virtual void ApplyBuff(std::span<const BuffAddData* const> rows, AttackableUnit* owner, AttackableUnit* target);
     /// Grants it to the target, after the row's delay.
@@ -196,7 +227,6 @@ public:
     /// Those of the ids that `spell` grants in the phase; an id comes once for each list that holds it.
     virtual std::vector<int> GetListEffectBuffByPhase(Ids buffs, const Spell& spell, ApplyEffectType phase) const;
 
-    virtual float GetSpellTotalDamage() const { return GetSpellPhysicDamage() + GetSpellMagicDamage(); }
     float GetSpellPhysicDamage() const;
     virtual float GetSpellMagicDamage() const { return 0; }
     virtual void AddPhysicDamageBonus(float value) { PhysicDamageBonusFlat += value; }
@@ -204,10 +234,7 @@ public:
     /// Switches an element: "toxic", "fire", "ice" or "electro".
     virtual void SetFlag(std::string_view name, bool value);
 
-    virtual void PlayVfx(int id, const VfxPlace& place);
     virtual void PlayVfxs(Ids ids, const VfxPlace& place);
-    /// Silent for `SpellData::noSfx` and other ids without a row.
-    virtual void PlaySfx(int playId, const glm::vec3& position, InGameObject* attachTo = nullptr);
 
     bool HasHitVfx() const { return !HitVfxIds.empty(); }
     bool HasCastingVfx() const { return !CastingVfxIds.empty(); }
@@ -219,17 +246,12 @@ public:
 
     // ---- Areas (Spell.Areas.cpp)
 
-    /// Places the row's shape and hands the units in it, friend or foe, to `apply`. Throws when the row has no shape.
-    virtual void ApplyAoe(const glm::vec3& position, const glm::vec3& direction,
-                          const std::function<void(const Units&)>& apply);
     virtual void ApplyAoeEffect(const std::shared_ptr<CastInfo>& cast, const Units& targets,
                                 SpellProjectile* projectile, ApplyEffectType phase);
     virtual float GetSpellAoeCircleRadius() const { return SpellData.AoeCircleRadius; }
 
     // ---- Projectiles (Spell.Projectiles.cpp)
 
-    /// One salvo. It goes on after the cast has ended.
-    virtual engine::Task<> LaunchProjectiles();
     /// From the owner along the latest aim, turned by `recoil` degrees; none when the owner is dead.
     virtual ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets);
     /// From any point, along the direction of any cast.
@@ -243,7 +265,6 @@ public:
     static AttackableUnit* UnitBehind(const CollisionDetector& detector);
 
     // What its projectiles report.
-    virtual void OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& projectile);
     virtual void OnSpellProjectileTriggerHitStay(CollisionDetector& detector, SpellProjectile& projectile) {}
     virtual void OnSpellProjectileTriggerHitExit(CollisionDetector& detector, SpellProjectile& projectile) {}
     virtual void OnSpellProjectileCollideHit(CollisionDetector& detector, const engine::Contact& contact,
@@ -254,7 +275,6 @@ public:
                                                  SpellProjectile& projectile) {}
     /// Every frame of a projectile whose life is limited.
     virtual void OnSpellProjectileMove(SpellProjectile& projectile) {}
-    virtual void OnSpellProjectileReachedDestination(bool isInterrupted, SpellProjectile& projectile);
 
     // ---- Ammunition (Spell.Ammo.cpp)
 
@@ -268,8 +288,6 @@ public:
 protected:
     // ---- Life and status
 
-    /// A script reads its labels here.
-    virtual void LoadAdditionalData(const game::SpellData& row) {}
     virtual void InitializeListVfx(const game::SpellData& row);
     virtual void InitializeListBuffs(const game::SpellData& row);
 
@@ -298,22 +316,16 @@ protected:
     virtual void FinishChannel();
     virtual void OnSpellPostChanneling();
 
-    virtual void StartCast();
     virtual std::string GetCastAnimation() { return SpellData.CastAnimation; }
     virtual void OnSpellPreCast();
     virtual void CastingUpdate(float deltaTime);
-    /// The cast point.
-    virtual void OnSpellCast();
     virtual void OnSpellPostCast();
     virtual void PaySpellCost() {}
-    virtual void FinishCast();
     /// What every finish does after its change of state: reloads if need be and gives the owner back its locks.
     void LeaveCast();
 
     /// Does nothing with an empty magazine.
     virtual void StartCooldown();
-    /// For casts that end without `FinishCast`.
-    void CoolDownOrReload();
     void CooldownUpdate(float deltaTime);
     virtual void FinishCooldown();
 
@@ -328,8 +340,6 @@ protected:
     void TakeChannelLocks();
     void ReleaseChannelLocks() { channelLocks.Release(); }
 
-    /// Plays it on the owner, in place of a flinch that is still due.
-    void PlayOwnerAnimation(const std::string& name, float speed = 1);
     /// Turns the owner along the latest cast, if the row asks for that.
     void FaceCastDirection();
 
@@ -344,7 +354,6 @@ protected:
                    ApplyEffectType phase);
 
     virtual void OnSpellActionCallback(DamageResults results);
-    virtual void OnSpellDamageActionCallback(DamageResults results);
     virtual void NormalAttackDamageActionCallback(DamageResults results);
     virtual void MeleeNormalAttackDamageActionCallback(DamageResults results);
     virtual void RangedNormalAttackDamageActionCallback(DamageResults results);
@@ -370,12 +379,9 @@ protected:
     glm::vec3 GetMuzzlePosition(const glm::vec3& direction) const;
     /// The row with what the owner's stats say about bouncing and piercing.
     ProjectileData WithOwnerOverrides(ProjectileData row) const;
-    /// Creates a projectile with the owner's bonuses to speed and life time, hands it the cast and sets it flying.
-    ProjectileTask SpawnProjectile(ProjectileLaunch launch);
     /// Takes it out of the battle. It stays readable in this frame, and for its row's `DelayDeadTime`.
     static void RemoveProjectile(SpellProjectile& projectile);
 
-    virtual void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile);
     /// The hit itself, without counting it anywhere. False when the projectile passes that unit.
     bool StrikeWithProjectile(AttackableUnit& unit, SpellProjectile& projectile);
     /// The area and the effect that the row gives the end of a flight.
