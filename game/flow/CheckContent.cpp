@@ -17,6 +17,7 @@
 #include "game/core/Hook.h"
 #include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
+#include "game/flow/LayoutCheck.h"
 #include "game/flow/UnusedContent.h"
 #include "game/ui/UIId.h"
 #include "game/ui/windows/BaseUIManager.h"
@@ -90,6 +91,7 @@ bool LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
         CheckArenaKnowsAll(storage, findings);
         for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
         CheckScreens(findings);
+        CheckPictures(findings);
         isComplete = true;
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());

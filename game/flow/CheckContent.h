@@ -2,8 +2,8 @@
 
 namespace game {
 
-/// Loads all content and prints what is wrong with it: broken rows, and scripts, screens and hooks that are named but
-/// not there. Returns the exit code of `--check-content`.
+/// Loads all content and prints what is wrong with it: broken rows, and scripts, screens, pictures and hooks that are
+/// named but not there. Returns the exit code of `--check-content`.
 int CheckContent();
 
 } // namespace game

@@ -24,6 +24,16 @@ void CheckBuffs(std::string_view field, const std::vector<int>& buffs, RowReport
     for (int buff : buffs) report.NeedsRow(field, buff, "SpellBuffAddDatas");
 }
 
+/// Normal attacks also grant what power-ups add to them.
+bool MayGrantBuffs(const SpellData& spell) {
+    using enum ApplyEffectType;
+    const ApplyEffectType moments = spell.ApplyEffectType;
+    return spell.SpellSlotType == SpellSlotType::NormalAttackSlot ||
+           (Has(moments, OnCast | OnAOE | OnDashing) && !spell.CastBuffIds.empty()) ||
+           (Has(moments, OnChannel | OnAOE) && !spell.ChannelBuffIds.empty()) ||
+           (Has(moments, OnAOE | OnProjectileHit | OnProjectileReached) && !spell.HitBuffIds.empty());
+}
+
 /// Warnings are only placed for these.
 bool CanWarn(CastingType casting) {
     using enum CastingType;
@@ -47,6 +57,7 @@ void SpellData::Check(RowReport& report) const {
     if (HitStackData) CheckBuffs("HitStackData.BuffIds", HitStackData->BuffIds, report);
     if (HitEffectData) CheckBuffs("HitEffectData.BuffIds", HitEffectData->BuffIds, report);
     if (Has(ActionFlags, SpellActionFlag::Custom)) report.Mistake("ActionFlags has Custom, but no such action exists");
+    if (Has(ActionFlags, SpellActionFlag::Heal)) report.Mistake("ActionFlags has Heal, but spells heal by their buffs");
     if (AnimationCastPoint > AnimationCastCancelPoint) {
         report.Mistake("AnimationCastPoint lies behind AnimationCastCancelPoint, so it never takes effect");
     }
@@ -57,6 +68,12 @@ void SpellData::Check(RowReport& report) const {
     if (!OverrideLogicScript.empty()) return CheckWithScript(*this, report); // which may use the fields in its own way
     bool hasDamage = SpellPhysicDamageBonus != 0 || SpellBasePhysicDamageMultiply != 0;
     if (Has(ActionFlags, SpellActionFlag::Damage) && !hasDamage) report.Mistake("ActionFlags has Damage, which is 0");
+    if (Has(ActionFlags, SpellActionFlag::Buff) && !MayGrantBuffs(*this)) {
+        report.Mistake("ActionFlags has Buff, but there are none for the moments in ApplyEffectType");
+    }
+    if (ActionFlags != SpellActionFlag{} && game::ApplyEffectType{} == ApplyEffectType) {
+        report.Mistake("ActionFlags does nothing without a moment in ApplyEffectType");
+    }
     if (AOEApplyType != SpellAOEApplyType::None && !HasAreaSize(*this)) report.Mistake("its area has no size");
     if (Has(AOEApplyType, SpellAOEApplyType::WhileDashing) && MaxDashHitCount == 0) {
         report.Mistake("MaxDashHitCount is 0, so its dash hits nobody (-1 is no limit)");

@@ -37,7 +37,16 @@ TEST(SpellRows, ChecksFindSpellsThatCannotWork) {
     EXPECT_EQ(MistakesOf(SpellData{}), "");
     EXPECT_EQ(MistakesOf(SpellData{.AnimationCastPoint = 0.5f, .AnimationCastCancelPoint = 0.3f}),
               "Row: AnimationCastPoint lies behind AnimationCastCancelPoint, so it never takes effect");
+    SpellData idle{.ActionFlags = SpellActionFlag::Heal | SpellActionFlag::Buff};
+    EXPECT_EQ(MistakesOf(idle), "Row: ActionFlags has Heal, but spells heal by their buffs\n"
+                                "Row: ActionFlags has Buff, but there are none for the moments in ApplyEffectType\n"
+                                "Row: ActionFlags does nothing without a moment in ApplyEffectType");
+    idle.ActionFlags = SpellActionFlag::Buff;
+    idle.ApplyEffectType = ApplyEffectType::OnCast;
+    idle.CastBuffIds = {1};
+    EXPECT_EQ(MistakesOf(idle), "");
     SpellData cone{.ActionFlags = SpellActionFlag::Damage,
+                   .ApplyEffectType = ApplyEffectType::OnAOE,
                    .AOEApplyType = SpellAOEApplyType::OnStartCast,
                    .AoeType = SpellAoeType::AoeCone,
                    .AoeCircleRadius = 3};

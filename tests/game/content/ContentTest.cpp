@@ -11,7 +11,10 @@
 #include "game/content/rows/ProjectileData.h"
 #include "game/core/AdditionalKeyValue.h"
 #include "game/flow/CheckContent.h"
+#include "game/flow/LayoutCheck.h"
+#include "tests/TestLayouts.h"
 #include "tests/game/content/ContentRig.h"
+#include "tests/game/ui/ScreenRig.h"
 
 #include <fstream>
 
@@ -170,6 +173,18 @@ TEST(Content, AnimationsAndPartsThatAModelLacksAreNamed) {
     EXPECT_EQ(findings.mistakes,
               (std::vector{row + "spell 900001 asks for the animation 'waltz', which 'Animators/Plum' lacks",
                            row + "effect 900002 of spell 900001 asks for the part 'Fin', which 'Plum_00' lacks"}));
+}
+
+TEST(Content, PicturesThatLayoutsNameMustExist) {
+    ScreenRig rig;
+    TestLayouts layouts;
+    layouts.Add("Panels/Card", R"({"rect": "fill", "Image": {"sprite": "sword"}, "children": [
+        {"name": "hat", "Image": {"sprite": "swrod"}},
+        {"name": "rank", "RankComponent": {"ranksCup": ["Atlas/trophy_1", "Atlas/trophy_99"]}}]})");
+    ContentFindings findings;
+    CheckPictures("Panels/Card", findings);
+    EXPECT_EQ(findings.mistakes, (std::vector<std::string>{"layout Panels/Card: there is no picture 'Atlas/trophy_99'",
+                                                           "layout Panels/Card: there is no picture 'swrod'"}));
 }
 
 // Each row type says what it refers to; a name that doesn't exist fails here.
