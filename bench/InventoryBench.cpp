@@ -1,5 +1,6 @@
 #include "bench/ThreadTime.h"
 #include "game/content/rows/EquipmentData.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/inventory/InventoryWindow.h"
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/session/ListHeroViewModel.h"

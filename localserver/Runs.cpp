@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/content/rows/CoinDropableData.h"
 #include "game/content/rows/DungeonReviveConfig.h"
 #include "game/content/rows/DungeonUnlockCondition.h"

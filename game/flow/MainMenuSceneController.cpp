@@ -106,7 +106,7 @@ void MainMenuSceneController::Route(MenuRequest request) {
 }
 
 void MainMenuSceneController::OnCloseWindow(const CloseWindowEventData& request) {
-    if (request.windowType == UINameType::GuildWindow) mainMenuUiManager->CloseWindow(request.windowType);
+    mainMenuUiManager->CloseWindow(request.windowType);
 }
 
 void MainMenuSceneController::OnShowPanel(const ShowPanelEventData& request) {

@@ -5,6 +5,7 @@
 #include "game/arena/session/core/GameController.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/HeroModels.h"

@@ -7,6 +7,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AdventureV2Models.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/backend/models/RunModels.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
@@ -81,6 +82,24 @@ Task<T> Report(Task<T> reporting, Refresh refresh, Kills kills = {}) {
 }
 
 } // namespace
+
+DungeonGameViewModel::DungeonGameViewModel() : dungeonDatas(std::make_shared<DungeonPlayDataModel>()) {}
+
+const std::vector<DungeonDataModel>& DungeonGameViewModel::allDungeons() const {
+    return dungeonDatas->DungeonConfigs;
+}
+
+const std::vector<DungeonRewardDataModel>& DungeonGameViewModel::allDungeonRewards() const {
+    return dungeonDatas->DungeonRewards;
+}
+
+const std::vector<AdventureDungeonModel>& DungeonGameViewModel::adventureConfigs() const {
+    return dungeonDatas->AdventureDungeonData;
+}
+
+const std::vector<DungeonUnlockModel>& DungeonGameViewModel::dungeonUnlockConditions() const {
+    return dungeonDatas->DungeonUnlockConditions;
+}
 
 Task<> DungeonGameViewModel::FetchAllDungeon() {
     return FetchDungeons(fetchingDungeons.Restart());

@@ -8,12 +8,15 @@
 
 namespace game {
 
+struct AdventureConfig;
+struct AdventureDungeonModel;
 struct AdventureV2EndgameModel;
 struct AdventureV2LeaderboardModel;
 struct AdventureV2Rank;
 struct AdventureV2Reward;
 struct DungeonEventData;
 struct DungeonGameModel;
+struct DungeonPlayDataModel;
 
 /// What can be played against the machine, how far the player has come there, and the run that is played. Announces
 /// nothing: screens read it after they have waited for a call.
@@ -21,18 +24,18 @@ class DungeonGameViewModel : public ViewModel<> {
 public:
     using Run = std::shared_ptr<DungeonGameModel>;
 
+    DungeonGameViewModel();
+
     // The run that is started or played. Its starter sets them before the battle loads.
     std::shared_ptr<const DungeonConfig> SelectedDungeon;
     std::shared_ptr<const game::ChallengeAdventureConfig> ChallengeAdventureConfig;
     Run SelectedDungeonGameData;
 
     // Empty before the first fetch. Each fetch brings other records; the lookups below keep theirs.
-    const std::vector<DungeonDataModel>& allDungeons() const { return dungeonDatas->DungeonConfigs; }
-    const std::vector<DungeonRewardDataModel>& allDungeonRewards() const { return dungeonDatas->DungeonRewards; }
-    const std::vector<AdventureDungeonModel>& adventureConfigs() const { return dungeonDatas->AdventureDungeonData; }
-    const std::vector<DungeonUnlockModel>& dungeonUnlockConditions() const {
-        return dungeonDatas->DungeonUnlockConditions;
-    }
+    const std::vector<DungeonDataModel>& allDungeons() const;
+    const std::vector<DungeonRewardDataModel>& allDungeonRewards() const;
+    const std::vector<AdventureDungeonModel>& adventureConfigs() const; // see DungeonPlayDataModel.h
+    const std::vector<DungeonUnlockModel>& dungeonUnlockConditions() const;
     const std::vector<std::int32_t>& unlockedDungeonConditions() const { return userData->UnlockedDungeonConditions; }
     const std::vector<DungeonPlayHistoryModel>& dungeonProgresses() const { return userData->DungeonProgresses; }
     const std::vector<game::ChallengeAdventureConfig>& adventureChallengeConfigs() const {
@@ -96,7 +99,7 @@ private:
     std::int64_t AfterFetch(std::int64_t seconds) const { return seconds > 0 ? dungeonsFetchedAt + seconds : 0; }
 
     std::int64_t dungeonsFetchedAt = 0; // Unix seconds; the adventures' resets count from here
-    std::shared_ptr<DungeonPlayDataModel> dungeonDatas = std::make_shared<DungeonPlayDataModel>();
+    std::shared_ptr<DungeonPlayDataModel> dungeonDatas;
     std::shared_ptr<DungeonUserDataModel> userData = std::make_shared<DungeonUserDataModel>();
     std::shared_ptr<AdventureV2Model> adventureV2Datas = std::make_shared<AdventureV2Model>();
     std::shared_ptr<game::AdventureV2UserData> adventureV2UserData = std::make_shared<game::AdventureV2UserData>();

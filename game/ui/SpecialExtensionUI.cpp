@@ -4,6 +4,7 @@
 #include "engine/data/Letters.h"
 #include "engine/screens/Popup.h"
 #include "engine/screens/Signals.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/ui/lookups/Localization.h"
@@ -16,16 +17,13 @@ using namespace engine;
 
 namespace game {
 
-void SpecialExtensionUI::ShowAfWindow(UINameType window, std::shared_ptr<WindowProperties> properties,
-                                      bool isEmptyProperties) {
-    APIEventManager::Dispatcher().PostEvent(EventID::OpenWindow,
-                                            OpenWindowEventData(window, std::move(properties), isEmptyProperties));
+void SpecialExtensionUI::ShowAfWindow(UINameType window, std::shared_ptr<WindowProperties> properties) {
+    APIEventManager::Dispatcher().PostEvent(EventID::OpenWindow, OpenWindowEventData{window, std::move(properties)});
 }
 
-void SpecialExtensionUI::ShowAfPopup(UINameType popup, std::shared_ptr<WindowProperties> properties,
-                                     bool isEmptyProperties) {
+void SpecialExtensionUI::ShowAfPopup(UINameType popup, std::shared_ptr<WindowProperties> properties) {
     APIEventManager::Dispatcher().PostEvent(EventID::OpenWindow,
-                                            OpenWindowEventData(popup, std::move(properties), isEmptyProperties, true));
+                                            OpenWindowEventData{popup, std::move(properties), true});
 }
 
 void SpecialExtensionUI::CloseAfWindow(UINameType window) {

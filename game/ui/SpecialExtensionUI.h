@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Cancel.h"
-#include "game/core/UINameType.h"
 #include "game/ui/TypeAppearItemDetail.h"
 #include "game/ui/UIId.h"
 #include "game/ui/WindowSignal.h"
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -18,6 +18,7 @@ struct WindowProperties;
 namespace game {
 
 struct ConfirmPopupData;
+enum class UINameType : std::int32_t;
 
 /// What a request loading screen looks like.
 struct ApiLoadingOptions {
@@ -34,10 +35,8 @@ struct ApiLoadingOptions {
 class SpecialExtensionUI {
 public:
     /// Whoever has the window or popup opens it.
-    static void ShowAfWindow(UINameType window, std::shared_ptr<engine::WindowProperties> properties = nullptr,
-                             bool isEmptyProperties = false);
-    static void ShowAfPopup(UINameType popup, std::shared_ptr<engine::WindowProperties> properties = nullptr,
-                            bool isEmptyProperties = false);
+    static void ShowAfWindow(UINameType window, std::shared_ptr<engine::WindowProperties> properties = nullptr);
+    static void ShowAfPopup(UINameType popup, std::shared_ptr<engine::WindowProperties> properties = nullptr);
     static void CloseAfWindow(UINameType window);
 
     // One that is missing is logged as an error.

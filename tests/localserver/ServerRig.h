@@ -5,7 +5,7 @@
 #include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
-#include "game/backend/models/DungeonModels.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/sdk/KovexSDK.h"
 #include "game/sdk/KovexSdkSettings.h"
 #include "localserver/LocalServer.h"

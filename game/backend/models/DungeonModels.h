@@ -3,7 +3,6 @@
 #include "engine/data/JsonWriter.h"
 #include "game/backend/models/ChallengeAdventureConfig.h"
 #include "game/content/DungeonProgress.h"
-#include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/BuffRerollPaymentConfig.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
@@ -97,27 +96,6 @@ struct DungeonUnlockModel {
 
     bool ValidateCondition(std::span<const DungeonProgress> history) const { return false; }
     const std::string& GetLockReason() const { return lockFormat; }
-};
-
-struct AdventureDungeonModel : AdventureConfig {
-    REFLECT(AdventureDungeonModel, (ID, Key{"id"}), (DungeonID, Key{"dungeon_id"}), (Name, Key{"name"}),
-            (Description, Key{"description"}), (BannerImagePath, Key{"banner_image_path"}),
-            (FirstBuffs, Key{"first_buffs"}), (ResetType, Key{"reset_type"}), (Active, Key{"active"}),
-            (RetryCount, Key{"retry_count"}), (FreeRetryCount, Key{"free_retry_count"}),
-            (DetailLayoutType, Key{"detail_layout_type"}), (GamePlayScene, Key{"game_play_scene"}),
-            (FeatureLockID, Key{"feature_lock_id"}), (NextReset, Key{"next_reset"}),
-            (NextResetType, Key{"next_reset_type"}), (BuffRerollPaymentConfigID, Key{"reroll_payment_config_id"}))
-};
-
-/// All that can be played.
-struct DungeonPlayDataModel {
-    std::vector<DungeonDataModel> DungeonConfigs;
-    std::vector<DungeonRewardDataModel> DungeonRewards;
-    std::vector<DungeonUnlockModel> DungeonUnlockConditions;
-    std::vector<AdventureDungeonModel> AdventureDungeonData;
-    REFLECT(DungeonPlayDataModel, (DungeonConfigs, Key{"dungeon_data"}), (DungeonRewards, Key{"dungeon_reward_data"}),
-            (DungeonUnlockConditions, Key{"dungeon_unlock_conditions"}),
-            (AdventureDungeonData, Key{"adventure_dungeon_data"}))
 };
 
 struct DungeonPlayHistoryModel : DungeonProgress {

@@ -11,7 +11,7 @@ namespace game {
 /// exception ends the post and reaches the poster.
 ///
 ///     bus.RegisterListener(EventID::OpenWindow, this, &MainMenu::OnOpenWindow);
-///     bus.PostEvent(EventID::OpenWindow, OpenWindowEventData(UINameType::ShopWindow));
+///     bus.PostEvent(EventID::OpenWindow, OpenWindowEventData{UINameType::ShopWindow});
 ///
 ///     void MainMenu::OnOpenWindow(const OpenWindowEventData& data);
 ///

@@ -1,8 +1,6 @@
 #pragma once
-#include "game/core/UINameType.h"
-
+#include <cstdint>
 #include <memory>
-#include <utility>
 
 namespace engine {
 struct WindowProperties;
@@ -11,18 +9,13 @@ struct PanelProperties;
 
 namespace game {
 
+enum class UINameType : std::int32_t;
+
 /// Asks for a window or popup. Whoever has it opens it.
 struct OpenWindowEventData {
     UINameType windowType{};
     std::shared_ptr<engine::WindowProperties> properties;
     bool isPopup = false;
-    bool isEmptyProperties = false; // opens without properties
-
-    OpenWindowEventData() = default;
-    explicit OpenWindowEventData(UINameType windowType, std::shared_ptr<engine::WindowProperties> properties = nullptr,
-                                 bool isEmptyProperties = false, bool isPopup = false)
-        : windowType(windowType), properties(std::move(properties)), isPopup(isPopup),
-          isEmptyProperties(isEmptyProperties) {}
 };
 
 struct CloseWindowEventData {

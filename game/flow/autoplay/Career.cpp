@@ -7,7 +7,7 @@
 #include "engine/play/Play.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
-#include "game/backend/models/DungeonModels.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/flow/autoplay/Autoplay.h"
 #include "game/flow/autoplay/ComeHome.h"

@@ -25,6 +25,11 @@ using namespace engine;
 
 namespace game {
 
+GuildBossWindowProperties::GuildBossWindowProperties()
+    : BaseMenuWindowProperties("Guild Boss", UINameType::GuildWindow) {
+    ShouldHeaderBarShowCurrencyButtons = false;
+}
+
 Task<std::shared_ptr<GuildBossWindowProperties>> GuildBossWindowProperties::Fetch() {
     const std::string id = SdkGuildHelper::GetMyGuildId();
     if (id.empty()) throw std::runtime_error("You are in no guild");

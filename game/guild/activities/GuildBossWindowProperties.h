@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Task.h"
-#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
 #include <memory>
@@ -11,11 +10,7 @@ namespace game {
 struct GuildBossData;
 
 struct GuildBossWindowProperties : BaseMenuWindowProperties {
-    GuildBossWindowProperties() {
-        HeaderBarWindowName = "Guild Boss";
-        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = ShouldHeaderBarShowOptionButtons = true;
-        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
-    }
+    GuildBossWindowProperties();
     /// The bosses and tickets of the player's guild as they are now. Fails for who has none.
     static engine::Task<std::shared_ptr<GuildBossWindowProperties>> Fetch();
 

@@ -57,6 +57,9 @@ bool GoToQuest(const std::string& type) {
 
 } // namespace
 
+GuildQuestWindowProperties::GuildQuestWindowProperties()
+    : BaseMenuWindowProperties("Guild Quest", UINameType::GuildWindow) {}
+
 Task<std::shared_ptr<GuildQuestWindowProperties>> GuildQuestWindowProperties::Fetch() {
     const auto profile = APIManager::Data().VmMyInfo->MyInfo();
     if (!profile || !profile->user_guild_profile) throw std::runtime_error("You are in no guild");

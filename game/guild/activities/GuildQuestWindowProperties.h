@@ -1,18 +1,12 @@
 #pragma once
 #include "engine/core/Task.h"
 #include "game/backend/models/GuildModels.h"
-#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
 namespace game {
 
 struct GuildQuestWindowProperties : BaseMenuWindowProperties {
-    GuildQuestWindowProperties() {
-        HeaderBarWindowName = "Guild Quest";
-        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-        ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
-    }
+    GuildQuestWindowProperties();
 
     /// Today's quests of the player's guild. Fails for who has none.
     static engine::Task<std::shared_ptr<GuildQuestWindowProperties>> Fetch();

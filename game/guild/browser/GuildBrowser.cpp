@@ -4,6 +4,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/hub/GuildForms.h"
 #include "game/guild/hub/WalletAction.h"

@@ -2,7 +2,9 @@
 
 #include "engine/core/Random.h"
 #include "engine/data/TextFormat.h"
+#include "game/core/UINameType.h"
 #include "game/guild/history/GuildRentingProperties.h"
+#include "game/ui/SpecialExtensionUI.h"
 
 namespace game {
 

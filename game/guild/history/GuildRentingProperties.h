@@ -1,5 +1,4 @@
 #pragma once
-#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
 #include <cstdint>
@@ -8,12 +7,7 @@
 namespace game {
 
 struct GuildRentNftWindowProperties : BaseMenuWindowProperties {
-    GuildRentNftWindowProperties() {
-        HeaderBarWindowName = "Guild Rent NFT";
-        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-        ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::GuildWindow); };
-    }
+    GuildRentNftWindowProperties();
 
     std::string guildId;
 };

@@ -2,10 +2,14 @@
 
 #include "engine/core/Log.h"
 #include "engine/data/TextFormat.h"
+#include "game/core/UINameType.h"
 
 namespace game {
 
 // The guild's heroes
+
+GuildRentNftWindowProperties::GuildRentNftWindowProperties()
+    : BaseMenuWindowProperties("Guild Rent NFT", UINameType::GuildWindow) {}
 
 void GuildRentNftWindow::AddListeners() {
     rentNftScrollView->GetContext().onItemSelect.Add(this,

@@ -11,7 +11,7 @@ struct MenuRequest;
 struct UpdateGuildEventData;
 
 struct GuildWindowProperties : BaseMenuWindowProperties {
-    GuildWindowProperties();
+    GuildWindowProperties() : BaseMenuWindowProperties("Guild") {}
     /// As the share platform and the game server know the player now.
     static engine::Task<std::shared_ptr<GuildWindowProperties>> Fetch();
 

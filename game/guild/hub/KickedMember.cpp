@@ -3,6 +3,7 @@
 #include "engine/screens/ScreenController.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"

@@ -5,6 +5,7 @@
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/content/ResourceType.h"
+#include "game/core/UINameType.h"
 #include "game/guild/activities/GuildBossWindowProperties.h"
 #include "game/guild/office/GuildDonateWindowProperties.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"

@@ -3,6 +3,7 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/guild/office/GuildChatWindow.h"
 #include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"

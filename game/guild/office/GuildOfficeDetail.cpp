@@ -4,6 +4,7 @@
 #include "engine/draw/TextLayout.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/history/GuildRentingProperties.h"
 #include "game/guild/hub/GuildForms.h"

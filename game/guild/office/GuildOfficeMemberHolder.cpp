@@ -5,6 +5,7 @@
 #include "engine/draw/TextLayout.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/hub/WalletAction.h"
 #include "game/guild/office/GuildKickMemberPopup.h"

@@ -4,6 +4,7 @@
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ExtensionTime.h"

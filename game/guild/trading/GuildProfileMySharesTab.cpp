@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/DecimalText.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/UpdateGuildEventData.h"

@@ -2,8 +2,10 @@
 
 #include "game/backend/core/Failures.h"
 #include "game/core/DecimalText.h"
+#include "game/core/UINameType.h"
 #include "game/core/time/TimeUtil.h"
 #include "game/guild/history/GuildRentingProperties.h"
+#include "game/ui/SpecialExtensionUI.h"
 
 using engine::Task;
 

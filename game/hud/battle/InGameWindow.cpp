@@ -9,6 +9,7 @@
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/hud/RunTimeText.h"

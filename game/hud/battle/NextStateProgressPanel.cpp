@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/tween/UiTweens.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 

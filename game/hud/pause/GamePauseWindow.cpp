@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "game/content/rows/DungeonBuffConfig.h"
+#include "game/core/UINameType.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/SpriteOr.h"
 

@@ -8,6 +8,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/GameItem.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/player/UserInventoryManager.h"

@@ -24,6 +24,7 @@
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/MonsterDefeatViewModel.h"
 #include "game/session/MyInfoViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/windows/MainMenuSceneData.h"
 #include "game/widgets/adventure/AdventureDetailWindowProperties.h"

@@ -18,6 +18,7 @@
 #include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/MainMenuSceneData.h"
 #include "game/widgets/adventure/AdventureDetailWindowProperties.h"
 

@@ -8,6 +8,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/modes/run/RunRecords.h"
 #include "game/modes/run/RunRequests.h"

@@ -13,6 +13,7 @@
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/core/GameHelper.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/hud/tutorials/TutorialSystem.h"

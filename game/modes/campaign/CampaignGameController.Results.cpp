@@ -7,6 +7,7 @@
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/hud/BattleWindowProperties.h"

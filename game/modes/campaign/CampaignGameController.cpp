@@ -23,6 +23,7 @@
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/core/GameHelper.h"
 #include "game/core/GameSceneManager.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/SpellEventData.h"

@@ -5,6 +5,7 @@
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/levels/MapBuiltData.h"
 #include "game/content/rows/GameItem.h"
+#include "game/core/UINameType.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/modes/campaign/CampaignGameController.h"
 #include "game/modes/loot/DropControls.h"

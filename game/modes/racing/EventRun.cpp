@@ -7,6 +7,7 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/combat/core/equipment/PlayerHero.h"
+#include "game/core/UINameType.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/modes/run/RunRequests.h"

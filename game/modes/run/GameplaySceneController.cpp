@@ -36,28 +36,6 @@ int HeroOfRun() {
     return playsOwn && selected ? selected->ingame_id : HeroModelHelper::tutorialHero;
 }
 
-bool IsBattleWindow(UINameType window) {
-    using enum UINameType;
-    constexpr UINameType windows[]{InGameWindow,
-                                   BuffSelectingWindow,
-                                   GameResultWindow,
-                                   PauseGameWindow,
-                                   AdventureGameResultWindow,
-                                   ForestDealerSpinWheelWindow,
-                                   BuffInfoWindow,
-                                   ReviveHeroWindow,
-                                   RewardHero,
-                                   RacingEventGameResultWindow};
-    return std::ranges::count(windows, window) > 0;
-}
-
-/// These can show nothing without the record of their opener.
-bool AlwaysTakesProperties(UINameType window) {
-    using enum UINameType;
-    return window == ForestDealerSpinWheelWindow || window == BuffInfoWindow || window == RewardHero ||
-           window == ReviveHeroWindow;
-}
-
 void PostUnpause() {
     APIEventManager::Dispatcher().PostEvent(EventID::UnpauseGame);
 }
@@ -86,9 +64,7 @@ Task<> GameplaySceneController::StartRun() {
 
 void GameplaySceneController::OnOpenWindow(const OpenWindowEventData& request) {
     if (request.windowType == UINameType::PauseGameWindow) return OpenPauseWindow();
-    if (!IsBattleWindow(request.windowType)) return;
-    const bool takesProperties = !request.isEmptyProperties || AlwaysTakesProperties(request.windowType);
-    uIManager->OpenWindow(request.windowType, takesProperties ? request.properties : nullptr);
+    uIManager->OpenWindow(request.windowType, request.properties, !request.isPopup);
 }
 
 void GameplaySceneController::OpenPauseWindow() {
@@ -105,7 +81,7 @@ void GameplaySceneController::OpenPauseWindow() {
 }
 
 void GameplaySceneController::OnCloseWindow(const CloseWindowEventData& request) {
-    if (IsBattleWindow(request.windowType)) uIManager->CloseWindow(request.windowType);
+    uIManager->CloseWindow(request.windowType);
 }
 
 void GameplaySceneController::OnShowPanel(const ShowPanelEventData& request) {

@@ -5,6 +5,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"

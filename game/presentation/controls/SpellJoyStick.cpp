@@ -11,6 +11,7 @@
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/BuffAddData.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/presentation/loading/GraphicLoader.h"

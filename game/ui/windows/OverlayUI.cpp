@@ -1,6 +1,6 @@
 #include "game/ui/windows/OverlayUI.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Faults.h"
 #include "engine/core/Scenes.h"
 #include "engine/screens/Popup.h"
 #include "engine/ui/UiRect.h"
@@ -70,7 +70,7 @@ void OverlayUI::OnCreated() {
 }
 
 void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
-    WarnIfNobodyHolds(request);
+    ReportIfNobodyHolds(request);
     switch (request.windowType) {
     case UINameType::SceneLoadingScreen: return; // comes only with a change of scene
     case UINameType::LoadingScreen:
@@ -81,11 +81,11 @@ void OverlayUI::OnOpenWindow(const OpenWindowEventData& request) {
     }
 }
 
-void OverlayUI::WarnIfNobodyHolds(const OpenWindowEventData& request) {
+void OverlayUI::ReportIfNobodyHolds(const OpenWindowEventData& request) {
     if (Holds(request.windowType, true) || Holds(request.windowType, false)) return;
     auto holds = [&](BaseUIManager* manager) { return manager->Holds(request.windowType, !request.isPopup); };
     if (std::ranges::any_of(FindAll<BaseUIManager>(), holds)) return;
-    Log::Warning("No manager opens {} as a {}", EnumName(request.windowType), request.isPopup ? "popup" : "window");
+    Faults::Report("No manager opens {} as a {}", EnumName(request.windowType), request.isPopup ? "popup" : "window");
 }
 
 void OverlayUI::OnCloseWindow(const CloseWindowEventData& request) {

@@ -36,7 +36,7 @@ private:
     void OnSceneLoadFailed(const std::exception& failure);
 
     /// The overlay hears every request in every scene, so it reports those that no manager will answer.
-    void WarnIfNobodyHolds(const OpenWindowEventData& request);
+    void ReportIfNobodyHolds(const OpenWindowEventData& request);
     /// Opens with what the server tells about the item.
     engine::Task<> ShowItemDetail(std::shared_ptr<engine::WindowProperties> properties);
     /// A loading screen opens once, however many ask for it, and the first who is done closes it.

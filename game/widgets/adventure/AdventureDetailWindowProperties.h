@@ -1,6 +1,6 @@
 #pragma once
 #include "game/content/rows/AdventureConfig.h"
-#include "game/ui/SpecialExtensionUI.h"
+#include "game/core/UINameType.h"
 #include "game/ui/windows/BaseMenuWindowProperties.h"
 
 #include <memory>
@@ -12,14 +12,8 @@ struct AdventureDetailWindowProperties : BaseMenuWindowProperties {
     std::shared_ptr<const AdventureConfig> adventureConfig;
 
     explicit AdventureDetailWindowProperties(std::shared_ptr<const AdventureConfig> adventure = nullptr)
-        : adventureConfig(std::move(adventure)) {
-        if (adventureConfig) HeaderBarWindowName = adventureConfig->Name;
-        ShouldHeaderBarShowWindowName = true;
-        ShouldHeaderBarShowButtonBack = true;
-        ShouldHeaderBarShowCurrencyButtons = true;
-        ShouldHeaderBarShowOptionButtons = true;
-        OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::AdventureWindow); };
-    }
+        : BaseMenuWindowProperties(adventure ? adventure->Name : "", UINameType::AdventureWindow),
+          adventureConfig(std::move(adventure)) {}
 };
 
 } // namespace game

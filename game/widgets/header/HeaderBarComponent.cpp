@@ -1,6 +1,7 @@
 #include "game/widgets/header/HeaderBarComponent.h"
 
 #include "game/backend/models/AccountModels.h"
+#include "game/core/UINameType.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/windows/IHeaderBarAppearanceConfig.h"
 

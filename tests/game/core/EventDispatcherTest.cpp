@@ -1,6 +1,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/EventManager.h"
 #include "game/core/events/ObserverDispatcher.h"
@@ -88,7 +89,7 @@ TEST_F(EventDispatcherTest, ListenersSeeThePayloadAsWhateverItIs) {
     EXPECT_EQ(Hear(&Listener::HearPointer), Heard{0}) << "no payload";
     EXPECT_EQ(Hear(&Listener::HearNumber, 7), Heard{7});
     EXPECT_EQ(Hear(&Listener::HearText, "note"), Heard{4});
-    EXPECT_EQ(Hear(&Listener::HearWindow, OpenWindowEventData(UINameType::ShopWindow)), Heard{25});
+    EXPECT_EQ(Hear(&Listener::HearWindow, OpenWindowEventData{UINameType::ShopWindow}), Heard{25});
     EXPECT_EQ(Hear(&Listener::HearNothing, 7), Heard{-1});
     EXPECT_EQ(Hear(&Listener::HearLater, 7), Heard{});
     app.GetLoop().RunFrame(0.02);

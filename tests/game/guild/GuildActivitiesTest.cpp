@@ -1,8 +1,10 @@
 #include "game/backend/models/GuildModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/guild/activities/GuildBossRankingRewardWindow.h"
 #include "game/guild/activities/GuildBossWindow.h"
 #include "game/guild/activities/GuildQuestWindow.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "localserver/Guilds.h"
 #include "tests/game/flow/GameRig.h"
 

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/core/UINameType.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/guild/hub/GuildFormWindows.h"
 #include "game/ui/SpecialExtensionUI.h"

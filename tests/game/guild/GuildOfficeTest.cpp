@@ -4,6 +4,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/ui/Screen.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/guild/office/GuildChatWindow.h"
 #include "game/guild/office/GuildMemberWindow.h"

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "game/core/UINameType.h"
 #include "game/guild/history/GuildHeroGrid.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "localserver/ServerSteps.h"

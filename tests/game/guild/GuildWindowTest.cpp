@@ -1,4 +1,5 @@
 #include "game/guild/hub/GuildWindow.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/UpdateGuildEventData.h"
 #include "game/guild/hub/WalletAction.h"
 #include "game/ui/SpecialExtensionUI.h"

@@ -154,7 +154,7 @@ TEST_F(BattleWindows, AnAdHoldsTheCountdownAndRevivesOnceInARun) {
     OpenRevive();
     play.Hides("btnAdRevive");
     play.Tap("btnGiveUp");
-    Bus().PostEvent(EventID::OpenWindow, OpenWindowEventData(UINameType::GameResultWindow));
+    Bus().PostEvent(EventID::OpenWindow, OpenWindowEventData{UINameType::GameResultWindow});
     OpenRevive();
     play.Shows("btnAdRevive");
 }

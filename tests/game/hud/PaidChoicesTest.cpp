@@ -1,6 +1,7 @@
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/modes/run/GameController.h"

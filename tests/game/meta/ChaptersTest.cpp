@@ -2,6 +2,7 @@
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/core/GameSceneManager.h"
+#include "game/core/UINameType.h"
 #include "game/meta/menu/chapters/ChapterSelectionWindow.h"
 #include "game/meta/menu/chapters/StartingFloorSelectionWindow.h"
 #include "game/session/DungeonGameViewModel.h"

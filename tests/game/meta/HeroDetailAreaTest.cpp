@@ -7,6 +7,7 @@
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/SpellData.h"
 #include "game/content/rows/StatDefinition.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/InventoryEventData.h"

@@ -2,6 +2,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/StatDefinition.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/modes/run/GameController.h"
 #include "game/player/UserInventoryManager.h"

@@ -5,6 +5,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiRect.h"
 #include "game/backend/models/EventModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/WindowEventData.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/guild/activities/GuildBossWindowProperties.h"

@@ -1,3 +1,4 @@
+#include "engine/core/Faults.h"
 #include "game/flow/MainMenuSceneController.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
@@ -99,8 +100,10 @@ TEST(Lobby, AScreenWithAnOpenerOpensOnlyThroughIt) {
     game.EnterLobby();
     constexpr UINameType screen = UINameType::Toast;
     auto& manager = *engine::FindFirst<MainMenuUiManager>();
+    engine::FaultWatch faults;
     SpecialExtensionUI::ShowAfWindow(screen);
-    EXPECT_EQ(game.Mistakes(), "No manager opens Toast as a window\n");
+    EXPECT_EQ(faults.Take(), "No manager opens Toast as a window");
+    game.Mistakes();
     manager.listResWindow.push_back(screen);
 
     menuRoutes->AddWindow(screen, FailToOpen);

@@ -9,10 +9,13 @@
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/SpellEventData.h"
+#include "game/hud/battle/ActionPhaseUIManager.h"
 #include "game/modes/campaign/CampaignGameController.h"
 #include "game/modes/loot/LootSystem.h"
 #include "game/modes/run/RunRecords.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "tests/Heard.h"
 #include "tests/game/modes/RunRig.h"
 
@@ -225,6 +228,17 @@ TEST_F(CampaignRun, NeitherADeathNorTheGateChangesAWinDuringItsWait) {
     EXPECT_TRUE(Result().didGameWin);
     play.Run(4);
     ExpectOneReport(true, 5);
+}
+
+TEST_F(CampaignRun, TheBattleOpensAndClosesEveryWindowThatItsScreenLists) {
+    constexpr UINameType guide = UINameType::GuideGuildSeasonWindow; // usually one of the main menu
+    FindFirst<ActionPhaseUIManager>()->listResWindow = {guide};
+    SpecialExtensionUI::ShowAfWindow(guide);
+    play.Run(1);
+    play.Shows("Guild Season");
+    SpecialExtensionUI::CloseAfWindow(guide);
+    play.Run(1);
+    play.Hides("Guild Season");
 }
 
 TEST_F(CampaignRun, AForcedExitSendsTheWinThatNobodyHasReportedYet) {

@@ -5,6 +5,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/MonsterData.h"

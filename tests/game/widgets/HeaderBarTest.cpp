@@ -22,10 +22,7 @@ using namespace game;
 namespace {
 
 struct ShopProperties : BaseMenuWindowProperties {
-    ShopProperties() {
-        HeaderBarWindowName = "Shop";
-        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = ShouldHeaderBarShowCurrencyButtons = true;
-    }
+    ShopProperties() : BaseMenuWindowProperties("Shop") { ShouldHeaderBarShowOptionButtons = false; }
     ShopTabIndex tab{};
 };
 struct ShopWindow : BaseMainMenuWindow<ShopProperties>, IShopWindow {
@@ -88,8 +85,13 @@ TEST_F(HeaderBarTest, ShowsWhatThePlayerHas) {
 }
 
 TEST_F(HeaderBarTest, LooksAsTheOpenWindowWishes) {
-    int wentBack = 0;
     auto wish = std::make_shared<ShopProperties>();
+    Wish(wish);
+    play.Run(0.1);
+    play.Tap("btnBack");
+    EXPECT_EQ(asked, " MainMenuWindow");
+
+    int wentBack = 0;
     wish->OnBackAction = [&] { wentBack++; };
     Wish(wish);
     play.Run(0.1);

@@ -114,13 +114,6 @@ void ItemUIMonsterDefeatOld::OnClickOpenLeaderboard() {
 
 // The window
 
-MonsterDefeatWindowProperties::MonsterDefeatWindowProperties() {
-    HeaderBarWindowName = "Monster Defeat";
-    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-    ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
-}
-
 Task<> MonsterDefeatWindow::OpenMonsterDefeat(MenuRequest request) {
     {
         ApiLoading loading;

@@ -53,7 +53,7 @@ private:
 };
 
 struct MonsterDefeatWindowProperties : BaseMenuWindowProperties {
-    MonsterDefeatWindowProperties();
+    MonsterDefeatWindowProperties() : BaseMenuWindowProperties("Monster Defeat") {}
 };
 
 /// The monster-defeat events on a screen of their own. The lobby has no entry for it.

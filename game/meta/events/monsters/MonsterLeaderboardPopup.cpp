@@ -2,6 +2,7 @@
 
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/meta/menu/quests/Prize.h"
 #include "game/meta/menu/quests/QuestHelper.h"

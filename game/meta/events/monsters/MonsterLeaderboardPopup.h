@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/UINameType.h"
 #include "game/meta/events/monsters/MonsterDefeatPersonalLeaderboardPart.h"
 #include "game/meta/events/windows/LeaderboardExtraData.h"
 

@@ -37,12 +37,6 @@ Task<bool> OnUserEditDescription(Ref<PersonalLeaderboardWindow> window, std::str
 
 } // namespace
 
-PersonalLeaderboardWindowProperties::PersonalLeaderboardWindowProperties() {
-    HeaderBarWindowName = "Leaderboard";
-    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
-}
-
 void PersonalLeaderboardWindow::AddListeners() {
     tabBar->onSelectTab.Add(this, &PersonalLeaderboardWindow::OnSelectTab);
     state->btnRetry->onClick.Add(this, [this] { OnSelectTab(static_cast<int>(currentTab)); });

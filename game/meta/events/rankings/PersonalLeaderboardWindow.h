@@ -7,7 +7,9 @@
 namespace game {
 
 struct PersonalLeaderboardWindowProperties : BaseMenuWindowProperties {
-    PersonalLeaderboardWindowProperties();
+    PersonalLeaderboardWindowProperties() : BaseMenuWindowProperties("Leaderboard") {
+        ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = false;
+    }
 };
 
 /// The rankings by campaign and by hero, below the player who was tapped. Opens on the tab that it was left on.

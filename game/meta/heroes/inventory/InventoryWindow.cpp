@@ -25,15 +25,6 @@ static Task<> MarkAsSeen(HeroEquipmentItem::Item item) {
     if (const auto listed = owned.find(item->id); listed != owned.end()) listed->second->is_new = false;
 }
 
-InventoryWindowProperties::InventoryWindowProperties() {
-    HeaderBarWindowName = "Inventory";
-    ShouldHeaderBarShowWindowName = true;
-    ShouldHeaderBarShowButtonBack = true;
-    ShouldHeaderBarShowCurrencyButtons = true;
-    ShouldHeaderBarShowOptionButtons = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
-}
-
 Task<> InventoryWindow::OpenInventoryWindow(MenuRequest request) {
     ApiLoading loading;
     co_await APIManager::Data().EquipmentViewModel->GetListEquipmentDataModelAsync();

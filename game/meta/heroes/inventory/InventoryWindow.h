@@ -11,7 +11,7 @@ namespace game {
 struct MenuRequest;
 
 struct InventoryWindowProperties : BaseMenuWindowProperties {
-    InventoryWindowProperties();
+    InventoryWindowProperties() : BaseMenuWindowProperties("Inventory") {}
 };
 
 /// The bag: all that the player owns but heroes and currencies. A tap explains an entry, or marks it for extraction.

@@ -8,6 +8,7 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/GameItem.h"
 #include "game/content/rows/RarityData.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/cells/BoxOpenProperties.h"

@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/renting/ApiRenting.h"
 #include "game/meta/heroes/renting/RentingPopupLease.h"
 #include "game/meta/heroes/renting/RentingPopups.h"

@@ -5,6 +5,7 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionDelayMethod.h"
 #include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/session/APIData.h"

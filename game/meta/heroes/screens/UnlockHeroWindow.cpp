@@ -8,6 +8,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/core/UINameType.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"

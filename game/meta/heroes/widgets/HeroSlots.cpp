@@ -7,6 +7,7 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/RarityData.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/screens/UnlockHeroWindow.h"
 #include "game/meta/heroes/widgets/Handles.h"
 #include "game/session/APIData.h"

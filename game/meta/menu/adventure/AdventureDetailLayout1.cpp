@@ -16,6 +16,7 @@
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ConfirmPopup.h"
 
 #include <algorithm>

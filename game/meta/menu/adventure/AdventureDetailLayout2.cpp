@@ -9,6 +9,7 @@
 #include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 
 #include <algorithm>
 

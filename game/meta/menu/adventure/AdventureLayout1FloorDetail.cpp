@@ -4,6 +4,7 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/AdventureMode1AdditionalConfig.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GameItem.h"

@@ -3,6 +3,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
+#include "game/content/rows/AdventureConfig.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/player/SceneData.h"
 #include "game/session/APIData.h"

@@ -4,6 +4,7 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/content/helpers/AdventureHelper.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/hud/tutorials/TutorialSystem.h"
@@ -11,6 +12,7 @@
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/widgets/adventure/AdventureDetailWindowProperties.h"
 
 using namespace engine;
@@ -61,8 +63,7 @@ void AdventureModeSelectionItem::SetData(std::shared_ptr<const game::AdventureCo
     reset.Stop();
     textReset->text.clear();
     if (const std::int64_t deadline = games.NextResetOf(adventure->ID)) {
-        reset.Start(
-            deadline, [this](std::int64_t left) { SetResetTime(left); }, [this] { onReset.Post(); });
+        reset.Start(deadline, [this](std::int64_t left) { SetResetTime(left); }, [this] { onReset.Post(); });
     }
 }
 
@@ -92,13 +93,6 @@ void AdventureModeSelectionItem::OnDisabled() {
 }
 
 // The window
-
-AdventureWindowProperties::AdventureWindowProperties() {
-    HeaderBarWindowName = "Adventure Selection";
-    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-    ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
-}
 
 Task<> AdventureWindow::Open(MenuRequest request) {
     // Back from an adventure leads here, so a list that is known opens without the server too.

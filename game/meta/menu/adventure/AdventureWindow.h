@@ -40,7 +40,7 @@ private:
 };
 
 struct AdventureWindowProperties : BaseMenuWindowProperties {
-    AdventureWindowProperties();
+    AdventureWindowProperties() : BaseMenuWindowProperties("Adventure Selection") {}
 };
 
 /// The list of towers and challenges. Each opens the screen that its row names.

@@ -4,6 +4,7 @@
 #include "engine/data/TextFormat.h"
 #include "engine/tween/UiTweens.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/presentation/loading/GraphicLoader.h"
 #include "game/ui/SpecialExtensionUI.h"

@@ -137,13 +137,6 @@ Task<> ClaimChapterRewards(DungeonProgress record) {
 
 } // namespace
 
-ChapterSelectionWindowProperties::ChapterSelectionWindowProperties() {
-    HeaderBarWindowName = "Chapter Selection";
-    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-    ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
-}
-
 Task<> ChapterSelectionWindow::Open(MenuRequest request) {
     {
         ApiLoading loading;

@@ -13,7 +13,7 @@ namespace game {
 struct MenuRequest;
 
 struct ChapterSelectionWindowProperties : BaseMenuWindowProperties {
-    ChapterSelectionWindowProperties();
+    ChapterSelectionWindowProperties() : BaseMenuWindowProperties("Chapter Selection") {}
 };
 
 /// The campaign's chapters as a strip of cards. Runs start here, and first-clear rewards are claimed here.

@@ -2,6 +2,7 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/core/time/ServiceTime.h"

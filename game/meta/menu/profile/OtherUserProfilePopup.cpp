@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"

@@ -12,6 +12,7 @@
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/sdk/SdkGuildHelper.h"

@@ -2,6 +2,7 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/meta/events/results/RankRewardQueue.h"
 #include "game/meta/events/results/WorldBossRewardControllers.h"
 #include "game/meta/menu/quests/Prize.h"

@@ -170,10 +170,8 @@ void WorldBossViewItem::ShowPlays(const WorldBossItemModel& boss) {
 
 // The window
 
-WorldBossWindowProperties::WorldBossWindowProperties() {
-    HeaderBarWindowName = "World Boss\n\n";
-    ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-    OnBackAction = [] { SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow); };
+WorldBossWindowProperties::WorldBossWindowProperties() : BaseMenuWindowProperties("World Boss\n\n") {
+    ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = false;
 }
 
 Task<> WorldBossWindow::Open(MenuRequest request) {

@@ -8,11 +8,7 @@ namespace game {
 /// What the shop shows and where it begins. Its opener fills in the catalogue.
 struct ShopWindowProperties : BaseMenuWindowProperties {
     explicit ShopWindowProperties(ShopTabIndex tab = ShopTabIndex::None)
-        : highlightTabIndex(tab), isChange(tab != ShopTabIndex::None) {
-        HeaderBarWindowName = "Shop";
-        ShouldHeaderBarShowWindowName = ShouldHeaderBarShowButtonBack = true;
-        ShouldHeaderBarShowCurrencyButtons = ShouldHeaderBarShowOptionButtons = true;
-    }
+        : BaseMenuWindowProperties("Shop"), highlightTabIndex(tab), isChange(tab != ShopTabIndex::None) {}
 
     std::vector<ShopSectionDataModel> sectionData;
     ShopListDataModel::Bundles shopItems;

@@ -8,6 +8,7 @@
 #include "game/backend/models/ShopModels.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/RarityData.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/cells/BoxOpenPanel.h"
 #include "game/meta/shop/cells/ShopPictures.h"

@@ -12,6 +12,7 @@
 #include "game/content/rows/GameItem.h"
 #include "game/content/rows/RarityData.h"
 #include "game/core/time/ServiceTime.h"
+#include "game/core/UINameType.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/ui/SpecialExtensionUI.h"

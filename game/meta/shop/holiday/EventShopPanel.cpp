@@ -2,6 +2,7 @@
 
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/core/UINameType.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
 #include "game/ui/SpecialExtensionUI.h"

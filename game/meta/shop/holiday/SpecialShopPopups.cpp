@@ -4,6 +4,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"

@@ -6,6 +6,7 @@
 #include "engine/tween/UiTweens.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
+#include "game/core/UINameType.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/ui/SpecialExtensionUI.h"
 

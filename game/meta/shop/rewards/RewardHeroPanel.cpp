@@ -11,6 +11,7 @@
 #include "game/content/DBM.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
+#include "game/core/UINameType.h"
 #include "game/meta/heroes/screens/HeroInfoSheet.h"
 #include "game/meta/heroes/widgets/HeroSlots.h"
 #include "game/session/APIData.h"

@@ -1,4 +1,5 @@
 #include "game/meta/shop/catalogue/ShopWindow.h"
+#include "game/core/UINameType.h"
 
 #include "engine/ui/UiInput.h"
 #include "game/account/payments/RazerService.h"
