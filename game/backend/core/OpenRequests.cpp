@@ -38,7 +38,7 @@ bool IsSetting(const OpenRequest& request) {
 
 constexpr int givenUp = -1; // in place of a status
 
-int StatusOf(const std::exception& failure) {
+int AnswerStatus(const std::exception& failure) {
     if (auto* refusal = dynamic_cast<const BackendRequestException*>(&failure)) return refusal->statusCode;
     if (auto* refusal = dynamic_cast<const ServiceFailure*>(&failure)) return refusal->status;
     return engine::WasCancelled(failure) ? givenUp : 0;
@@ -151,7 +151,7 @@ engine::Task<std::string> Followed(std::string number, engine::Task<std::string>
         openRequests->Settle(number);
         co_return answer;
     } catch (const std::exception& failure) {
-        const int status = StatusOf(failure);
+        const int status = AnswerStatus(failure);
         IsFinalStatus(status) ? openRequests->Settle(number) : openRequests->Lose(number, status);
         throw;
     }

@@ -2,6 +2,7 @@
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/backend/core/Refresher.h"
 #include "game/meta/menu/quests/LoginGifts.h"
 #include "game/meta/shop/rewards/RewardCell.h"
 #include "game/ui/widgets/Countdown.h"
@@ -72,6 +73,7 @@ private:
 
     int currentDayInWeek = 0;
     Countdown untilNextDay{*this};
+    Refresher refresher{*this, [this] { return RefreshView(); }, Refresher::OnFailure::Log};
 };
 
 } // namespace game
