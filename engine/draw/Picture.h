@@ -31,10 +31,12 @@ public:
     /// The pixels to be changed. Whoever shows the picture takes it in anew.
     std::span<std::uint32_t> Edit();
 
-    /// Both read PNG, of at most 4096 pixels a side. Throw `BadPicture`.
+    /// Both read PNG and JPEG, of at most 4096 pixels a side. Throw `BadPicture`, also for a file that is damaged or
+    /// cut.
     static std::shared_ptr<Picture> Load(const std::filesystem::path& file);
-    static std::shared_ptr<Picture> Decode(std::span<const std::uint8_t> png);
+    static std::shared_ptr<Picture> Decode(std::span<const std::uint8_t> file);
 
+    /// Both write PNG.
     void Save(const std::filesystem::path& file) const;
     std::vector<std::uint8_t> Encode() const;
 
@@ -43,6 +45,8 @@ public:
 
 private:
     friend class Painter;
+    template <class Reader>
+    static std::shared_ptr<Picture> DecodeWith(Reader&& reader);
     std::size_t PixelCount() const { return static_cast<std::size_t>(size.width) * size.height; }
 
     PixelSize size;
