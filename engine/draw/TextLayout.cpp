@@ -1,7 +1,9 @@
 #include "engine/draw/TextLayout.h"
 
+#include "engine/data/Utf8.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/Markup.h"
+#include "engine/draw/Unicode.h"
 
 #include <cmath>
 #include <limits>
@@ -12,22 +14,60 @@ namespace {
 constexpr std::string_view ellipsis = "…";
 constexpr float unlimited = std::numeric_limits<float>::infinity();
 
+/// Visits the letters of a word, each with its accents, in the order of the text: `visit(offset, x, width)`, where the
+/// caret before the letter stands at `x`. Returns where it stands behind the word: at its left end for Hebrew or
+/// Arabic.
+template <class Visit>
+float ForEachLetter(const ShapedWord& word, Visit&& visit) {
+    const std::size_t count = word.glyphs.size();
+    const bool isLeftward = count > 0 && word.glyphs.front().offset > word.glyphs.back().offset;
+    auto glyph = [&](std::size_t i) -> const ShapedWord::Glyph& { return word.glyphs[isLeftward ? count - 1 - i : i]; };
+    float x = isLeftward ? word.width : 0;
+    for (std::size_t i = 0; i < count;) {
+        const std::size_t offset = glyph(i).offset;
+        float width = 0;
+        for (; i < count && glyph(i).offset == offset; ++i) width += glyph(i).advance;
+        visit(offset, x, width);
+        x += isLeftward ? -width : width;
+    }
+    return x;
+}
+
 /// How many bytes of a word fit into a width, by whole letters.
 std::size_t BytesThatFit(const ShapedWord& word, std::size_t length, float width) {
     float used = 0;
-    std::size_t fitting = 0;
-    for (const ShapedWord::Glyph& glyph : word.glyphs) {
-        if (glyph.offset > fitting) fitting = glyph.offset;
-        used += glyph.advance;
-        if (used > width) return fitting;
-    }
-    return length;
+    std::size_t fitting = length;
+    ForEachLetter(word, [&](std::size_t offset, float, float letterWidth) {
+        used += letterWidth;
+        if (used > width) fitting = std::min(fitting, offset);
+    });
+    return fitting;
 }
 
 /// The bytes of a word's first letter, with its accents.
 std::size_t FirstLetter(const ShapedWord& word, std::size_t length) {
-    auto second = std::ranges::find_if(word.glyphs, [](const ShapedWord::Glyph& glyph) { return glyph.offset > 0; });
-    return second == word.glyphs.end() ? length : second->offset;
+    ForEachLetter(word, [&](std::size_t offset, float, float) {
+        if (offset > 0) length = std::min(length, offset);
+    });
+    return length;
+}
+
+/// Whether a line may end between two parts of a word, neither of them empty.
+bool IsBreakable(std::string_view before, std::string_view after) {
+    std::size_t last = before.size() - 1;
+    while (last > 0 && (before[last] & 0xC0) == 0x80) --last;
+    before.remove_prefix(last);
+    return MayBreakBetween(TakeUtf8(before), TakeUtf8(after));
+}
+
+/// The last place within a word, up to `most`, at which a line may end; 0 when there is none.
+std::size_t LastBreak(const ShapedWord& word, std::string_view text, std::size_t most) {
+    std::size_t last = 0;
+    ForEachLetter(word, [&](std::size_t offset, float, float) {
+        const bool isWithin = offset > 0 && offset <= most;
+        if (isWithin && IsBreakable(text.substr(0, offset), text.substr(offset))) last = offset;
+    });
+    return last;
 }
 
 } // namespace
@@ -59,9 +99,15 @@ public:
 private:
     /// Pieces without a space between them stay on one line where possible.
     std::size_t PlaceWord(std::size_t first) {
-        std::size_t end = first;
         float width = 0;
-        while (end < pieces.size() && pieces[end].kind == TextPiece::Kind::Word) width += WidthOf(pieces[end++]);
+        std::size_t end = EndOfWord(first, width);
+        while (IsHeldBySpaces(end)) { // as in "Hello !"
+            float longer = width + WidthOf(pieces[end]);
+            const std::size_t next = EndOfWord(end + 1, longer);
+            if (longer > maxWidth) break;
+            end = next;
+            width = longer;
+        }
         if (x + width > maxWidth && line.width > 0 && !IsLastLine()) BreakLine(pieces[first].offset);
 
         for (std::size_t i = first; i < end && !layout.isCut; ++i) {
@@ -72,6 +118,18 @@ private:
             }
         }
         return end;
+    }
+
+    std::size_t EndOfWord(std::size_t first, float& width) const {
+        while (first < pieces.size() && pieces[first].kind == TextPiece::Kind::Word) width += WidthOf(pieces[first++]);
+        return first;
+    }
+
+    /// Whether a line may not end at these spaces.
+    bool IsHeldBySpaces(std::size_t spaces) const {
+        return spaces + 1 < pieces.size() && pieces[spaces].kind == TextPiece::Kind::Spaces &&
+               pieces[spaces + 1].kind == TextPiece::Kind::Word &&
+               !IsBreakable(pieces[spaces - 1].text, pieces[spaces + 1].text);
     }
 
     /// Breaks within a word that is wider than a whole line.
@@ -87,10 +145,55 @@ private:
             std::size_t fitting = BytesThatFit(*word, rest.size(), (maxWidth - x) / piece.size);
             // Where not even one letter fits, it stands out rather than being lost.
             if (fitting == 0 && x == 0) fitting = FirstLetter(*word, rest.size());
+            if (fitting < rest.size()) {
+                const std::size_t better = LastBreak(*word, rest, fitting);
+                if (better > 0 || x > 0) fitting = better;
+            }
             if (fitting > 0) Place(piece, rest.substr(0, fitting), from);
             from += fitting;
-            if (from < piece.text.size()) BreakLine(piece.offset + from);
+            if (from < piece.text.size()) BreakWord(piece.offset + from, rest.substr(fitting));
         }
+    }
+
+    /// Breaks the line before the rest of a word. Letters that must not be torn from it go along.
+    void BreakWord(std::size_t offset, std::string_view rest) {
+        if (IsLastLine()) return CutLine();
+        std::vector<TextPiece> along; // the last one first
+        std::string next(rest);
+        while (layout.runs.size() > line.firstRun && !IsBreakable(texts.back(), next)) {
+            along.push_back(TakeTail());
+            next = along.back().text;
+        }
+        if (layout.runs.size() > line.firstRun) {
+            BreakLine(along.empty() ? offset : along.back().offset);
+            PlaceAgain(along);
+        } else { // the whole line is one such row of marks
+            PlaceAgain(along);
+            BreakLine(offset);
+        }
+    }
+
+    /// Takes off the line what stands behind the last place where its last run may break, or the whole run.
+    TextPiece TakeTail() {
+        const TextLayout::Run run = layout.runs.back();
+        TextPiece tail{.text = texts.back(),
+                       .face = run.face,
+                       .size = run.size,
+                       .color = run.color,
+                       .offset = run.offset,
+                       .link = run.link};
+        layout.runs.pop_back();
+        texts.pop_back();
+        x = line.width = run.x;
+        const std::size_t kept = LastBreak(*run.word, tail.text, tail.text.size());
+        if (kept > 0) Place(tail, std::string_view(tail.text).substr(0, kept), 0);
+        tail.text.erase(0, kept);
+        tail.offset += kept;
+        return tail;
+    }
+
+    void PlaceAgain(const std::vector<TextPiece>& lastFirst) {
+        for (const TextPiece& piece : std::views::reverse(lastFirst)) Place(piece, piece.text, 0);
     }
 
     void PlaceSpaces(const TextPiece& piece) {
@@ -211,14 +314,9 @@ void TextLayout::ForEachCaret(Visit&& visit) const {
         float end = 0;
         for (std::size_t i = line.firstRun; i < line.endRun; ++i) {
             const Run& run = runs[i];
-            float x = run.x;
-            std::uint32_t last = std::numeric_limits<std::uint32_t>::max();
-            for (const ShapedWord::Glyph& glyph : run.word->glyphs) {
-                if (glyph.offset != last) visit(run.offset + glyph.offset, line, line.x + x);
-                last = glyph.offset;
-                x += glyph.advance * run.size;
-            }
-            end = x;
+            end = run.x + run.size * ForEachLetter(*run.word, [&](std::size_t offset, float x, float) {
+                              visit(run.offset + offset, line, line.x + run.x + x * run.size);
+                          });
         }
         visit(line.endOffset, line, line.x + end);
     }

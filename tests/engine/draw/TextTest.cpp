@@ -1,6 +1,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/TextLayout.h"
 
+#include "engine/data/Utf8.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 
@@ -63,6 +64,35 @@ TEST(Text, WrapsWithinItsWidthAndCutsWithAnEllipsis) {
     EXPECT_GT(endless.LineCount(), 200);
 }
 
+TEST(Text, LinesBreakAroundPunctuationAsReadersExpect) {
+    const std::string cases[] = {
+        "欢迎来到「高塔」，勇士们！今晚八点，公会首领（第三层）等着你们。",
+        "欢迎来到<color=red>「高塔」</color>，勇士<b>们</b>！今晚八点<b>（第</b>三层）等<color=red>着</color>。",
+        "今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！今晚八点！", // 150
+                                                                                                                // bytes
+        "Xin chào ! Bạn có khoẻ không ? Hẹn gặp lại ( tối nay ) nhé !",
+    };
+    constexpr std::string_view closing = "，！」）。!?)", opening = "「（(";
+    for (const std::string& text : cases) {
+        auto letterAt = [&](std::size_t place) { return text.substr(place, Utf8Length(text, place)); };
+        for (float width = 130; width < 900; width += 7) {
+            TextLayout layout(text, {.maxWidth = width});
+            EXPECT_LE(layout.Size().x, width);
+            std::size_t before = 0; // the last letter that is no blank
+            for (std::size_t place = layout.OffsetAfter(0); place < text.size(); place = layout.OffsetAfter(place)) {
+                if (text[place] == ' ') continue;
+                if (layout.CaretAt(place).y > layout.CaretAt(before).y) {
+                    EXPECT_EQ(closing.find(letterAt(place)), closing.npos) << width << text.substr(place);
+                    EXPECT_EQ(opening.find(letterAt(before)), opening.npos) << width << text.substr(before);
+                }
+                before = place;
+            }
+        }
+    }
+    // Where nothing else is left, a row of marks breaks anywhere.
+    EXPECT_GT(TextLayout(std::string(500, '!'), {.maxWidth = 200}).LineCount(), 10);
+}
+
 TEST(Text, DrawsComposedAndDecomposedVietnameseAlike) {
     Painter painter;
     auto draw = [&](std::string_view text) {
@@ -102,6 +132,23 @@ TEST(Text, CaretStepsOverWholeLettersOnEveryLine) {
         EXPECT_EQ(layout.OffsetAt({caret.x, caret.y + caret.height / 2}), places[i]) << i;
         if (i > 0) EXPECT_EQ(layout.OffsetBefore(places[i]), places[i - 1]) << i;
     }
+}
+
+TEST(Text, CaretStopsAtEachLetterOfScriptsThatRunToTheLeft) {
+    for (std::string_view word : {"שלום", "سلام", "aשלום", "ab שלום, سلام"}) {
+        TextLayout layout(word, {.hasTags = false});
+        std::vector<std::size_t> letters;
+        for (std::size_t place = 0; place < word.size(); place += Utf8Length(word, place)) letters.push_back(place);
+        letters.push_back(word.size());
+        for (std::size_t i = 1; i < letters.size(); ++i) {
+            EXPECT_EQ(layout.OffsetAfter(letters[i - 1]), letters[i]) << word;
+            EXPECT_EQ(layout.OffsetBefore(letters[i]), letters[i - 1]) << word;
+        }
+    }
+    TextLayout hebrew("שלום", {.hasTags = false});
+    EXPECT_FLOAT_EQ(hebrew.CaretAt(0).x, hebrew.Size().x);
+    EXPECT_EQ(hebrew.OffsetAt({0, 10}), 8u);
+    EXPECT_NEAR(hebrew.CaretAt(8).x, 0, 0.01);
 }
 
 } // namespace
