@@ -58,6 +58,10 @@ struct Window::Parts {
         // Otherwise every touch comes a second time as the mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+        // The field shows the word that an input method composes, the system the words that it proposes.
+        SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "0");
+        SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // or longer ones come cut
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("there is no display");
         if (!IsSeen()) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -139,6 +143,7 @@ void Window::Listen(std::vector<InputEvent>& events) {
         if (event.type == SDL_WINDOWEVENT) parts->shownBands.clear();
         parts->input.Translate(event, viewport, events);
     }
+    parts->input.Finish(events);
 }
 
 void Window::Show(const Canvas::Draw& draw) {

@@ -66,12 +66,18 @@ struct TextEvent {
     std::string text;
 };
 
+/// The word that an input method is still composing, as it looks by now; empty once it has ended. A `TextEvent` brings
+/// what came of it.
+struct CompositionEvent {
+    std::string text;
+};
+
 struct AppEvent {
     enum class Kind : std::uint8_t { Paused, Resumed, FocusGained, FocusLost, Quit };
     Kind kind = Kind::Quit;
 };
 
 /// Everything that reaches the game from outside its window. Tests feed the same events.
-using InputEvent = std::variant<PointerEvent, CursorEvent, WheelEvent, KeyEvent, TextEvent, AppEvent>;
+using InputEvent = std::variant<PointerEvent, CursorEvent, WheelEvent, KeyEvent, TextEvent, CompositionEvent, AppEvent>;
 
 } // namespace engine

@@ -96,6 +96,15 @@ void SdlInput::Resume(std::vector<InputEvent>& events) {
     events.push_back(AppEvent{AppEvent::Kind::Resumed});
 }
 
+void SdlInput::Compose(std::string word, std::vector<InputEvent>& events) {
+    isComposing = !word.empty();
+    events.push_back(CompositionEvent{std::move(word)});
+}
+
+void SdlInput::Finish(std::vector<InputEvent>& events) {
+    std::ranges::move(std::exchange(keysBehindWord, {}), std::back_inserter(events));
+}
+
 void SdlInput::Translate(const SDL_Event& event, const Viewport& viewport, std::vector<InputEvent>& events) {
     double time = event.common.timestamp / 1000.0;
     auto pixel = [&](auto x, auto y) { return viewport.ToUnits({static_cast<float>(x), static_cast<float>(y)}); };
@@ -124,8 +133,16 @@ void SdlInput::Translate(const SDL_Event& event, const Viewport& viewport, std::
     case SDL_FINGERMOTION: return Drag(event.tfinger.fingerId, finger(), time, events);
     case SDL_FINGERUP: return Lift(event.tfinger.fingerId, finger(), time, events);
     case SDL_KEYDOWN:
-    case SDL_KEYUP: events.push_back(KeyEventOf(event.key)); return;
-    case SDL_TEXTINPUT: events.push_back(TextEvent{event.text.text}); return;
+    case SDL_KEYUP: (isComposing ? keysBehindWord : events).push_back(KeyEventOf(event.key)); return;
+    case SDL_TEXTINPUT:
+        isComposing = false;
+        events.push_back(TextEvent{event.text.text});
+        return Finish(events);
+    case SDL_TEXTEDITING: return Compose(event.edit.text, events);
+    case SDL_TEXTEDITING_EXT:
+        Compose(event.editExt.text, events);
+        SDL_free(event.editExt.text);
+        return;
     case SDL_QUIT: return tell(AppEvent::Kind::Quit);
     case SDL_APP_WILLENTERBACKGROUND: return Pause(time, events);
     case SDL_APP_DIDENTERFOREGROUND: return Resume(events);

@@ -13,6 +13,8 @@ namespace engine {
 class SdlInput {
 public:
     void Translate(const SDL_Event& event, const Viewport& viewport, std::vector<InputEvent>& events);
+    /// To be called when nothing more has happened for now.
+    void Finish(std::vector<InputEvent>& events);
 
 private:
     /// Something that touches the screen right now.
@@ -28,10 +30,14 @@ private:
     void Pause(double time, std::vector<InputEvent>& events);
     void Resume(std::vector<InputEvent>& events);
     std::vector<Touch>::iterator Find(std::int64_t finger);
+    void Compose(std::string word, std::vector<InputEvent>& events);
 
     std::vector<Touch> touches;
     glm::vec2 mouse{};
     bool isPaused = false;
+    bool isComposing = false;
+    /// An input method ends its word because of a key, such as Enter, but SDL reports the key first. It waits here.
+    std::vector<InputEvent> keysBehindWord;
 };
 
 } // namespace engine

@@ -18,6 +18,7 @@ namespace {
 constexpr float textMargin = 24; // units between the box and the text
 constexpr float caretWidth = 4;
 constexpr double blinkSeconds = 1.1;
+constexpr float composedLine = 0.06f; // under a word that isn't finished, as a share of the line's height
 constexpr std::string_view dot = "•"; // stands for each letter of a password
 
 bool IsAsciiLetter(char32_t letter) {
@@ -79,7 +80,7 @@ void InputField::SetText(const std::string& newText) {
 
 /// Whether a letter may stand at a place of what the field would hold without it.
 bool InputField::Allows(char32_t letter, const std::string& held, std::size_t place) const {
-    if (letter == '\n') return isMultiLine;
+    if (letter == '\n') return true;
     if (letter < ' ' || letter == 127) return false;
     bool isSign = letter == '-' && place == 0 && !held.starts_with('-');
     switch (contentType) {
@@ -102,11 +103,17 @@ void InputField::Insert(std::string_view typed) {
     std::size_t to = std::max(caret, anchor);
     std::string held = text;
     held.erase(from, to - from);
-    std::size_t room = held.npos;
-    if (characterLimit > 0) room = std::max<std::size_t>(characterLimit, CountLetters(held)) - CountLetters(held);
-    std::size_t place = from;
+    std::size_t place = InsertAllowed(held, from, typed);
+    if (place > from) Change(held, place);
+}
+
+/// Inserts the letters that the field takes, and returns the place behind them.
+std::size_t InputField::InsertAllowed(std::string& held, std::size_t place, std::string_view typed) const {
+    const std::size_t limit = characterLimit > 0 ? characterLimit : mostLetters;
+    std::size_t room = std::max(limit, CountLetters(held)) - CountLetters(held);
     while (!typed.empty() && room > 0) {
         char32_t code = TakeUtf8(typed);
+        if (code == '\n' && !isMultiLine) code = ' ';
         if (!Allows(code, held, place)) continue;
         if (validator) code = validator(held, place, code);
         if (code == 0) continue;
@@ -116,7 +123,30 @@ void InputField::Insert(std::string_view typed) {
         place += letter.size();
         --room;
     }
-    if (place > from) Change(held, place);
+    return place;
+}
+
+/// Shows the word as far as the input method has got with it. It takes the place of the selection.
+void InputField::Compose(const std::string& word) {
+    const bool mayType = !isReadOnly && IsInteractable();
+    composed = mayType ? word : "";
+    if (composed.empty()) return;
+    Erase(std::min(caret, anchor), std::max(caret, anchor));
+    caretSince = Time::UnscaledNow();
+}
+
+void InputField::TakeComposed() {
+    const std::string whole = Whole();
+    const std::size_t end = caret + whole.size() - text.size();
+    composed.clear();
+    Call("onValueChanged", [&](auto&) { Change(whole, end); }); // the tap that ended the word goes on
+}
+
+/// The text with the word that is being composed.
+std::string InputField::Whole() const {
+    std::string whole = text;
+    if (!composed.empty()) InsertAllowed(whole, caret, composed);
+    return whole;
 }
 
 void InputField::Change(const std::string& newText, std::size_t newCaret) {
@@ -171,6 +201,14 @@ void InputField::HandleKey(const KeyEvent& event) {
     }
 }
 
+void InputField::Paste(std::string_view copied) {
+    if (!isMultiLine) { // a copied line often brings its end along, which would become a blank
+        copied = copied.substr(0, copied.find_last_not_of("\r\n") + 1);
+        copied.remove_prefix(std::min(copied.find_first_not_of("\r\n"), copied.size()));
+    }
+    Insert(copied);
+}
+
 void InputField::HandleShortcut(Key key) {
     std::size_t from = std::min(caret, anchor);
     std::size_t length = std::max(caret, anchor) - from;
@@ -179,7 +217,7 @@ void InputField::HandleShortcut(Key key) {
         anchor = 0;
         caret = text.size();
     } else if (key == Key('V')) {
-        Insert(device->Clipboard());
+        Paste(device->Clipboard());
     } else if ((key == Key('C') || key == Key('X')) && length > 0 && maySeeText) {
         device->SetClipboard(text.substr(from, length));
         if (key == Key('X')) Erase(from, from + length);
@@ -222,20 +260,29 @@ std::size_t InputField::OffsetAt(glm::vec2 place) {
 
 // Look
 
-/// Places in the text as it is shown: a password's letters are dots there.
+std::size_t InputField::ShownSize(std::string_view part) const {
+    return contentType == ContentType::Password ? CountLetters(part) * dot.size() : part.size();
+}
+
+/// Places in the text as it is shown: with the word that is being composed before the caret, and a password's letters
+/// as dots.
 std::size_t InputField::ToShown(std::size_t offset) const {
-    if (contentType != ContentType::Password) return offset;
-    return CountLetters(std::string_view(text).substr(0, offset)) * dot.size();
+    const std::string whole = Whole();
+    if (offset >= caret) offset += whole.size() - text.size();
+    return ShownSize(std::string_view(whole).substr(0, offset));
 }
 std::size_t InputField::ToText(std::size_t shown) const {
-    return contentType == ContentType::Password ? OffsetOfLetter(text, shown / dot.size()) : shown;
+    const std::string whole = Whole();
+    const std::size_t offset = contentType == ContentType::Password ? OffsetOfLetter(whole, shown / dot.size()) : shown;
+    if (offset <= caret) return offset;
+    return std::max(caret, offset - (whole.size() - text.size()));
 }
 
 const TextLayout& InputField::Layout() {
-    std::string shown = text;
+    std::string shown = Whole();
     if (contentType == ContentType::Password) {
-        shown.clear();
-        for (std::size_t left = CountLetters(text); left > 0; --left) shown += dot;
+        std::size_t letters = CountLetters(shown);
+        for (shown.clear(); letters > 0; --letters) shown += dot;
     }
     float room = std::max(GetRect().Width() - 2 * textMargin, 1.0f);
     if (layout && laidText == shown && laidRoom == room && laidColor == TextLook().color) return *layout;
@@ -289,10 +336,17 @@ void InputField::Draw(Canvas& canvas, const Rect& area) {
     }
     auto saved = canvas.Save();
     canvas.Clip({area.x + textMargin / 2, area.y, area.width - textMargin, area.height});
-    if (text.empty() && !placeholder.empty()) DrawPlaceholder(canvas, area);
+    if (text.empty() && composed.empty() && !placeholder.empty()) DrawPlaceholder(canvas, area);
     const TextLayout& laid = Layout();
     glm::vec2 place = TextPlace(area);
-    if (IsFocused() && caret != anchor) DrawSelection(canvas, place);
+    if (IsFocused() && caret != anchor) {
+        Mark(canvas, place, ToShown(std::min(caret, anchor)), ToShown(std::max(caret, anchor)), 1,
+             theme->ColorOf("blue").Faded(0.45f));
+    }
+    if (!composed.empty()) {
+        const std::size_t begin = ShownSize(std::string_view(text).substr(0, caret));
+        Mark(canvas, place, begin, ToShown(caret), composedLine, laidColor);
+    }
     canvas.Text(place, laid);
 
     bool isCaretLit =
@@ -314,16 +368,18 @@ void InputField::DrawPlaceholder(Canvas& canvas, const Rect& area) const {
     canvas.Text({room.x + room.width * static_cast<float>(align) / 2, top}, placeholder, look);
 }
 
-void InputField::DrawSelection(Canvas& canvas, glm::vec2 place) {
+/// Marks what stands between two places of the shown text, line by line: as much of each line's height, from below.
+void InputField::Mark(Canvas& canvas, glm::vec2 place, std::size_t begin, std::size_t end, float share, Color color) {
     const TextLayout& laid = Layout();
-    Rect from = laid.CaretAt(ToShown(std::min(caret, anchor)));
-    Rect to = laid.CaretAt(ToShown(std::max(caret, anchor)));
-    Color color = theme->ColorOf("blue").Faded(0.45f);
+    Rect from = laid.CaretAt(begin);
+    Rect to = laid.CaretAt(end);
     float right = laid.Size().x;
     for (float top = from.y; top <= to.y + 1 && from.height > 0; top += from.height) {
-        float begin = top == from.y ? from.x : 0;
-        float end = top + from.height > to.y + 1 ? to.x : right;
-        canvas.FillRect({place.x + begin, place.y + top, end - begin, from.height}, color);
+        float one = top == from.y ? from.x : 0;
+        float other = top + from.height > to.y + 1 ? to.x : right;
+        canvas.FillRect({place.x + std::min(one, other), place.y + top + from.height * (1 - share),
+                         std::abs(other - one), from.height * share},
+                        color);
     }
 }
 
@@ -335,8 +391,8 @@ float InputField::PreferredHeight(float) {
 }
 
 std::string InputField::Label() const {
-    if (text.empty()) return placeholder;
-    return contentType == ContentType::Password ? std::string() : text;
+    if (text.empty() && composed.empty()) return placeholder;
+    return contentType == ContentType::Password ? std::string() : Whole();
 }
 
 } // namespace engine

@@ -15,8 +15,10 @@ class InputField : public Widget, public IPointerClick, public IDrag {
 public:
     enum class ContentType : std::uint8_t { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password };
 
+    static constexpr int mostLetters = 5000; // that a player can put into any field
+
     ContentType contentType = ContentType::Standard;
-    int characterLimit = 0; // letters; 0 is none
+    int characterLimit = 0; // letters; 0 stands for `mostLetters`
     std::string placeholder;
     bool isMultiLine = false;
     bool isReadOnly = false;
@@ -61,13 +63,19 @@ private:
 
     void HandleKey(const KeyEvent& event);
     void HandleShortcut(Key key);
+    void Paste(std::string_view copied);
     void Insert(std::string_view typed);
+    std::size_t InsertAllowed(std::string& held, std::size_t place, std::string_view typed) const;
+    void Compose(const std::string& word);
+    void TakeComposed();
+    std::string Whole() const;
     void Erase(std::size_t from, std::size_t to);
     void Change(const std::string& newText, std::size_t newCaret);
     void MoveCaret(std::size_t place, bool selects);
     void MoveLine(int lines, bool selects);
     bool Allows(char32_t letter, const std::string& held, std::size_t place) const;
 
+    std::size_t ShownSize(std::string_view part) const;
     std::size_t ToShown(std::size_t offset) const;
     std::size_t ToText(std::size_t shown) const;
     std::size_t OffsetAt(glm::vec2 place);
@@ -76,11 +84,12 @@ private:
     glm::vec2 TextPlace(const Rect& area);
     float AlignedX(const Rect& room) const;
     void DrawPlaceholder(Canvas& canvas, const Rect& area) const;
-    void DrawSelection(Canvas& canvas, glm::vec2 place);
+    void Mark(Canvas& canvas, glm::vec2 place, std::size_t begin, std::size_t end, float share, Color color);
 
     std::string text;
     std::size_t caret = 0;  // bytes of the text
     std::size_t anchor = 0; // the other end of the selection
+    std::string composed;   // what an input method is composing at the caret; no part of the text yet
     glm::vec2 scrolled{0};
     double caretSince = 0; // it blinks from here
 

@@ -149,6 +149,10 @@ void UiInput::Press(Pointer& pointer) {
     pointer.touched = over;
     pointer.dragged = nullptr;
     if (focused && !IsIn(over, focused->GetObject())) SetFocus(nullptr);
+    if (focused && !focused->composed.empty()) { // the caret goes elsewhere in the same field
+        TakeComposed(*focused);
+        ListenForText();
+    }
 
     for (SceneObject* object = over; object; object = object->Parent()) {
         Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
@@ -222,6 +226,7 @@ void UiInput::Handle(const WheelEvent& event) {
 
 void UiInput::Handle(const KeyEvent& event) {
     if (IsLocked()) return;
+    if (focused && !focused->composed.empty() && event.key != Key::Back) return; // it is for the input method
     if (event.key == Key::Back) {
         if (event.isDown && !event.isRepeat && !CloseTopmost()) onBack.Post();
     } else if (event.isDown && MoveOnInForm(event)) {
@@ -278,7 +283,31 @@ bool UiInput::CloseTopmost() {
 }
 
 void UiInput::Handle(const TextEvent& event) {
-    if (!IsLocked() && focused) focused->Insert(event.text);
+    const bool isLate = event.text == std::exchange(takenWord, "");
+    if (isLate || IsLocked() || !focused) return;
+    focused->Compose("");
+    focused->Insert(event.text);
+}
+
+void UiInput::Handle(const CompositionEvent& event) {
+    if (!event.text.empty()) takenWord.clear();
+    if (focused) focused->Compose(event.text);
+}
+
+/// Makes the word that is being composed a part of its field's text. The input method, told to end it, sends it all the
+/// same, when another field may already have the focus.
+void UiInput::TakeComposed(InputField& field) {
+    if (field.composed.empty()) return;
+    takenWord = field.composed;
+    field.TakeComposed();
+}
+
+/// Ends what an input method is composing, and has the next word composed at the field.
+void UiInput::ListenForText() const {
+    Window* window = display->GetWindow();
+    if (!window) return;
+    window->EndTextInput();
+    if (focused) window->BeginTextInput(focused->GetRect().CanvasArea());
 }
 
 void UiInput::Handle(const AppEvent& event) {
@@ -295,6 +324,7 @@ void UiInput::Handle(const AppEvent& event) {
     case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
     case Kind::FocusLost:
         CancelPointers();
+        if (focused) TakeComposed(*focused);
         notify(&Component::OnAppFocused, false);
         break;
     case Kind::FocusGained: notify(&Component::OnAppFocused, true); break;
@@ -305,16 +335,13 @@ void UiInput::Handle(const AppEvent& event) {
 void UiInput::SetFocus(InputField* field) {
     if (focused == field) return;
     Ref<InputField> before = std::exchange(focused, nullptr);
+    if (before) TakeComposed(*before);
     if (before) before->EndEdit();
     if (focused) return; // whoever heard of the end chose another field
     focused = field;
-    Window* window = display->GetWindow();
-    if (!field) {
-        if (window) window->EndTextInput();
-        return;
-    }
+    ListenForText();
+    if (!field) return;
     keys.LetGo();
-    if (window) window->BeginTextInput(field->GetRect().CanvasArea());
     field->BeginEdit();
 }
 

@@ -46,7 +46,8 @@ public:
     Event<const KeyEvent&> onKey;
 
     /// The field that is being edited. Focus leaves it before a press reaches anything else. Tab goes round the fields
-    /// on screen in reading order; Enter goes to the next one, unless the field submits or takes line breaks.
+    /// on screen in reading order; Enter goes to the next one, unless the field submits or takes line breaks. A word
+    /// that an input method is still composing stays with the field that it was begun in.
     InputField* Focused() const { return focused.Get(); }
     void SetFocus(InputField* field);
 
@@ -71,6 +72,7 @@ private:
     void Handle(const WheelEvent& event);
     void Handle(const KeyEvent& event);
     void Handle(const TextEvent& event);
+    void Handle(const CompositionEvent& event);
     void Handle(const AppEvent& event);
 
     void Track(const PointerEvent& event);
@@ -82,6 +84,8 @@ private:
     bool CloseTopmost();
     bool MoveOnInForm(const KeyEvent& event);
     std::vector<InputField*> ReachableFields() const;
+    void TakeComposed(InputField& field);
+    void ListenForText() const;
 
     std::deque<InputEvent> queue;
     std::map<int, Pointer> pointers;
@@ -90,6 +94,7 @@ private:
     HeldKeys keys;
     double lastInput = 0; // on unscaled time
     Ref<InputField> focused;
+    std::string takenWord; // by a field from an input method, which may still send it
     int locks = 0;
 };
 

@@ -75,6 +75,45 @@ TEST(SdlInput, TellsFingersApartAndCancelsThemWhenTheWindowLosesFocus) {
                                                "cursor", "0- 120,200", "0x 120,200", "2x 270,0", "1x 810,0", "app 3"}));
 }
 
+TEST(SdlInput, AKeyThatEndsAComposedWordComesBehindIt) {
+    auto key = [](SDL_Keycode code) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        event.key.state = SDL_PRESSED;
+        return event;
+    };
+    auto text = [](std::uint32_t type, const char* word) {
+        SDL_Event event{};
+        event.type = type;
+        std::strcpy(type == SDL_TEXTEDITING ? event.edit.text : event.text.text, word);
+        return event;
+    };
+    struct Case {
+        std::vector<SDL_Event> reported;
+        std::string heard;
+    };
+    const Case cases[]{
+        {{text(SDL_TEXTEDITING, "đi"), key(SDLK_RETURN), text(SDL_TEXTINPUT, "đi"), text(SDL_TEXTEDITING, "")},
+         "(đi) đi key257 () "},
+        {{text(SDL_TEXTEDITING, "đi"), key(SDLK_LSHIFT)}, "(đi) key0 "}, // ends nothing
+        {{key(SDLK_RETURN), text(SDL_TEXTINPUT, "a")}, "key257 a "},
+    };
+    for (const Case& test : cases) {
+        SdlInput input;
+        std::vector<InputEvent> events;
+        for (const SDL_Event& event : test.reported) input.Translate(event, Viewport(windowSize), events);
+        input.Finish(events);
+        std::string heard;
+        for (const InputEvent& event : events) {
+            if (auto* pressed = std::get_if<KeyEvent>(&event)) heard += fmt::format("key{} ", int(pressed->key));
+            if (auto* typed = std::get_if<TextEvent>(&event)) heard += typed->text + " ";
+            if (auto* composed = std::get_if<CompositionEvent>(&event)) heard += "(" + composed->text + ") ";
+        }
+        EXPECT_EQ(heard, test.heard);
+    }
+}
+
 TEST(SdlRenderer, ShowsTheSamePictureAsThePainter) {
 #if __has_feature(address_sanitizer)
     GTEST_SKIP() << "the graphics driver's own leaks would be reported";

@@ -2,6 +2,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Picture.h"
 #include "engine/play/Play.h"
@@ -376,7 +377,7 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
         {InputField::ContentType::Decimal, "1.5.2", "1.52"},
         {InputField::ContentType::Alphanumeric, "Đức_99 ok", "c99ok"},
         {InputField::ContentType::Email, "a b@c.vn", "ab@c.vn"},
-        {InputField::ContentType::Standard, "<b>\n\t\xFFx", "<b>\uFFFDx"},
+        {InputField::ContentType::Standard, "<b>\r\n\t\xFFx", "<b> \uFFFDx"},
     };
     for (const Case& test : cases) {
         auto& field = Add<InputField>("field", {0, 0, 500, 100});
@@ -401,6 +402,93 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     play.Key("backspace");
     EXPECT_EQ(field.GetText(), "Tế");
     EXPECT_FALSE(play.IsShown("Tế"));
+}
+
+TEST_F(WidgetTest, AHalfTypedWordStaysInItsField) {
+    auto& first = Add<InputField>("ipfFirst", {0, 0, 500, 100});
+    auto& second = Add<InputField>("ipfSecond", {0, 200, 500, 100});
+    std::string sent;
+    AddButton("send", {0, 400, 100, 100}).onClick.Add(&first, [&] { sent = first.GetText(); });
+
+    struct Case {
+        const char* what;
+        std::function<void()> ends;
+        const char* first;
+        const char* second;
+    };
+    // Unikey sends its word also when it is told to stop, and by then another field may listen.
+    auto sendWord = [](const char* word) {
+        uiInput->Feed(CompositionEvent{});
+        uiInput->Feed(TextEvent{word});
+    };
+    const Case cases[]{
+        {"a blank finishes it", [&] { sendWord("Việt "); }, "aViệt b", ""},
+        {"the method gives it up", [&] { uiInput->Feed(CompositionEvent{}); }, "ab", ""},
+        {"a tap on a button",
+         [&] {
+             play.Tap("send");
+             EXPECT_EQ(sent, "aViệtb");
+         },
+         "aViệtb", ""},
+        {"a tap into another field",
+         [&] {
+             play.Tap("ipfSecond");
+             sendWord("Việt");
+             uiInput->Feed(CompositionEvent{"Việt"});
+             sendWord("Việt"); // typed again
+         },
+         "aViệtb", "Việt"},
+        {"a tap elsewhere in the same field",
+         [&] {
+             play.TapAt({490, 50});
+             sendWord("Việt");
+             uiInput->Feed(TextEvent{"!"});
+         },
+         "aViệtb!", ""},
+        {"another window",
+         [&] {
+             uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
+             sendWord("Việt");
+         },
+         "aViệtb", ""},
+        {"the field goes", [&] { first.GetObject().SetActive(false); }, "aViệtb", ""},
+    };
+    for (const Case& test : cases) {
+        first.GetObject().SetActive(true);
+        play.Type("ipfSecond", "");
+        play.Type("ipfFirst", "ab");
+        play.Key("left");
+        for (const char* word : {"V", "Viê", "Việt"}) uiInput->Feed(CompositionEvent{word});
+        play.Key("backspace"); // for the input method
+        EXPECT_EQ(first.GetText(), "ab") << test.what;
+        EXPECT_TRUE(play.IsShown("aViệtb")) << test.what;
+        test.ends();
+        play.Run(0.02);
+        EXPECT_EQ(first.GetText(), test.first) << test.what;
+        EXPECT_EQ(second.GetText(), test.second) << test.what;
+    }
+}
+
+TEST_F(WidgetTest, WhatIsPastedFitsItsField) {
+    auto& field = Add<InputField>("field", {0, 0, 500, 100});
+    struct Case {
+        std::string copied, pasted;
+        bool isMultiLine = false;
+    };
+    const Case cases[]{
+        {"one\r\ntwo\nthree\n", "one two three"},
+        {"\n", ""},
+        {"one\r\ntwo\n", "one\ntwo\n", true},
+        {std::string(1'000'000, 'x'), std::string(InputField::mostLetters, 'x')},
+    };
+    for (const Case& test : cases) {
+        field.isMultiLine = test.isMultiLine;
+        play.Type("field", "");
+        device->SetClipboard(test.copied);
+        uiInput->Feed(KeyEvent{.key = Key('V'), .control = true});
+        play.Run(0.02);
+        EXPECT_EQ(field.GetText(), test.pasted);
+    }
 }
 
 // Values
