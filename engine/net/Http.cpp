@@ -148,6 +148,11 @@ std::string HttpRequest::Query(std::string_view name) const {
     return {};
 }
 
+std::string_view TrimHeader(std::string_view value) {
+    value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+    return value.substr(0, value.find_last_not_of(" \t") + 1);
+}
+
 std::string_view ReasonOf(int status) {
     for (const StatusText& text : statusTexts) {
         if (text.status == status) return text.reason;

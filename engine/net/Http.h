@@ -66,6 +66,9 @@ public:
     const Kind kind;
 };
 
+/// A header's value without the blanks around it.
+std::string_view TrimHeader(std::string_view value);
+
 /// The usual text of a status, "Not Found" for 404; empty for one that has none.
 std::string_view ReasonOf(int status);
 

@@ -37,15 +37,20 @@ void Check(const HttpRequest& request) {
     if (!request.headers.AreValid()) refuse("a header breaks its line");
 }
 
+/// Whether the answer asks for a page to be read, rather than for the same request at another address.
+bool TurnsIntoGet(const HttpRequest& request, int status) {
+    return status == 303 || (status < 303 && request.method == "POST");
+}
+
 /// Turns the request into the one that the answer sends us to; false when there is none to follow.
 bool FollowRedirect(HttpRequest& request, const HttpResponse& answer) {
     const std::string* target = answer.headers.Find("Location");
     if (!target || answer.status < 301 || answer.status > 308 || answer.status == 304) return false;
     std::string url = ResolveUrl(request.url, *target);
     bool isSameServer = OriginOf(url) == OriginOf(request.url);
-    bool repeatsBody = answer.status >= 307 && !OnlyReads(request);
-    if (OriginOf(url).empty() || (repeatsBody && !isSameServer)) return false;
-    if (!repeatsBody && request.method != "HEAD") {
+    bool repeatsChange = !OnlyReads(request) && !TurnsIntoGet(request, answer.status);
+    if (OriginOf(url).empty() || (repeatsChange && !isSameServer)) return false;
+    if (!repeatsChange && request.method != "HEAD") {
         request.method = "GET";
         request.body.clear();
         request.headers.Remove("Content-Type");
@@ -164,8 +169,7 @@ private:
         }
         std::size_t colon = line.find(':');
         if (colon == std::string_view::npos) return;
-        std::size_t value = std::min(line.find_first_not_of(" \t", colon + 1), line.size());
-        response.headers.Add(std::string(line.substr(0, colon)), std::string(line.substr(value)));
+        response.headers.Add(std::string(line.substr(0, colon)), std::string(TrimHeader(line.substr(colon + 1))));
     }
 
     static std::size_t OnBody(char* data, std::size_t, std::size_t size, void* self) {

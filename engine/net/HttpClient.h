@@ -10,9 +10,9 @@ namespace engine {
 /// Sends HTTP requests from one background thread, any number at once; answers come on the main thread.
 ///
 /// Headers go out exactly as given and in that order; only `Host`, `Content-Length` and, when absent,
-/// `Accept-Encoding: gzip` are added. Answers are unpacked. Redirects are followed, but to another server neither the
-/// caller's headers nor a body go along. Any status is an answer; `HttpFailure` says that none came, and then nobody
-/// knows whether the server has acted: only reading requests are ever sent again.
+/// `Accept-Encoding: gzip` are added. Answers are unpacked. Redirects are followed, but another server gets neither the
+/// caller's headers nor a change: then the redirect itself is the answer. Any status is an answer; `HttpFailure` says
+/// that none came, and then nobody knows whether the server has acted: only reading requests are ever sent again.
 class HttpClient {
 public:
     HttpClient();

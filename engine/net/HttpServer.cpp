@@ -45,6 +45,22 @@ std::optional<in_addr> ParseAddress(const std::string& text) {
     return address;
 }
 
+/// "gzip, br;q=0.5" and "*" accept it, "gzip;q=0" refuses it.
+bool AcceptsGzip(const std::string* header) {
+    const std::string offers = header ? ToLower(*header) : "";
+    bool acceptsAny = false;
+    for (std::size_t from = 0, to = 0; from < offers.size(); from = to + 1) {
+        to = std::min(offers.find(',', from), offers.size());
+        std::string_view offer = std::string_view(offers).substr(from, to - from);
+        std::string_view coding = TrimHeader(offer.substr(0, offer.find(';')));
+        std::size_t weight = offer.find("q=");
+        bool isWanted = weight == offer.npos || ParseNumber<float>(offer.substr(weight + 2)).value_or(0) > 0;
+        if (coding == "gzip") return isWanted;
+        if (coding == "*") acceptsAny = isWanted;
+    }
+    return acceptsAny;
+}
+
 bool Contains(const std::string* value, std::string_view word) {
     if (!value) return false;
     auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
@@ -169,47 +185,65 @@ bool Connection::ReadFirstLine(std::string_view line, HttpRequest& request) {
     request.method = line.substr(0, afterMethod);
     request.url = line.substr(afterMethod + 1, afterUrl - afterMethod - 1);
     isLastRequest = version == "HTTP/1.0";
-    return request.url.starts_with('/') && (version == "HTTP/1.1" || version == "HTTP/1.0");
+    const bool isAboutServer = request.url == "*" && request.method == "OPTIONS";
+    const bool isPath = request.url.starts_with('/');
+    const bool isAbsolute = !isPath && request.url.find("://") != std::string::npos && !OriginOf(request.url).empty();
+    return (isPath || isAbsolute || isAboutServer) && (version == "HTTP/1.1" || version == "HTTP/1.0");
+}
+
+/// "GET http://host/path" asks that host for the path, whatever the Host line says.
+void SplitAbsoluteUrl(HttpRequest& request) {
+    const std::size_t host = request.url.find("://") + 3;
+    const std::size_t path = std::min(request.url.find_first_of("/?", host), request.url.size());
+    request.headers.Set("Host", request.url.substr(host, path - host));
+    request.url.erase(0, path);
+    if (!request.url.starts_with('/')) request.url.insert(0, 1, '/');
 }
 
 int Connection::ReadHead(std::string_view head, HttpRequest& request) {
     std::size_t lineEnd = std::min(head.find("\r\n"), head.size());
     if (!ReadFirstLine(head.substr(0, lineEnd), request)) return 400;
+    const bool needsHost = !isLastRequest; // since HTTP/1.1
     while (lineEnd < head.size()) {
         head.remove_prefix(lineEnd + 2);
         lineEnd = std::min(head.find("\r\n"), head.size());
         std::string_view line = head.substr(0, lineEnd);
         std::size_t colon = line.find(':');
         if (colon == std::string_view::npos) return 400;
-        std::string_view value = line.substr(colon + 1);
-        value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
-        value = value.substr(0, value.find_last_not_of(" \t") + 1);
+        std::string_view value = TrimHeader(line.substr(colon + 1));
         std::string name(line.substr(0, colon));
-        // Two lengths would let a proxy and this server disagree about where the next request begins.
-        const std::string* length = ToLower(name) == "content-length" ? request.headers.Find(name) : nullptr;
-        if (length && *length != value) return 400;
+        // Two lengths or hosts would let a proxy and this server disagree about where the next request begins, or whose
+        // it is.
+        const std::string lowerName = ToLower(name);
+        const bool isSingle = lowerName == "content-length" || lowerName == "host";
+        const std::string* earlier = isSingle ? request.headers.Find(name) : nullptr;
+        if (earlier && *earlier != value) return 400;
         request.headers.Add(std::move(name), std::string(value));
         if (request.headers.size() > mostHeaders) return 431;
     }
-    if (!request.headers.AreValid()) return 400;
+    if (!request.headers.AreValid() || (needsHost && !request.headers.Find("Host"))) return 400;
+    if (request.url != "*" && !request.url.starts_with('/')) SplitAbsoluteUrl(request);
     if (request.headers.Find("Transfer-Encoding")) return 411;
     if (Contains(request.headers.Find("Connection"), "close")) isLastRequest = true;
 
     const std::string* length = request.headers.Find("Content-Length");
+    const bool isNumber = !length || length->find_first_not_of("0123456789") == std::string::npos; // "+3" is none
     std::optional<std::size_t> bytes = length ? ParseNumber<std::uint64_t>(*length) : 0;
-    if (!bytes) return 400;
+    if (!isNumber || !bytes) return 400;
     bodyLength = *bytes;
     return bodyLength > options.largestBody ? 413 : 0;
 }
 
 std::optional<HttpRequest> Connection::TakeRequest() {
     if (IsBusy() || !isOpen || hasEnded || !std::exchange(mayHaveRequest, false)) return std::nullopt;
-    std::size_t headEnd = input.find("\r\n\r\n");
+    // Some clients send a blank line behind a body, which then stands before their next request.
+    std::size_t headStart = std::min(input.find_first_not_of("\r\n"), input.size());
+    std::size_t headEnd = input.find("\r\n\r\n", headStart);
     bool isTooLong = std::min(headEnd, input.size()) > largestHead;
     if (headEnd == std::string::npos && !isTooLong) return std::nullopt;
 
     HttpRequest request;
-    int fault = isTooLong ? 431 : ReadHead(std::string_view(input).substr(0, headEnd), request);
+    int fault = isTooLong ? 431 : ReadHead(std::string_view(input).substr(headStart, headEnd - headStart), request);
     if (fault) {
         isLastRequest = true;
         Answer({}, {{.status = fault}});
@@ -244,7 +278,7 @@ void Connection::Answer(const HttpRequest& request, HttpServer::Answer answer) {
     }
     bool hasBody = answer.status >= 200 && answer.status != 204 && answer.status != 304;
     if (hasBody && answer.body.size() >= smallestPacked && !answer.headers.Find("Content-Encoding") &&
-        Contains(request.headers.Find("Accept-Encoding"), "gzip")) {
+        AcceptsGzip(request.headers.Find("Accept-Encoding"))) {
         answer.body = Gzip(answer.body);
         answer.headers.Set("Content-Encoding", "gzip");
     }
@@ -424,6 +458,7 @@ private:
     }
 
     HttpServer::Answer Handle(const HttpRequest& request) {
+        if (request.url == "*") return {{.status = 204}}; // only asks whether the server is there
         try {
             HttpServer::Answer answer = handler(request);
             if (answer.headers.AreValid()) return answer;

@@ -57,7 +57,7 @@ engine::Task<std::string> RestAPI::Request(ApiCall call) {
         if (call.cancel.IsCancelled()) throw std::runtime_error("Web request canceled.");
         throw; // the game is closing
     }
-    if (answer.status >= 400) {
+    if (answer.status >= 300) { // a redirect that the client may not follow: nothing has happened
         throw Failure(fmt::format("HTTP/1.1 {} {}", answer.status, answer.reason), answer.body, answer.status);
     }
     LogAnswer(method, call.path, answer.body);

@@ -190,6 +190,42 @@ TEST_F(HttpTest, CredentialsStayWithTheServerTheyWereMeantFor) {
     }
 }
 
+TEST_F(HttpTest, ARedirectedChangeIsStillAChange) {
+    std::string seen;
+    HttpServer server([&](const HttpRequest& request) {
+        if (request.url == "/new") {
+            seen = request.method + request.body;
+            return HttpServer::Answer();
+        }
+        return HttpServer::Answer{
+            {.status = std::atoi(request.url.substr(1).c_str()), .headers = {{"Location", "/new"}}}};
+    });
+    struct Case {
+        int status;
+        std::string method, seen;
+    };
+    const Case cases[]{
+        {301, "POST", "GET"},   {302, "POST", "GET"},        {303, "POST", "GET"},      {307, "POST", "POST+1"},
+        {301, "PUT", "PUT+1"},  {302, "DELETE", "DELETE+1"}, {302, "PATCH", "PATCH+1"}, {303, "PUT", "GET"},
+        {303, "DELETE", "GET"}, {308, "PATCH", "PATCH+1"},   {301, "GET", "GET"},       {303, "HEAD", "HEAD"},
+    };
+    for (const Case& each : cases) {
+        const std::string url = server.Url() + std::to_string(each.status);
+        const bool hasBody = each.method != "GET" && each.method != "HEAD";
+        EXPECT_EQ(Ask({.method = each.method, .url = url, .body = hasBody ? "+1" : ""}).status, 200);
+        EXPECT_EQ(seen, each.seen) << each.method << each.status;
+    }
+}
+
+TEST_F(HttpTest, BlanksAroundAHeadersValueAreNoPartOfIt) {
+    HttpServer server([](const HttpRequest& request) {
+        return HttpServer::Answer{{.headers = {{"X-Kind", *request.headers.Find("X-Kind") + " \t "}, {"X-None", " "}}}};
+    });
+    HttpResponse answer = Ask({.url = server.Url(), .headers = {{"X-Kind", "a b  "}}});
+    EXPECT_EQ(*answer.headers.Find("X-Kind"), "a b");
+    EXPECT_EQ(*answer.headers.Find("X-None"), "");
+}
+
 TEST_F(HttpTest, AStalledAnswerTakesGameTimeAndNoOther) {
     HttpServer server([](const HttpRequest&) { return HttpServer::Answer{{.body = "late"}, 30}; },
                       {.stallInGameTime = true});
@@ -276,36 +312,66 @@ TEST_F(HttpTest, ATestLooksAtTheServersStateBetweenRequests) {
     server.Between([&] { EXPECT_EQ(handlersThread, std::this_thread::get_id()); });
 }
 
-TEST(HttpServer, AnswersWhatItCantServeAndStaysUp) {
-    HttpServer server(Echo, {.largestBody = 100});
-    struct Case {
-        std::string request;
-        std::string answer;
+TEST_F(HttpTest, PacksOnlyForWhoReadsIt) {
+    HttpServer server([](const HttpRequest&) { return HttpServer::Answer{{.body = std::string(5000, 'x')}}; });
+    const std::pair<std::string, bool> cases[]{
+        {"gzip", true},      {"br, GZIP;q=0.5", true},  {"*", true},      {"gzip;q=0", false},
+        {"identity", false}, {"*, gzip; q=0.0", false}, {"*;q=0", false},
     };
-    const Case cases[] = {
-        {"GET /a HTTP/1.1\r\n\r\nHEAD /b HTTP/1.1\r\n\r\nGET /c HTTP/1.0\r\n\r\n", "GET /a HTTP/1.1 200 OK GET /c"},
+    for (const auto& [accepted, isPacked] : cases) {
+        HttpResponse answer = Ask({.url = server.Url(), .headers = {{"Accept-Encoding", accepted}}});
+        EXPECT_EQ(answer.headers.Find("Content-Encoding") != nullptr, isPacked) << accepted;
+    }
+}
+
+/// The answers in a row, each with its status and body: "200 OK: GET /, 400 Bad Request".
+std::string WithoutHeaders(std::string_view received) {
+    constexpr std::string_view start = "HTTP/1.1 ";
+    std::string answers;
+    while (received.starts_with(start)) {
+        std::string_view answer = received.substr(0, received.find(start, 1));
+        received.remove_prefix(answer.size());
+        std::string_view body = answer.substr(answer.find("\r\n\r\n") + 4);
+        answers +=
+            fmt::format("{}{}{}{}", answers.empty() ? "" : ", ",
+                        answer.substr(start.size(), answer.find('\r') - start.size()), body.empty() ? "" : ": ", body);
+    }
+    return answers;
+}
+
+TEST(HttpServer, ServesWhatItUnderstandsRefusesTheRestAndStaysUp) {
+    auto echo = [](const HttpRequest& request) {
+        const std::string* host = request.headers.Find("Host");
+        return HttpServer::Answer{{.body = fmt::format("{} {} {}", request.method, request.url, host ? *host : "-")}};
+    };
+    HttpServer server(echo, {.largestBody = 100});
+    const std::pair<std::string, std::string> cases[] = {
+        {"GET /a HTTP/1.1\r\nHost: x\r\n\r\nHEAD /b HTTP/1.1\r\nHost: x\r\n\r\nGET /c HTTP/1.0\r\n\r\n",
+         "200 OK: GET /a x, 200 OK, 200 OK: GET /c -"},
+        {"\r\nPOST /a HTTP/1.1\r\nHost: x\r\nContent-Length: 1\r\n\r\n1\r\nGET /c HTTP/1.0\r\n\r\n",
+         "200 OK: POST /a x, 200 OK: GET /c -"},
+        {"GET http://y:80/a?b HTTP/1.1\r\nHost: x\r\nConnection: close\r\n\r\n", "200 OK: GET /a?b y:80"},
+        {"GET HTTP://y?b HTTP/1.0\r\n\r\n", "200 OK: GET /?b y"},
+        {"OPTIONS * HTTP/1.0\r\n\r\n", "204 No Content"},
+        {"GET * HTTP/1.0\r\n\r\n", "400 Bad Request"},
+        {"GET ftp://elsewhere/ HTTP/1.0\r\n\r\n", "400 Bad Request"},
+        {"GET / HTTP/1.1\r\n\r\n", "400 Bad Request"},
+        {"GET / HTTP/1.1\r\nHost: x\r\nHost: y\r\n\r\n", "400 Bad Request"},
         {"\x16\x03\x01\r\n\r\n", "400 Bad Request"},
-        {"GET http://elsewhere/ HTTP/1.1\r\n\r\n", "400 Bad Request"},
-        {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400 Bad Request"},
+        {"POST / HTTP/1.0\r\nContent-Length: -1\r\n\r\n", "400 Bad Request"},
+        {"POST / HTTP/1.0\r\nContent-Length: +3\r\n\r\nabc", "400 Bad Request"},
         {"POST / HTTP/1.0\r\nContent-Length: 0\r\ncontent-length: 2\r\n\r\nab", "400 Bad Request"},
-        {"POST / HTTP/1.1\r\nContent-Length: 101\r\n\r\n", "413 Payload Too Large"},
-        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", "411 Length Required"},
+        {"POST / HTTP/1.0\r\nContent-Length: 101\r\n\r\n", "413 Payload Too Large"},
+        {"POST / HTTP/1.0\r\nTransfer-Encoding: chunked\r\n\r\n", "411 Length Required"},
         {"GET /" + std::string(100'000, 'a'), "431 Request Header Fields Too Large"},
     };
-    for (const Case& each : cases) {
+    for (const auto& [request, answers] : cases) {
         Descriptor socket = ConnectTo(server.Port());
-        ::send(socket, each.request.data(), each.request.size(), MSG_NOSIGNAL);
+        ::send(socket, request.data(), request.size(), MSG_NOSIGNAL);
         std::string received;
         char piece[4096];
         for (ssize_t count; (count = ::recv(socket, piece, sizeof piece, 0)) > 0;) received.append(piece, count);
-        // Header lines aside, the answers in a row.
-        std::string words;
-        for (std::string_view part :
-             {"GET /a", "HTTP/1.1 200 OK", "GET /b", "GET /c", "400 Bad Request", "413 Payload Too Large",
-              "411 Length Required", "431 Request Header Fields Too Large"}) {
-            if (received.find(part) != std::string::npos) words += (words.empty() ? "" : " ") + std::string(part);
-        }
-        EXPECT_EQ(words, each.answer) << each.request.substr(0, 40);
+        EXPECT_EQ(WithoutHeaders(received), answers) << request.substr(0, 40);
     }
 }
 
