@@ -15,7 +15,7 @@ namespace engine {
 class SocketIoClient::Worker {
 public:
     struct News {
-        enum class Kind { Connected, Event, Disconnected, GivenUp };
+        enum class Kind { Connected, Event, Disconnected, Refused, GivenUp };
         Kind kind;
         Json event;
     };
@@ -67,16 +67,18 @@ private:
             session.emplace(multi, options);
         }
         const bool wasConnected = session->IsConnected();
-        bool isLost = false;
+        bool isLost = false, isRefused = false;
         try {
             session->Pump();
         } catch (const std::exception& loss) {
             Log::Debug("The connection to {} has ended: {}", options.url, loss.what());
             isLost = true;
+            isRefused = dynamic_cast<const SocketIoSession::Refused*>(&loss) != nullptr;
         }
         if (session->IsConnected() && !wasConnected) Tell({News::Kind::Connected});
         for (Json& event : session->TakeEvents()) Tell({News::Kind::Event, std::move(event)});
         if (isLost || session->IsSentAway()) EndSession();
+        if (isRefused) Tell({News::Kind::Refused});
         if (!session || session->IsSettled()) connecting.reset();
     }
 
@@ -151,6 +153,9 @@ void SocketIoClient::Deliver() {
         try {
             if (news.kind == Kind::GivenUp) {
                 Disconnect();
+                if (self) onRefused.Post();
+            } else if (news.kind == Kind::Refused) {
+                onRefused.Post();
             } else if (news.kind != Kind::Event) {
                 SetConnected(news.kind == Kind::Connected);
             } else if (auto listeners = events.find(news.event[0].Text()); listeners != events.end()) {

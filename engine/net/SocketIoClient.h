@@ -52,6 +52,8 @@ public:
     Event<const Json&>& On(const std::string& name) { return events[name]; }
     Event<> onConnected;
     Event<> onDisconnected;
+    /// The server sends the client away, or a poll is answered with 401 or 403: the login may be void.
+    Event<> onRefused;
 
 private:
     class Worker;

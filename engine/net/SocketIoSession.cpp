@@ -9,7 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr double longestUpgrade = 5; // seconds, after which the session stays with polling
+constexpr double longestUpgrade = 5;                  // seconds, after which the session stays with polling
+constexpr std::size_t largestPoll = 64 * 1024 * 1024; // bytes; all messages that have waited come at once
 constexpr char packetSeparator = '\x1e';
 
 // How packets begin: the first digit is the engine's type, a second one that of the message.
@@ -80,6 +81,7 @@ public:
         if (*result != CURLE_OK) throw Lost(curl_easy_strerror(*result));
         long status = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        if (status == 401 || status == 403) throw Refused(fmt::format("status {}", status));
         if (status != 200) throw Lost(fmt::format("status {}", status));
         return body;
     }
@@ -94,7 +96,7 @@ private:
     }
     static std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* self) {
         const std::string& body = static_cast<Request*>(self)->body.append(bytes, count);
-        return body.size() <= WebSocketFrames::largestMessage ? count : 0;
+        return body.size() <= largestPoll ? count : 0;
     }
 
     CURLM* multi;

@@ -18,6 +18,10 @@ public:
     struct Lost : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
+    /// The server doesn't accept the headers' login.
+    struct Refused : Lost {
+        using Lost::Lost;
+    };
 
     /// `options.url` is an origin.
     SocketIoSession(CURLM* multi, const SocketIoOptions& options);

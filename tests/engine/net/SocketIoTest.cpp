@@ -84,6 +84,33 @@ TEST(SocketIo, KeepsPollingWhenTheUpgradeFails) {
     rig.Hear("+[]");
 }
 
+TEST(SocketIo, OnePollBringsAllThatHasWaited) {
+    Hearer rig;
+    rig.NextPoll().Answer(rig.Handshake());
+    rig.NextPost();
+    std::string waiting = "40{}", heard = "+";
+    for (int message = 0; message < 4; ++message) {
+        const std::string text(WebSocketFrames::largestMessage / 2, 'a');
+        waiting += fmt::format("\x1e"
+                               R"(42["news","{}"])",
+                               text);
+        heard += fmt::format(R"(["{}"])", text);
+    }
+    rig.NextPoll().Answer(waiting);
+    rig.Hear(heard);
+}
+
+TEST(SocketIo, TellsThatItsLoginIsRefused) {
+    Hearer rig;
+    rig.client->onRefused.Add(&rig, [&] { rig.heard += "?"; });
+    rig.NextPoll().Answer("", 503);
+    rig.NextPoll().Answer("", 401);
+    rig.NextPoll().Answer(rig.Handshake()); // it goes on trying
+    rig.NextPost();
+    rig.NextPoll().Answer("44{}");
+    rig.Hear("??");
+}
+
 TEST(SocketIo, ComesBackAfterEveryKindOfLoss) {
     Hearer rig(onlyWebSocket);
     rig.NextSocket().Answer("", 503);

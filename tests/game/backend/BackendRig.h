@@ -46,9 +46,12 @@ struct BackendRig : AppRig {
     std::map<std::string, engine::HttpServer::Answer, std::less<>> answers;
     std::vector<engine::HttpRequest> requests;
     std::function<void()> onRequest = [] {}; // on the server's thread, before it answers
+    std::function<engine::HttpServer::Answer(const engine::HttpRequest&)> onChat = [](const engine::HttpRequest&) {
+        return engine::HttpServer::Answer{{.status = 404}};
+    };
     engine::HttpServer server{[this](const engine::HttpRequest& request) {
         // The chat connects from a thread of its own, also while the test reads `requests`.
-        if (request.Path() == "/socket.io/") return engine::HttpServer::Answer{{.status = 404}};
+        if (request.Path() == "/socket.io/") return onChat(request);
         requests.push_back(request);
         onRequest();
         auto own = answers.find(request.url);

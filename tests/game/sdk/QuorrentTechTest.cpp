@@ -169,6 +169,25 @@ TEST(QuorrentTech, AnOutageKeepsTheGuildButARefusalDoesNot) {
     EXPECT_EQ(SdkGuildHelper::GetMyGuildId(), "8");
 }
 
+TEST(QuorrentTech, AChatWhoseLoginIsVoidOpensWithARenewedOne) {
+    PlatformRig rig;
+    std::vector<std::string> logins;
+    rig.server.Between([&] {
+        rig.onChat = [&](const engine::HttpRequest& request) {
+            const std::string& login = *request.headers.Find("authorization");
+            if (logins.empty() || logins.back() != login) logins.push_back(login);
+            return engine::HttpServer::Answer{{.status = 401}};
+        };
+    });
+    rig.Answer("/api/auth/refresh-token", engine::ToJson(*rig.TokensOf("ann-new")));
+    rig.Wait(SdkGuildHelper::LoginToQuorrentTech("ann-access"));
+    rig.Run(5);
+    // When the new login is refused, too, it is not renewed again and again.
+    rig.server.Between(
+        [&] { EXPECT_EQ(logins, (std::vector<std::string>{"Bearer ann-access", "Bearer ann-new-access"})); });
+    EXPECT_EQ(rig.Asked("/api/auth/refresh-token").size(), 1u);
+}
+
 TEST(SdkGuildHelper, AGuildIsAskedForOnceAMinuteEvenIfThatFails) {
     using namespace std::chrono_literals;
     PlatformRig rig;
