@@ -72,6 +72,7 @@ TEST_P(LostAnswerTest, TheScreenShowsWhatTheServerHas) {
     play.Step("count");
     server.Disturb("v", {.drops = true});
     Do(GetParam().tap);
+    play.Run(1); // a question that was confirmed closes
     play.WaitFor("ConfirmPopup");
     server.Recover();
     play.Run(0.5);
