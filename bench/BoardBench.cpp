@@ -156,7 +156,7 @@ void BigBoardOfTheRunWindow(benchmark::State& state, UINameType window, TypeEven
     GameRig game;
     game.play.Step("member");
     const ModelApiEventLeaderboard board = BigRunBoard(type, game.Info()->id);
-    *(type == TypeEventGameName::SURVIVAL ? MainMenuWindow::survivalShowed : MainMenuWindow::racingShowed) = true;
+    **(type == TypeEventGameName::SURVIVAL ? MainMenuWindow::survivalShowed : MainMenuWindow::racingShowed) = true;
     SpecialExtensionUI::ShowAfWindow(window);
     game.play.Run(1);
     EventLeaderboardPart& part = *FindFirst<EventLeaderboardPart>();

@@ -20,7 +20,7 @@ struct FullBag : LobbyRig {
     explicit FullBag(std::size_t pieces = 1000) {
         EnterLobby();
         play.Step("hero 101001 20");
-        localserver::ChangePlayer(play, server, [](localserver::World& world, localserver::Account& account) {
+        localserver::ChangePlayer(play, server, [pieces](localserver::World& world, localserver::Account& account) {
             const auto rows = world.Rows().EquipmentDataDatas.Rows();
             for (int i = 0; account.equipment.size() < pieces; i++) {
                 Give(world, account, localserver::Thing{.id = rows[i * 7 % rows.size()]->ID, .rarity = 1 + i % 3});
