@@ -1,9 +1,9 @@
 #include "game/world/map/PropsTileManager.h"
 
-#include "engine/assets/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/view/Renderer.h"
+#include "game/world/PoolServices.h"
 
 namespace game {
 namespace {
@@ -28,7 +28,7 @@ void PropsTileManager::PopulatePropsData() {
         const PropsTileData::Theme* look = LookOf(tile.type);
         if (!look) continue;
         try {
-            Lay(tile);
+            tile.model = &Lay(tile);
             auto* renderer = tile.model->GetComponent<engine::Renderer>();
             if (renderer && look->material) renderer->SetSharedMaterial(look->material);
         } catch (const std::exception& error) {
@@ -39,7 +39,7 @@ void PropsTileManager::PopulatePropsData() {
 
 void PropsTileManager::ClearAllProps() {
     for (Tile& tile : tiles) {
-        if (tile.model) tile.pool->GiveBack(*tile.model);
+        if (tile.model) PoolServices::DeSpawn(PoolName::PropsPool, *tile.model);
     }
     tiles.clear();
     places.clear();
@@ -78,27 +78,18 @@ PropNeighbors PropsTileManager::NeighborsOf(Cell cell) const {
     return neighbors;
 }
 
-void PropsTileManager::Lay(Tile& tile) {
+engine::SceneObject& PropsTileManager::Lay(const Tile& tile) const {
     Cell cell = CellOf(tile.position);
     PropNeighbors neighbors = NeighborsOf(cell);
     for (const PropTileRule& rule : *GetObjectPropTypeRules(tile.type)) {
         std::optional<glm::quat> rotation = rule.Match(neighbors);
         if (!rotation) continue;
-        return Show(tile, *engine::Random::Pick(rule.graphics), *rotation);
+        const auto& model = engine::Random::Pick(rule.graphics);
+        return PoolServices::Spawn(PoolName::PropsPool, *model, {.position = tile.position, .rotation = *rotation});
     }
     engine::Log::Error("Can't found rule for props at ({}, {}, {})", cell.first,
                        static_cast<int>(std::floor(tile.position.y)), cell.second);
-    Show(tile, *DefaultProps(tile.type), {1, 0, 0, 0});
-}
-
-void PropsTileManager::Show(Tile& tile, const engine::SceneObject& original, const glm::quat& rotation) {
-    auto make = [&original](engine::SceneObject* parent) -> engine::SceneObject& {
-        return engine::Instantiate(original, parent);
-    };
-    tile.pool = &pools.try_emplace(&original, make).first->second;
-    tile.model = &tile.pool->Take(&GetObject());
-    tile.model->GetTransform().SetPose(tile.position, rotation);
-    tile.model->SetActive(true);
+    return PoolServices::Spawn(PoolName::PropsPool, *DefaultProps(tile.type), {.position = tile.position});
 }
 
 } // namespace game

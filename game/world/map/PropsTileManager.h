@@ -1,12 +1,10 @@
 #pragma once
-#include "engine/core/Pool.h"
 #include "engine/view/Material.h"
 #include "game/content/levels/PropTile.h"
 #include "game/core/Singleton.h"
 
 #include <glm/vec3.hpp>
 #include <map>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -39,7 +37,6 @@ public:
         glm::vec3 position;
         ObjectPropType type;
         engine::Ref<engine::SceneObject> model;
-        engine::Pool* pool = nullptr; // of the model
     };
     using Cell = std::pair<int, int>; // x and z
 
@@ -63,13 +60,11 @@ private:
     static Cell CellOf(const glm::vec3& position);
     const PropsTileData::Theme* LookOf(ObjectPropType type) const;
     PropNeighbors NeighborsOf(Cell cell) const;
-    void Lay(Tile& tile);
-    void Show(Tile& tile, const engine::SceneObject& original, const glm::quat& rotation);
+    engine::SceneObject& Lay(const Tile& tile) const;
 
     int themeID = 0;
     std::vector<Tile> tiles;
-    std::map<Cell, std::size_t> places;                                 // in `tiles`
-    std::unordered_map<const engine::SceneObject*, engine::Pool> pools; // by template
+    std::map<Cell, std::size_t> places; // in `tiles`
 };
 
 } // namespace game

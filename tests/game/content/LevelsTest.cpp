@@ -3,6 +3,7 @@
 #include "game/content/levels/LevelDrawing.h"
 #include "game/content/levels/LevelSceneData.h"
 #include "game/content/rows/LevelMapConfig.h"
+#include "game/world/PoolServices.h"
 #include "game/world/map/PropsTileManager.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/content/RowHelpers.h"
@@ -154,9 +155,9 @@ TEST(PropTiles, TakeTheirLookFromTheTilesBesideThemAndComeFromAPool) {
     rig.Load();
     auto& tiles = PropsTileManager::Instance();
     tiles.propTileDatas = {{ObjectPropType::RoadOption1, {{1, engine::Assets::Load<PropTile>("PropTiles/Road")}}}};
-    auto shown = [&tiles] {
+    auto shown = [] {
         std::string names;
-        for (const engine::SceneObject* tile : tiles.GetObject().Children()) {
+        for (const engine::SceneObject* tile : engine::App::Current().GetScenes().FindObject("PropsPool")->Children()) {
             if (tile->IsActive()) names += fmt::format("{} {}, ", tile->Name(), tile->GetTransform().Position().x);
         }
         return names;
@@ -181,5 +182,21 @@ TEST(PropTiles, TakeTheirLookFromTheTilesBesideThemAndComeFromAPool) {
     tiles.AddLevelProps({1.5, 0, 1}, ObjectPropType::RoadOption1);
     tiles.PopulatePropsData();
     EXPECT_EQ(shown(), "Alone 1.5, ");
-    EXPECT_EQ(tiles.GetObject().Children().size(), 2u);
+    EXPECT_EQ(engine::App::Current().GetScenes().FindObject("PropsPool")->Children().size(), 3u); // with the nursery
+}
+
+TEST(PoolServices, LendEffectsForAsLongAsTheyShow) {
+    ContentRig rig;
+    rig.AddTemplate("Spark", R"({"ParticleSystem": {"emission": {"duration": 0.5, "burst": 3, "life": [0.5, 0.5]}}})");
+    rig.Load();
+    const engine::SceneObject& original = *engine::Assets::Load<engine::SceneObject>("Spark");
+    engine::Ref<engine::SceneObject> first = &PoolServices::Spawn(PoolName::EffectPool, original, {});
+    rig.app.GetLoop().Run(0.3);
+    EXPECT_TRUE(first);
+    rig.app.GetLoop().Run(1);
+    EXPECT_TRUE(first.IsGone());
+
+    engine::SceneObject& stranger = engine::SceneObject::Create("Stranger");
+    PoolServices::DeSpawn(PoolName::EffectPool, stranger);
+    EXPECT_FALSE(stranger.IsActive());
 }
