@@ -103,6 +103,23 @@ TEST(LevelObjects, PitsStopWalkersOnlyAndWallsStopShotsToo) {
     EXPECT_FALSE(shoot(*beyondWall));
 }
 
+TEST(LevelObjects, WattlesStopWalkersAndIceStopsShotsToo) {
+    MapRig battle;
+    auto shotsPass = [&](int map, int theme, glm::vec3 near, glm::vec3 far) {
+        battle.Build(map, theme);
+        auto hero = battle.Hero(near);
+        auto beyond = battle.Monster(BattleRig::idleBoss, far);
+        battle.Equip(*hero, 201001);
+        battle.Walk(*hero, glm::normalize(far - near), 1.5);
+        EXPECT_GT(glm::distance(hero->Position(), far), 1.5f) << map;
+        hero->NormalAttackSpell->Execute(beyond.Get(), glm::normalize(far - near));
+        battle.Run(1.5);
+        return Health(*beyond) < MaxHealth(*beyond);
+    };
+    EXPECT_TRUE(shotsPass(3802, 8, {5.5f, 0, 11}, {9.5f, 0, 11})); // a fence at x = 7
+    EXPECT_FALSE(shotsPass(3901, 9, {2.5f, 0, 9}, {8.5f, 0, 9}));  // an island from x = 4 to 6
+}
+
 TEST(LevelObjects, ADashThatEndsOverAPoolDoesNotStrandTheHero) {
     MapRig battle;
     battle.Build(9904); // a pool of five metres by three, around (8.5, 11.5)

@@ -52,7 +52,7 @@ TEST(Maps, EveryExitAndSpawningAreaCanBeReachedFromTheEntrance) {
     for (const void* any : ContentManager::Instance()->Storage.LevelMapConfigs.AllRows()) {
         const auto& row = *static_cast<const LevelMapConfig*>(any);
         SCOPED_TRACE(row.MapID);
-        LevelSceneData& level = battle.Build(row.MapID, 1 + built++ % 6);
+        LevelSceneData& level = battle.Build(row.MapID, 1 + built++ % 10);
         EXPECT_TRUE(IsItsOwnMirrorImage(level.GetComponent<LevelDrawing>()->map, row));
         ASSERT_TRUE(battle.map.ExitGate);
 
@@ -75,14 +75,14 @@ TEST(Maps, EveryExitAndSpawningAreaCanBeReachedFromTheEntrance) {
 
 TEST(Maps, EveryThemeHasEveryLetterAndItsPoolsJoin) {
     MapRig battle;
-    for (int theme = 1; theme <= 6; ++theme) {
+    for (int theme = 1; theme <= 10; ++theme) {
         SCOPED_TRACE(theme);
         battle.Build(9906, theme);
         std::map<std::pair<float, float>, const GroundTile*> tiles;
         ForEach<GroundTile>([&](const GroundTile& tile) {
             tiles[{tile.GetTransform().Position().x, tile.GetTransform().Position().z}] = &tile;
         });
-        ASSERT_EQ(tiles.size(), 45u); // none of the last theme is left
+        ASSERT_EQ(tiles.size(), 46u); // none of the last theme is left
         for (auto [cell, tile] : tiles) {
             EXPECT_TRUE(tile->SharedMaterial());
             auto has = [&](float x, float z) { return tiles.contains({cell.first + x, cell.second + z}); };
