@@ -21,6 +21,7 @@ namespace game {
 namespace {
 
 constexpr float berth = 0.7f;      // the hero's body and a little more
+constexpr float pitBerth = 0.5f;   // the same where nothing moves, so that one can pass closely
 constexpr float shotSmear = 0.08f; // seconds of a shot's way, before and after, that count as its place
 constexpr float quickestNotice = 0.15f, slowestNotice = 0.45f; // seconds
 
@@ -90,13 +91,17 @@ void Dangers::SeeFoes(const AttackableUnit& hero, Attention& attention) {
 
 void Dangers::SeeGround() {
     for (const DeadObstacleTrigger* pit : FindAll<DeadObstacleTrigger>()) {
-        if (pit->originCollider) areas.push_back(FootprintOf(pit->originCollider->Placed()));
+        if (pit->originCollider) pits.push_back(FootprintOf(pit->originCollider->Placed()));
     }
     for (const Obstacle* prop : FindAll<Obstacle>()) {
         if (prop->buffId == 0 || !prop->obstacleCollider) continue;
         GroundShape& brambles = areas.emplace_back(FootprintOf(prop->obstacleCollider->Placed()));
         brambles.radius -= berth / 2; // They lie still, so one can pass closely.
     }
+}
+
+bool Dangers::IsDeadly(glm::vec2 place) const {
+    return std::ranges::any_of(pits, [&](const GroundShape& pit) { return pit.DistanceTo(place) < pitBerth; });
 }
 
 float Dangers::RiskAt(glm::vec2 place, float seconds) const {

@@ -34,6 +34,8 @@ public:
 
     /// Of standing there so many seconds from now. 0 is safe, and about 1 a certain hit.
     float RiskAt(glm::vec2 place, float seconds) const;
+    /// Whether it lies on a deadly pit, which no shot is worth stepping on.
+    bool IsDeadly(glm::vec2 place) const;
 
 private:
     struct Sector {
@@ -52,6 +54,7 @@ private:
 
     float personalSpace;
     std::vector<engine::GroundShape> areas;
+    std::vector<engine::GroundShape> pits;
     std::vector<Sector> sectors;
     std::vector<Shot> shots;
     std::vector<glm::vec2> monsters;

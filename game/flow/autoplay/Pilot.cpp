@@ -25,6 +25,7 @@ constexpr int directionCount = 16;
 constexpr float lookAhead[]{0.12f, 0.25f, 0.4f, 0.6f}; // seconds
 constexpr float usualSkillRange = 5;                   // of skills whose row names none
 constexpr double patience = 12;                        // seconds
+constexpr float certainDeath = 5;                      // as a risk, where 1 is a certain hit
 
 const NavigationGrid* WalkableGround() {
     const auto& map = MapController::Instance();
@@ -59,6 +60,15 @@ std::optional<glm::vec2> Errand() {
     const auto triggers = FindAll<TriggerSpawnArea>();
     if (triggers.empty()) return {};
     return MiddleOfTrigger(*triggers[0]);
+}
+
+/// Whether a dash of that spell could end in a deadly pit.
+bool MayDashIntoPit(const Spell& spell) {
+    const glm::vec2 place = GroundOf(spell.GetActorPosition());
+    const float reach = spell.SpellData.DashDistance;
+    return reach > 0 && std::ranges::any_of(FindAll<DeadObstacleTrigger>(), [&](const DeadObstacleTrigger* pit) {
+               return glm::distance(place, MiddleOfTrigger(*pit)) < reach + 1;
+           });
 }
 
 /// Whether the spell's own search finds somebody, a little inside its range.
@@ -108,7 +118,8 @@ Pilot::Intent Pilot::GiveUp(const AttackableUnit& hero) {
 
 bool Pilot::IsWorthCasting(const Spell& spell, const AttackableUnit& foe) {
     const float range = spell.GetCastRange() > 0 ? spell.GetCastRange() : usualSkillRange;
-    return foe.CanTarget && glm::distance(GroundOf(spell.GetActorPosition()), GroundOf(foe.Position())) <= range;
+    return foe.CanTarget && glm::distance(GroundOf(spell.GetActorPosition()), GroundOf(foe.Position())) <= range &&
+           !MayDashIntoPit(spell);
 }
 
 glm::vec2 Pilot::WayTo(glm::vec2 from, glm::vec2 to) {
@@ -137,6 +148,7 @@ glm::vec2 Pilot::Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dange
         glm::vec2 place = start;
         for (float seconds : lookAhead) {
             const glm::vec2 next = start + walk * speed * seconds;
+            if (walk != glm::vec2(0) && dangers.IsDeadly(next)) risk += certainDeath;
             if (!ground || ground->IsFree(place, next, 0.8f * bodyRadius)) place = next;
             risk += dangers.RiskAt(place, seconds);
         }

@@ -7,6 +7,7 @@
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/ChampionCharacter.h"
+#include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/core/events/APIEventManager.h"
 
 using namespace engine;
@@ -69,7 +70,8 @@ void DeadObstacleTrigger::OnTriggerEnter(Collider& other) {
 
 void DeadObstacleTrigger::OnFrame() {
     if (attackableUnit && attackableUnit->IsDead()) attackableUnit = nullptr;
-    if (!attackableUnit) return;
+    // Who leaps or is thrown across touches the ground only where that ends.
+    if (!attackableUnit || attackableUnit->MoveController()->MovementParameters()) return;
     GameplayHelper::TriggerTakeDamageAction(
         {.Targets = {attackableUnit}, .Damage = attackableUnit->Stats().MaxHealthPoint() * pitDamage});
 }

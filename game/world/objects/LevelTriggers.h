@@ -42,8 +42,8 @@ public:
     void TriggerEnterWith(CollisionDetector& other) override;
 };
 
-/// A pit: takes most of a unit's health in every frame. It holds one unit at a time, and forgets it when anything
-/// leaves.
+/// A pit: takes most of a unit's health in every frame, except while that flies over it. It holds one unit at a time,
+/// and forgets it when anything leaves.
 class DeadObstacleTrigger : public engine::Component, public engine::CollisionListener {
 public:
     engine::Ref<engine::BoxCollider> originCollider; // the pit's volume; the deadly one is a little smaller

@@ -158,8 +158,10 @@ TEST(LevelObjects, ADeadlyPitKillsWhoeverStepsIn) {
     SceneObject::Create("Pit").AddComponent<DeadObstacleTrigger>().originCollider = &volume;
     auto hero = battle.Hero({0, 0, -1.35f}); // brushes its rim
     battle.Run(1);
+    Fling(battle, *hero, {0, 0, 1}, 3, "Dash");
+    EXPECT_GT(hero->Position().z, 1.3f);
     EXPECT_EQ(Health(*hero), MaxHealth(*hero));
-    battle.Walk(*hero, {0, 0, 1}, 0.3);
+    battle.Walk(*hero, {0, 0, -1}, 0.3);
     EXPECT_TRUE(hero->IsDead());
 }
 
