@@ -1,6 +1,8 @@
 #include "engine/animation/Animator.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/SpellCreator.h"
+#include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/scripts/passives/BlockShield.h"
 #include "game/content/rows/EquipmentData.h"
 #include "tests/game/combat/BuffRig.h"
 
@@ -145,6 +147,30 @@ TEST_F(WeaponSpells, OnlyTheHammersBlowWithAFullStackStuns) {
         Strike();
         EXPECT_EQ(dummy.IsStunned(), blow == 4) << blow;
     }
+}
+
+TEST_F(WeaponSpells, EachBlowOfTheIceMalletQuickensTheNextUntilTheStackIsSpent) {
+    Dummy({2, 0, 3.5f});
+    Wield(201012);
+    auto quickness = [&] { return hero.Stats().Total(BaseStatDefinitions::attack_spd); };
+    const float usual = quickness();
+    for (int blow = 1; blow <= 5; ++blow) {
+        Strike();
+        EXPECT_NEAR(quickness(), usual + 0.08f * static_cast<float>(blow), 0.001f);
+    }
+    Strike();
+    EXPECT_NEAR(quickness(), usual, 0.001f);
+}
+
+TEST_F(WeaponSpells, TheLanternsHangAroundWhoeverWearsTheirString) {
+    constexpr int necklace = 251007, lanterns = 2517;
+    const float dodge = hero.Stats().Total(BaseStatDefinitions::evade_rate);
+    Equip(hero, necklace);
+    Run(1);
+    const auto ring = std::dynamic_pointer_cast<BlockShield>(hero.GetSpellByID(lanterns));
+    ASSERT_TRUE(ring);
+    EXPECT_EQ(std::ranges::count_if(ring->Shields, [](const auto& lantern) { return bool(lantern); }), 2);
+    EXPECT_GT(hero.Stats().Total(BaseStatDefinitions::evade_rate), dodge);
 }
 
 TEST_F(WeaponSpells, TheBatonShieldsAfterAFullStackSwingThatHits) {
