@@ -103,9 +103,30 @@ void UiInput::Track(const PointerEvent& event) {
     }
 }
 
+/// Whether the player can't have seen yet what the last tap at this place has changed.
+bool UiInput::RepeatsLastTap(const PointerEvent& event) const {
+    return lastTap.time && event.time - *lastTap.time < blindTime &&
+           glm::distance(event.position, lastTap.place) < tapReach;
+}
+
+void UiInput::LetSettle(SceneObject& list) {
+    settling = &list;
+    settledAt = Time::UnscaledNow() + settleTime;
+}
+
+bool UiInput::IsSettling(const SceneObject& pressed) const {
+    return settling && Time::UnscaledNow() < settledAt && IsIn(&pressed, *settling);
+}
+
 void UiInput::Handle(const PointerEvent& event) {
     using Phase = PointerEvent::Phase;
     Track(event);
+    const bool isRepeat = event.phase == Phase::Down && RepeatsLastTap(event);
+    if (event.phase == Phase::Down) {
+        lastTap = {.hit = isRepeat ? lastTap.hit : nullptr, .place = event.position, .time = event.time};
+    } else if (event.phase == Phase::Up && lastTap.time) {
+        lastTap.time = event.time;
+    }
     if (IsLocked()) return;
     bool isMouse = event.pointer == 0;
     Pointer& pointer = pointers[event.pointer]; // stays in place, whatever listeners do
@@ -118,7 +139,7 @@ void UiInput::Handle(const PointerEvent& event) {
     pointer.time = event.time;
     SetOver(pointer, HitAt(event.position));
 
-    if (event.phase == Phase::Down) Press(pointer);
+    if (event.phase == Phase::Down) Press(pointer, isRepeat);
     if (event.phase == Phase::Move && pointer.isDown) Drag(pointer);
     if (event.phase != Phase::Up && event.phase != Phase::Cancel) return;
     if (isMouse) keys.Release(Key::MouseLeft);
@@ -139,7 +160,7 @@ void UiInput::SetOver(Pointer& pointer, SceneObject* over) {
     }
 }
 
-void UiInput::Press(Pointer& pointer) {
+void UiInput::Press(Pointer& pointer, bool isRepeat) {
     SceneObject* over = pointer.over.Get();
     pointer.isDown = true;
     pointer.isDragging = false;
@@ -158,8 +179,14 @@ void UiInput::Press(Pointer& pointer) {
         Tell<IDrag>(object, [&](auto& listener) { listener.OnTouched(pointer); });
     }
     if (!pointer.isDown) return; // whoever heard of it so far has locked the input
-    pointer.pressed = Nearest(
+    SceneObject* hit = Nearest(
         over, [](const SceneObject& object) { return Hears<IPointerDown>(object) || Hears<IPointerClick>(object); });
+    pointer.pressed = nullptr;
+    // A second tap counts only for what the first one hit, not for what has come up there meanwhile.
+    if (isRepeat && hit != lastTap.hit.Get()) return;
+    lastTap.hit = hit;
+    if (hit && IsSettling(*hit)) return;
+    pointer.pressed = hit;
     if (pointer.id == 0 && !pointer.pressed) keys.Press(Key::MouseLeft);
     Tell<IPointerDown>(pointer.pressed.Get(), [&](auto& listener) { listener.OnPointerDown(pointer); });
 }
@@ -178,6 +205,7 @@ void UiInput::BeginDrag(Pointer& pointer) {
         return false;
     });
     if (!taker) return;
+    lastTap.time.reset();
     pointer.isDragging = true;
     pointer.dragged = taker;
     if (SceneObject* pressed = pointer.pressed.Get(); pressed && pressed != taker) {

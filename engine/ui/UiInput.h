@@ -64,7 +64,13 @@ public:
     /// Ends all presses and drags without a click and lets go of all keys, as when the app loses the screen.
     void CancelPointers();
 
+    /// The entries of a list have moved under the player's finger: it takes no tap for a moment.
+    void LetSettle(SceneObject& list);
+
     static constexpr float dragThreshold = 16; // units that a press may wander and still be a click
+    static constexpr float tapReach = 80;      // units between two taps that are meant for the same thing
+    static constexpr double blindTime = 0.45;  // seconds; nobody has read by then what the last tap brought up
+    static constexpr double settleTime = 0.5;  // seconds without taps after a list has moved
 
 private:
     void Handle(const PointerEvent& event);
@@ -76,7 +82,9 @@ private:
     void Handle(const AppEvent& event);
 
     void Track(const PointerEvent& event);
-    void Press(Pointer& pointer);
+    bool RepeatsLastTap(const PointerEvent& event) const;
+    void Press(Pointer& pointer, bool isRepeat);
+    bool IsSettling(const SceneObject& pressed) const;
     void Drag(Pointer& pointer);
     void BeginDrag(Pointer& pointer);
     void Release(Pointer& pointer, bool isCancelled);
@@ -91,6 +99,14 @@ private:
     std::map<int, Pointer> pointers;
     std::map<int, glm::vec2> heldPlaces; // by pointer; unlike `pointers`, it goes on while locked
     std::optional<glm::vec2> cursor;
+    /// The first of several taps in a row at one place, and when the latest of them was. It goes on while locked.
+    struct Tap {
+        Ref<SceneObject> hit;
+        glm::vec2 place{};
+        std::optional<double> time; // of the input; none after a drag
+    } lastTap;
+    Ref<SceneObject> settling;
+    double settledAt = 0; // on unscaled time
     HeldKeys keys;
     double lastInput = 0; // on unscaled time
     Ref<InputField> focused;

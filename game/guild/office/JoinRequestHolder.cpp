@@ -4,6 +4,7 @@
 #include "engine/data/TextFormat.h"
 #include "engine/device/Device.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/time/TimeUtil.h"
@@ -148,6 +149,7 @@ Task<> JoinRequestHolder::Remove(int userId) {
     total--;
     if (joinRequests.empty()) co_await ReloadRequestData();
     ShowRequests();
+    uiInput->LetSettle(joinRequestScrollView->GetObject()); // another request lies under the finger now
 }
 
 } // namespace game

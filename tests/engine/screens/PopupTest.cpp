@@ -42,8 +42,8 @@ protected:
     }
     void Run(double seconds) { app.GetLoop().Run(seconds); }
     void Tap(glm::vec2 place) {
-        uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Down, .position = place});
-        uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Up, .position = place});
+        uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Down, .position = place, .time = Time::UnscaledNow()});
+        uiInput->Feed(PointerEvent{.phase = PointerEvent::Phase::Up, .position = place, .time = Time::UnscaledNow()});
         Run(0.02);
     }
     void PressBack() {

@@ -214,6 +214,7 @@ TEST_F(WidgetTest, TheTopmostThingThatHearsTakesTheTap) {
     };
     for (const Case& test : cases) {
         test.change();
+        play.Run(0.5); // a quick second tap would count for the thing before
         play.TapAt({250, 250});
         EXPECT_EQ(Take(), test.clicked) << test.what;
     }
@@ -308,6 +309,7 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     play.Tap("buy");
     untilBought.reset();
     EXPECT_EQ(Take(), Events{"pay"});
+    play.Run(0.5);
     play.Tap("buy");
     EXPECT_EQ(Take(), Events{"buy"});
 
@@ -319,6 +321,28 @@ TEST_F(WidgetTest, NothingIsPressedWhileInputIsLocked) {
     untilBought.reset();
     EXPECT_EQ(Take(), Events{});
     EXPECT_FALSE(screen.Find("buy")->GetComponent<Button>()->IsPressed());
+}
+
+TEST_F(WidgetTest, ASecondTapCountsOnlyForWhatTheFirstOneHit) {
+    constexpr glm::vec2 place{50, 50};
+    AddButton("pay", {0, 0, 100, 100});
+    Button& above = AddButton("go on", {0, 0, 100, 100});
+    above.onClick.Add(&above, [&] { above.GetObject().SetActive(false); });
+    for (int tap = 0; tap < 3; ++tap) {
+        play.TapAt(place);
+        play.Run(0.2);
+    }
+    EXPECT_EQ(Take(), Events{"go on"}) << "nobody has seen the price yet";
+    play.Run(0.3);
+    for (int tap = 0; tap < 2; ++tap) play.TapAt(place);
+    EXPECT_EQ(Take(), (Events{"pay", "pay"}));
+
+    uiInput->LetSettle(screen);
+    play.TapAt(place);
+    EXPECT_EQ(Take(), Events{});
+    play.Run(0.5);
+    play.TapAt(place);
+    EXPECT_EQ(Take(), Events{"pay"});
 }
 
 TEST_F(WidgetTest, AListenerThatFailsOrDestroysStopsNobodyElse) {
@@ -385,7 +409,7 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
         play.Type("field", test.typed);
         EXPECT_EQ(field.GetText(), test.taken);
         Destroy(&field.GetObject());
-        play.Run(0.02);
+        play.Run(0.5);
     }
     auto& field = Add<InputField>("field", {0, 0, 500, 100});
     field.characterLimit = 4;

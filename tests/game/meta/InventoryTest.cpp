@@ -121,6 +121,7 @@ TEST_F(Inventory, ChoicesFollowTheirItemsThroughScrolling) {
     Steps({"tap btnExtract"});
     for (int index : {0, 7, 61, 7}) { // the second tap takes a mark back
         scrollTo(index);
+        play.Run(0.4); // quick taps at one place would be one tap
         TapEntry(index);
     }
     ASSERT_EQ(Chosen(), (Ids{0, 61}));

@@ -158,6 +158,7 @@ TEST(Guest, IsGreetedByNameUntilAnAccountIsLinked) {
     auto playOn = [&](const std::string& guest) {
         game.play.Tap("Play on as " + guest);
         game.play.WaitFor("btnTapToPlay");
+        game.play.Run(0.5);
     };
     toLogin();
     playOn(name);

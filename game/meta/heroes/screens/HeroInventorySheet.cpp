@@ -1,6 +1,7 @@
 #include "game/meta/heroes/screens/HeroInventorySheet.h"
 
 #include "engine/core/Loop.h"
+#include "engine/ui/UiInput.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/meta/heroes/UpgradeTutorial.h"
 #include "game/meta/heroes/widgets/EquipCards.h"
@@ -12,7 +13,7 @@ namespace game {
 
 void HeroInventorySheet::AddListener() {
     auto& events = APIEventManager::Dispatcher();
-    events.RegisterListener(EventID::ChangeEquip, this, &HeroInventorySheet::ReloadData);
+    events.RegisterListener(EventID::ChangeEquip, this, &HeroInventorySheet::OnChangeEquip);
     events.RegisterListener(EventID::SuccessUpgradeRarityEquipment, this, &HeroInventorySheet::ReloadData);
     events.RegisterListener(EventID::SuccessLevelUpEquipment, this, &HeroInventorySheet::ShowCards);
 }
@@ -27,6 +28,11 @@ void HeroInventorySheet::TurnOff() {
     OnSeeInfoItem = nullptr;
     hero = nullptr;
     BasePanel::TurnOff();
+}
+
+void HeroInventorySheet::OnChangeEquip() {
+    ReloadData();
+    uiInput->LetSettle(*equipContainer); // what is worn comes first, so the other cards have moved
 }
 
 void HeroInventorySheet::ReloadData() {

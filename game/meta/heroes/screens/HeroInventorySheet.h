@@ -23,6 +23,7 @@ public:
     void TurnOff() override;
 
 private:
+    void OnChangeEquip();
     void ReloadData();
     void ShowCards();
     engine::Task<> OfferTutorial();
