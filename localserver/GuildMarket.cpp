@@ -193,7 +193,7 @@ Deal Founding(World& world, std::int32_t user, GuildCharter charter) {
 Deal Disbanding(World& world, const Guild& guild, std::int32_t user) {
     LedGuild(world, guild.Key(), user);
     // The game asks for the same, but somebody may have bought a seat since.
-    if (guild.SeatsTaken() > 0) throw Refusal("Only a guild without members can be disbanded");
+    if (guild.SeatsTaken() > 1) throw Refusal("Only a guild without members can be disbanded");
     return [&world, &guild, user] {
         Dissolve(world, guild);
         Chronicle(world, guild, user, {.type = "disband_guild"});

@@ -478,8 +478,7 @@ GuildMember* Guild::Member(std::int32_t user) {
 }
 
 std::int32_t Guild::SeatsTaken() const {
-    return static_cast<std::int32_t>(std::ranges::count_if(
-        members, [](const GuildMember& member) { return member.role != guildMaster && !member.IsKicked(); }));
+    return static_cast<std::int32_t>(std::ranges::count_if(members, std::not_fn(&GuildMember::IsKicked)));
 }
 
 const GuildMember* Guild::CheapestSeller() const {

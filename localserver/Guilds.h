@@ -72,7 +72,7 @@ struct Guild {
     /// None for a stranger.
     const GuildMember* Member(std::int32_t user) const;
     GuildMember* Member(std::int32_t user);
-    /// As the screens count: without the master and the kicked.
+    /// As the screens count: with the master, without the kicked.
     std::int32_t SeatsTaken() const;
     /// None while no seat is on sale.
     const GuildMember* CheapestSeller() const;

@@ -55,7 +55,7 @@ Task<> BuyFractions(std::string guildAddress, int amount, std::int64_t priceInde
 }
 
 std::string PercentText(double share) {
-    return DecimalText(share * 100) + " %";
+    return fmt::format("{} %", std::lround(share * 100));
 }
 
 GuildDetailBasicInfoData CardOf(const GuildBrowserDetailData& data) {

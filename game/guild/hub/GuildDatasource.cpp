@@ -49,9 +49,8 @@ std::shared_ptr<GuildInfoMetadata> MetadataOf(const GuildData& guild) {
 }
 
 int CountMembers(const std::vector<GuildMemberModelData>& members) {
-    return static_cast<int>(std::ranges::count_if(members, [](const GuildMemberModelData& member) {
-        return !member.is_banned && member.role != GuildViewModel::GUILD_MASTER;
-    }));
+    return static_cast<int>(
+        std::ranges::count_if(members, [](const GuildMemberModelData& member) { return !member.is_banned; }));
 }
 
 Task<GuildViewDataModel> CreateGuildViewDataModel(GuildData guild) {

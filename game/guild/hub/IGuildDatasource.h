@@ -26,7 +26,7 @@ struct GuildViewDataModel {
     std::string guildAvatar;
     std::string guildLeader;
     int guildLevel = 0;
-    int guildMember = 0; // without the master and who was kicked
+    int guildMember = 0; // without who was kicked
     int guildMaxMember = 0;
     double defaultSlotPrice = 0;
     std::shared_ptr<SellSeatData> sellSlotData; // may be none

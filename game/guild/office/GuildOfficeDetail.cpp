@@ -177,7 +177,7 @@ Task<> GuildOfficeDetail::OnGuildSettingsClicked() {
     properties->numberAllowUpdate = guild.numberAllowUpdate;
     properties->startAllowUpdateTimestamp = guild.startAllowUpdateTimestamp;
     properties->endAllowUpdateTimestamp = guild.endAllowUpdateTimestamp;
-    properties->currentMemberCount = GetGuildMemberCount();
+    properties->currentMemberCount = GetGuildMemberCount() - 1;
     {
         ApiLoading loading;
         const auto seats = co_await SdkGuildHelper::GetGuildSellSlots(guild.guildId);

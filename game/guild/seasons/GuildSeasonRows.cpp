@@ -52,7 +52,7 @@ Task<int> ItemUIRowGuildSeason::CountSeats(GuildData guild) {
 }
 
 Task<int> ItemUIGuildSeasonEndRow::CountSeats(GuildData guild) {
-    co_return guild.userCount - 1;
+    co_return guild.userCount;
 }
 
 void ItemUIGuildSeasonEndRow::ShowRecord(const GameServerGuildInfo& record) {

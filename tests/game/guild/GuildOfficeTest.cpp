@@ -88,7 +88,7 @@ struct GuildFounder : GameRig, testing::Test {
 TEST_F(GuildFounder, KicksWhoWasChosenEvenIfTheListChangesMeanwhile) {
     for (std::int32_t user : rivals) Admit(user);
     OpenOffice(play);
-    EXPECT_EQ(play.TextOf("txtMemberCount"), "2/20 Members");
+    EXPECT_EQ(play.TextOf("txtMemberCount"), "3/20 Members");
     EXPECT_EQ(play.TextOf("lstMembers[0]/txtRole"), "Guild Master");
     play.Hides("lstMembers[0]/btnMore");
 
@@ -104,7 +104,7 @@ TEST_F(GuildFounder, KicksWhoWasChosenEvenIfTheListChangesMeanwhile) {
     play.Tap("GuildKickMemberConfirmPopup/btnKick");
     play.WaitFor(name + " has been kicked");
     play.Run(2);
-    EXPECT_EQ(play.TextOf("txtMemberCount"), "1/20 Members");
+    EXPECT_EQ(play.TextOf("txtMemberCount"), "2/20 Members");
     for (std::int32_t user : rivals) EXPECT_EQ(IsKicked(user), NameOf(user) == name);
 }
 
