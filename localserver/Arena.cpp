@@ -187,7 +187,7 @@ void StartMatchWhenDue(World& world) {
     Match& match = world.Add(Match{.id = fmt::format("match-{}", world.NewId()), .since = World::Now()});
     for (const Ticket& ticket : waiting) {
         Account& player = world.Edit<Account>(ticket.user_id);
-        Pay(player, {EntryCost(world)});
+        Pay(world, player, {EntryCost(world)});
         ArenaPlaysOf(player)++;
         match.players.push_back(player.Id());
         world.Edit(ticket).match_id = match.id;

@@ -4,9 +4,11 @@
 #include "game/content/ContentDataStorage.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/HeroUnlockConfig.h"
 #include "game/core/GameItemIDHelper.h"
 #include "localserver/Answer.h"
 #include "localserver/Find.h"
+#include "localserver/Quests.h"
 #include "localserver/TokenHeroes.h"
 #include "localserver/World.h"
 
@@ -17,6 +19,8 @@ namespace {
 
 constexpr int mostEquipmentAtOnce = 100;
 constexpr int secondsPerEnergy = 300;
+constexpr int goldPerGem = 50;
+constexpr int gemsForUnsoldHero = 100;
 
 /// How often a point of energy was due since the profile's time stamp.
 std::int64_t EnergySteps(const DataMyInfo& profile) {
@@ -124,7 +128,7 @@ std::int32_t Owned(const Account& account, int item) {
     return balance ? *balance : 0;
 }
 
-void Pay(Account& account, const Things& price) {
+void Pay(World& world, Account& account, const Things& price) {
     engine::OrderedMap<int, std::int64_t> sums;
     for (const Thing& thing : price) sums[thing.id] += thing.amount;
     for (auto& [item, amount] : sums) {
@@ -134,32 +138,51 @@ void Pay(Account& account, const Things& price) {
         if (amount > 0) BalanceToChange(account, item) -= static_cast<std::int32_t>(amount);
     }
     std::erase_if(account.profile.boxes, [](const DataMyInfo::Box& box) { return box.amount == 0; });
+    if (const std::int64_t energy = sums[energyItem]; energy > 0) {
+        CountForQuests(world, account, DailyQuestType::Energy, static_cast<std::int32_t>(energy));
+    }
 }
 
-void Give(World& world, Account& account, const Thing& thing) {
-    if (thing.id <= 0 || thing.amount <= 0) return;
+bool HasHero(const World& world, const Account& account, int hero) {
+    const CharacterData* row = world.Rows().CharacterDatas.Find(hero);
+    return (!row || !row->IsNft) && Find(account.heroes, hero, &HeroDataModel::ingame_id);
+}
+
+/// Half of the hero's price.
+Thing GemsFor(const World& world, int hero) {
+    const CharacterData* row = world.Rows().CharacterDatas.Find(hero);
+    const auto* sale = row ? dynamic_cast<const HeroShopUnlockConfig*>(row->CoinUnlockConfig.Get()) : nullptr;
+    if (!sale || sale->CostItemIds.empty() || sale->CostValue.empty()) return {gemItem, gemsForUnsoldHero};
+    const int perGem = sale->CostItemIds.front() == goldItem ? goldPerGem : 1;
+    return {gemItem, std::max(1, sale->CostValue.front() / perGem / 2)};
+}
+
+Thing Give(World& world, Account& account, const Thing& thing) {
+    if (thing.id <= 0 || thing.amount <= 0) return {};
     const CharacterData* character = world.Rows().CharacterDatas.Find(thing.id);
     const bool isToken = character && character->IsNft; // their ids belong to no range of items
     switch (isToken ? TypeResource::Hero : GameItemIDHelper::GetTypeResourceOfItem(std::to_string(thing.id))) {
     case TypeResource::Hero:
-        // Nobody has an ordinary hero twice.
-        if (!isToken && Find(account.heroes, thing.id, &HeroDataModel::ingame_id)) return;
+        if (HasHero(world, account, thing.id)) return Give(world, account, GemsFor(world, thing.id));
         AddHero(world, account, thing.id, {.hero = world.NewId(), .weapon = world.NewId()});
-        return;
+        return thing;
     case TypeResource::Equipment:
         for (int i = 0; i < std::min(thing.amount, mostEquipmentAtOnce); i++) {
             AddEquipment(world, account, thing, world.NewId());
         }
-        return;
+        return thing;
     default: {
         std::int32_t& balance = BalanceToChange(account, thing.id);
         balance = engine::Saturate<std::int32_t>(std::int64_t(balance) + thing.amount);
+        return thing;
     }
     }
 }
 
-void Give(World& world, Account& account, const Things& things) {
-    for (const Thing& thing : things) Give(world, account, thing);
+Things Give(World& world, Account& account, const Things& things) {
+    Things given;
+    for (const Thing& thing : things) given.push_back(Give(world, account, thing));
+    return given;
 }
 
 } // namespace localserver

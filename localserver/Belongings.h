@@ -26,11 +26,17 @@ std::int32_t Owned(const Account& account, int item);
 /// Adds the energy that has grown since the last time. `Owned`, `Pay` and `Give` see to it themselves.
 void GrowEnergy(game::DataMyInfo& profile);
 
-/// Takes all of it, or refuses and takes nothing.
-void Pay(Account& account, const Things& price);
+/// Takes all of it, or refuses and takes nothing. Spent energy counts for quests, whatever it was spent on.
+void Pay(World& world, Account& account, const Things& price);
 
-void Give(World& world, Account& account, const Thing& thing);
-void Give(World& world, Account& account, const Things& things);
+/// A token hero is always another one; of the others, nobody has one twice.
+bool HasHero(const World& world, const Account& account, int hero);
+/// What comes in place of a hero whom the player has already.
+Thing GemsFor(const World& world, int hero);
+
+// These return what the player has got.
+Thing Give(World& world, Account& account, const Thing& thing);
+Things Give(World& world, Account& account, const Things& things);
 
 struct HeroIds {
     std::int32_t hero = 0;

@@ -78,7 +78,7 @@ Answer StartChallenge(Call& call) {
     for (const ChallengeCondition& condition : challenge.challenge_join_conditions) {
         if (!MeetsCondition(call.world, condition, hero)) throw Refusal("This hero can't take part");
     }
-    Pay(player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
+    Pay(call.world, player, PriceOf(DungeonOf(call.world, challenge.dungeon_id)));
     CountForQuests(call.world, player, DailyQuestType::Adventure);
     const Run& run = StartRun(call.world, player,
                               {.kind = RunKind::Challenge,

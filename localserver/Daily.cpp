@@ -38,6 +38,17 @@ struct Track {
     std::int32_t claimed = 0; // days of this round
 };
 
+/// Whether the hero of a gift comes as gems. What was claimed goes on showing what it gave.
+bool ComesAsGems(Call& call, const std::string& hero, bool isClaimed) {
+    if (hero.empty()) return false;
+    return isClaimed ? Counter(call.Player(), "gems for:" + hero, Per::Week) > 0
+                     : HasHero(call.world, call.Player(), ContentId(hero));
+}
+
+void NoteGems(Call& call, const std::string& hero) {
+    if (ComesAsGems(call, hero, false)) Counter(call.Player(), "gems for:" + hero, Per::Week) = 1;
+}
+
 Counter LoginOf(Call& call) {
     return Counter(call.Player(), "login", Per::Day);
 }
@@ -62,6 +73,11 @@ std::vector<DayRewardData> DaysOf(Call& call, const Track& track) {
     for (std::size_t i = 0; i < days.size(); i++) {
         days[i].claimed = std::cmp_less(i, claimed);
         days[i].can_claim = isOpen && std::cmp_equal(i, claimed);
+        if (!ComesAsGems(call, days[i].hero_id, days[i].claimed)) continue;
+        const Thing gems = GemsFor(call.world, ContentId(std::exchange(days[i].hero_id, "")));
+        days[i].item_ids.push_back(std::to_string(gems.id));
+        days[i].item_values.push_back(gems.amount);
+        days[i].item_rarities.push_back(1);
     }
     return days;
 }
@@ -82,6 +98,7 @@ Answer ClaimDailyReward(Call& call) {
     std::int32_t claimed = track.claimed + 1;
     track.counter = claimed;
     LoginOf(call) = track.kind;
+    NoteGems(call, track.days[track.claimed].hero_id);
     CountVisit(call.world, call.Player()); // the quest leads here when the day turned while the menu was open
     Things rewards = RewardsOf(*chosen);
     Give(call.world, call.Player(), rewards);
@@ -111,6 +128,9 @@ LunarCheckInData CheckInOf(Call& call) {
         reward.CanClaimAt = (call.world.Today() + std::max<std::int64_t>(0, wait)) * day;
         // The next day is announced as claimable before its time, so that the player sees a countdown.
         reward.CanClaim = std::cmp_equal(i, claimed) && std::max(reward.CanClaimAt, call.world.Now()) < season.end;
+        if (!ComesAsGems(call, reward.heroId, reward.IsClaimed)) continue;
+        const Thing gems = GemsFor(call.world, ContentId(std::exchange(reward.heroId, "")));
+        reward.ItemRewards.push_back({.ItemID = gems.id, .ItemValue = gems.amount, .ItemRarity = 1});
     }
     return event;
 }
@@ -126,6 +146,8 @@ Answer CheckIn(Call& call) {
     if (!reward || !reward->CanClaim || call.world.Now() < reward->CanClaimAt) return Status(false);
     Counter(call.Player(), event.EventId, Per::Week)++;
     Counter(call.Player(), "check-in", Per::Day) = 1;
+    const auto& offered = call.world.GetOffers().daily.checkIn.Rewards;
+    NoteGems(call, offered[reward - event.Rewards.data()].heroId);
     for (const ItemRewardData& item : reward->ItemRewards) {
         Give(call.world, call.Player(), {item.ItemID, item.ItemValue, item.ItemRarity});
     }

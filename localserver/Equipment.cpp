@@ -91,7 +91,7 @@ Answer LevelUpEquipment(Call& call) {
     const EquipLevelUpData* step = LevelStep(rows, item, item.level + 1);
     const RarityData* rarity = rows.RarityData.Find(item.rarity);
     if (!step || (rarity && item.level >= rarity->MaxLevelUnlock)) throw Refusal("Max Level");
-    Pay(call.Player(), Paired(step->ItemIDs, step->ItemCounts));
+    Pay(call.world, call.Player(), Paired(step->ItemIDs, step->ItemCounts));
     item.level++;
     CountForQuests(call.world, call.Player(), QuestOf(item));
     return Data<EquipmentDataModel>(item);
@@ -171,11 +171,10 @@ Answer OpenBox(Call& call) {
     const Things contents = ChestContents(call.world.Rows(), box);
     if (contents.empty()) throw Refusal("There is no such box", 404);
     if (amount < 1 || amount > mostChestsAtOnce) throw Refusal("That many can't be opened");
-    Pay(call.Player(), {{.id = box, .amount = amount}});
+    Pay(call.world, call.Player(), {{.id = box, .amount = amount}});
     std::vector<OpenBoxReward> rewards;
     for (int i = 0; i < amount; i++) {
-        const Thing& reward = Random::Pick(contents);
-        Give(call.world, call.Player(), reward);
+        const Thing reward = Give(call.world, call.Player(), Random::Pick(contents));
         rewards.push_back({.id = reward.id, .amount = reward.amount, .rarity = reward.rarity});
     }
     return Data(Json::Object({{"rewards", Json::From(rewards)}}));

@@ -272,7 +272,9 @@ std::vector<BaseEventModel> EventsOf(const World& world, Account& player) {
 }
 
 Board BoardOf(const BaseEventModel& event) {
-    return {.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300, .until = event.ShowTimeEnd};
+    Board board{.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300, .until = event.ShowTimeEnd};
+    for (const EventConditionData& condition : event.ConditionsList) board.heroes.push_back(condition.heroId);
+    return board;
 }
 
 } // namespace localserver

@@ -94,7 +94,7 @@ Answer Donate(Call& call) {
     const auto* terms = Find(call.world.GetOffers().guilds.config.donate_config, item, &DonateConfig::item_id);
     if (!terms) throw Refusal("That can't be donated");
     std::int32_t trophies = BookDonation(call.world, player, *terms, amount);
-    Pay(player, {{.id = ContentId(item), .amount = amount}});
+    Pay(call.world, player, {{.id = ContentId(item), .amount = amount}});
     CountForQuests(call.world, player,
                    ContentId(item) == gemItem ? DailyQuestType::DonateGem : DailyQuestType::DonateGold, amount);
 
@@ -117,7 +117,7 @@ Answer LevelUpGuild(Call& call) {
     const LevelUpConfig* next = GuildLevelRow(call.world, guild.info.level + 1);
     if (!next) throw Refusal("This is the highest level");
     if (guild.info.trophy < next->trophies) throw Refusal("Not enough trophies");
-    Pay(call.Player(), {{.id = gemItem, .amount = next->gem}});
+    Pay(call.world, call.Player(), {{.id = gemItem, .amount = next->gem}});
     guild.info.level++;
     // The game has no sentence of its own for this.
     ChronicleGameEvent(call.world, guild, call.playerId, "user_complete_quest",

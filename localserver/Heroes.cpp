@@ -48,7 +48,7 @@ Answer LevelUpHero(Call& call) {
     auto steps = rows.LevelupData.Find(hero.ingame_id); // the first leads to level 2
     auto step = static_cast<std::size_t>(hero.level - 1);
     if (hero.level >= HighestLevel(rows, hero) || step >= steps.size()) throw Refusal("Max Level");
-    Pay(call.Player(), Paired(steps[step]->ItemIDs, steps[step]->ItemCounts));
+    Pay(call.world, call.Player(), Paired(steps[step]->ItemIDs, steps[step]->ItemCounts));
     hero.level++;
     CountForQuests(call.world, call.Player(), DailyQuestType::Hero);
     return Data(Dressed(call.Player(), hero));
@@ -61,7 +61,7 @@ Answer RarityUpHero(Call& call) {
     auto steps = rows.RarityUpData.Find(hero.ingame_id);
     auto step = std::ranges::find_if(steps, [&](const RarityUpData* row) { return row->RarityID == hero.rarity + 1; });
     if (step == steps.end()) throw Refusal("Max Level");
-    Pay(call.Player(), Paired((*step)->ItemIDs, (*step)->ItemCounts));
+    Pay(call.world, call.Player(), Paired((*step)->ItemIDs, (*step)->ItemCounts));
     hero.rarity++;
     CountForQuests(call.world, call.Player(), Deed::HeroPromoted);
     return Data(Dressed(call.Player(), hero));

@@ -51,13 +51,13 @@ Answer GetInfo(Call& call) {
     return Data(CurrentProfile(call.world, call.Player()));
 }
 
-void Rename(Account& player, const std::string& name) {
+void Rename(World& world, Account& player, const std::string& name) {
     if (name.empty() || name.size() > longestName || !IsOneLine(name)) throw Refusal("This name can't be used");
     FreeRename& free = player.profile.free_rename;
     if (free.IsFree()) {
         free.used++;
     } else {
-        Pay(player, {{.id = gemItem, .amount = renamePrice}});
+        Pay(world, player, {{.id = gemItem, .amount = renamePrice}});
     }
     player.profile.extra_data->nickname = name;
 }
@@ -75,7 +75,7 @@ Answer UpdateInfo(Call& call) {
         if (!call.world.Rows().CharacterDatas.Find(ContentId(avatar))) throw Refusal("There is no such hero", 404);
         extra.avatar_code = avatar;
     } else if (!call.body["nickname"].IsAbsent()) {
-        Rename(player, text("nickname"));
+        Rename(call.world, player, text("nickname"));
     } else if (!call.body["air_bridge_id"].IsAbsent()) {
         extra.air_bridge_id = text("air_bridge_id");
     } else if (!call.body["air_bridge_channel"].IsAbsent()) {

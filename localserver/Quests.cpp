@@ -94,9 +94,9 @@ bool IsMilestone(const Task& task) {
 }
 
 std::vector<GiftCodeData> Given(Call& call, const Things& things) {
-    Give(call.world, call.Player(), things);
     std::vector<GiftCodeData> answer;
-    for (const Thing& thing : things) answer.push_back({std::to_string(thing.id), thing.amount, thing.rarity});
+    for (const Thing& thing : Give(call.world, call.Player(), things))
+        answer.push_back({std::to_string(thing.id), thing.amount, thing.rarity});
     return answer;
 }
 

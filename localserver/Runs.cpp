@@ -200,7 +200,7 @@ Answer StartEvent(Call& call) {
     if (!event || now < event->DateTimeStart || now > event->DateTimeEnd) throw Refusal("This event is over");
     if (event->DungeonID != call.Get<std::int32_t>("dungeon_id")) throw Refusal("The event is played elsewhere");
     if (event->RemainPlayNum() <= 0) throw Refusal("No plays left");
-    Pay(player, {{.id = event->PlayCostItem, .amount = event->PlayCostItemAmount}});
+    Pay(call.world, player, {{.id = event->PlayCostItem, .amount = event->PlayCostItemAmount}});
     Counter(player, "event:" + event->EventID, Per::Week)++;
     Run run{.kind = RunKind::Event, .dungeon_id = event->DungeonID, .subject = event->EventID};
     return Data(DescribeRun(player, StartRun(call.world, player, run)));
@@ -214,7 +214,7 @@ Answer Start(Call& call) {
     int reached = FloorReached(player, dungeon.ID);
     CheckIsOpen(call.world, dungeon, player);
     if (floor < 1 || floor > dungeon.FloorNum || floor > reached + 1) throw Refusal("This floor is still locked");
-    Pay(player, PriceOf(dungeon));
+    Pay(call.world, player, PriceOf(dungeon));
     if (floor <= reached) CountPlays(call.world, player, dungeon.ID, 1);
 
     Run run{.kind = RunKind::Dungeon, .dungeon_id = dungeon.ID, .start_floor = floor};
@@ -225,8 +225,6 @@ Answer Start(Call& call) {
     }
     CountForQuests(call.world, player,
                    TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
-    if (dungeon.PlayCostItem == energyItem)
-        CountForQuests(call.world, player, DailyQuestType::Energy, dungeon.PlayCostItemAmount);
     return Data(DescribeRun(player, StartRun(call.world, player, run)));
 }
 
@@ -268,7 +266,9 @@ void GiveEarnings(Call& call, const Run& run, int floor, const std::vector<Monst
     ReportKills(call.world, player, run, kills);
 
     if (!hasWon || floor < dungeon.FloorNum || !dungeon.IsListingOnUI) return;
-    if (dungeon.ID > lastChapterWithoutHero) Give(call.world, player, Thing{.id = lateChapterHero});
+    if (dungeon.ID > lastChapterWithoutHero && !HasHero(call.world, player, lateChapterHero)) {
+        Give(call.world, player, Thing{.id = lateChapterHero});
+    }
     if (!TowerOf(call.world, dungeon.ID)) CountForQuests(call.world, player, Deed::ChapterWon);
 }
 
@@ -311,7 +311,7 @@ Answer Sweep(Call& call) {
     auto times = call.Get<std::int32_t>("sweep_times");
     if (times < 1 || times > mostSweeps) throw Refusal("That can't be done so many times");
     if (floor < 1 || floor > FloorReached(player, dungeon.ID)) throw Refusal("You have not cleared this floor");
-    Pay(player, PriceOf(dungeon, times));
+    Pay(call.world, player, PriceOf(dungeon, times));
     CountPlays(call.world, player, dungeon.ID, times);
     Give(call.world, player, FloorRewards(call.world, dungeon.ID, floor - 1, floor, false, times));
     CountForQuests(call.world, player, DailyQuestType::Adventure, times);
@@ -328,7 +328,7 @@ Answer Revive(Call& call) {
     auto canPay = [&](const DungeonReviveItemConfig& item) { return Owned(player, item.itemId) >= item.amount; };
     const DungeonReviveItemConfig* chosen = ChooseRevivePrice(terms->ReviveItemsConfig, canPay);
     if (!chosen) throw Refusal("Insufficient Item");
-    Pay(player, {{.id = chosen->itemId, .amount = chosen->amount}});
+    Pay(call.world, player, {{.id = chosen->itemId, .amount = chosen->amount}});
     run.revives++;
     return Status();
 }

@@ -33,6 +33,14 @@ bool HasPaidRanks(const World& world, const Board& board) {
     return std::ranges::any_of(world.Where<&Score::board>(board.id), &Score::claimed);
 }
 
+/// Who may not take part with the own hero does so with another one.
+std::int32_t RivalHero(const World& world, const Board& board, const Account& rival) {
+    const std::int32_t own = ContentId(rival.profile.extra_data->avatar_code);
+    if (board.heroes.empty() || std::ranges::count(board.heroes, own) > 0) return own;
+    const double luck = Luck(world, rival.Id(), "hero:" + board.id);
+    return board.heroes[static_cast<std::size_t>(luck * static_cast<double>(board.heroes.size()))];
+}
+
 /// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.
 Score RivalScore(const World& world, const Board& board, const Account& rival) {
     double form = Skill(world, rival) * (0.5 + 0.5 * Luck(world, rival.Id(), "form:" + board.id));
@@ -40,7 +48,7 @@ Score RivalScore(const World& world, const Board& board, const Account& rival) {
     return {.board = board.id,
             .user_id = rival.Id(),
             .value = static_cast<std::int64_t>(share * static_cast<double>(board.usual)),
-            .hero_id = ContentId(rival.profile.extra_data->avatar_code),
+            .hero_id = RivalHero(world, board, rival),
             .finished = true,
             .at = board.until}; // behind players who are as good
 }

@@ -10,6 +10,7 @@ struct Board {
     std::int64_t usual = 0;                      // what a good rival reaches; 0: rivals don't take part
     double steepness = 1;                        // above 1, a few rivals get far beyond the usual and most stay low
     std::int64_t until = World::ThisWeek().gone; // then its scores are dropped
+    std::vector<std::int32_t> heroes = {};       // who may take part; empty: all
 };
 
 /// What a player reached in an event, a challenge or against a boss. Those of rivals are derived, not saved.

@@ -37,20 +37,35 @@ Counter Bought(Account& player, const ShopBundleDataModel& bundle) {
     return Counter(player, "bundle:" + bundle.Id, PeriodOf(bundle));
 }
 
-/// Whether it holds nothing but heroes whom the player has already.
+/// Whether the player has all its heroes already. One with other things in it is then still sold, but not for money.
 bool IsOfNoUse(const Account& player, const ShopBundleDataModel& bundle) {
-    if (bundle.HeroIds.empty() || !bundle.ItemIds.empty() || !bundle.EquipmentIds.empty()) return false;
+    const bool isForMoney = !bundle.UseGameItem && !bundle.UseAd;
+    const bool holdsMore = !bundle.ItemIds.empty() || !bundle.EquipmentIds.empty();
+    if (bundle.HeroIds.empty() || (holdsMore && !isForMoney)) return false;
     return std::ranges::all_of(bundle.HeroIds, [&](const std::string& hero) {
         return Find(player.heroes, ContentId(hero), &HeroDataModel::ingame_id) != nullptr;
     });
 }
 
-/// A bundle with what the player has bought of it.
-ShopBundleDataModel ForPlayer(Account& player, const ShopBundleDataModel& offered) {
+/// Gems stand in for heroes whom the player has already.
+void ReplaceOwnedHeroes(const World& world, const Account& player, ShopBundleDataModel& bundle) {
+    std::erase_if(bundle.HeroIds, [&](const std::string& hero) {
+        if (!HasHero(world, player, ContentId(hero))) return false;
+        const Thing gems = GemsFor(world, ContentId(hero));
+        bundle.ItemIds.push_back(std::to_string(gems.id));
+        bundle.ItemAmount.push_back(gems.amount);
+        if (!bundle.ItemAmountDisplay.empty()) bundle.ItemAmountDisplay.push_back(gems.amount);
+        return true;
+    });
+}
+
+/// A bundle as this player would get it, with what they have bought of it.
+ShopBundleDataModel ForPlayer(const World& world, Account& player, const ShopBundleDataModel& offered) {
     ShopBundleDataModel bundle = offered;
+    ReplaceOwnedHeroes(world, player, bundle);
     bundle.today.purchased_count = Counter(player, "today:" + bundle.Id, Per::Day);
     bundle.all_time.purchased_count = Counter(player, "ever:" + bundle.Id);
-    bundle.IsSoldOut = (bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit) || IsOfNoUse(player, bundle);
+    bundle.IsSoldOut = (bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit) || IsOfNoUse(player, offered);
     if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until() - World::Now();
     return bundle;
 }
@@ -58,7 +73,7 @@ ShopBundleDataModel ForPlayer(Account& player, const ShopBundleDataModel& offere
 ShopBundleDataModel BundleOf(Call& call, const std::string& id) {
     const ShopBundleDataModel* bundle = Find(call.world.GetOffers().shop.bundles, id, &ShopBundleDataModel::Id);
     if (!bundle) throw Refusal("This is not for sale", 404);
-    return ForPlayer(call.Player(), *bundle);
+    return ForPlayer(call.world, call.Player(), *bundle);
 }
 
 Things ContentsOf(const ShopBundleDataModel& bundle) {
@@ -74,8 +89,7 @@ Things ContentsOf(const ShopBundleDataModel& bundle) {
 
 Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, std::string transaction) {
     Account& player = call.Player();
-    Things things = ContentsOf(bundle);
-    Give(call.world, player, things);
+    const Things things = Give(call.world, player, ContentsOf(bundle));
     Bought(player, bundle)++;
     Counter(player, "today:" + bundle.Id, Per::Day)++;
     Counter(player, "ever:" + bundle.Id)++;
@@ -90,7 +104,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
                                    .user_id = player.Id()};
     for (const Thing& thing : things) purchase.items.push_back({thing.amount, std::to_string(thing.id)});
     purchase.game_transaction_id = std::to_string(purchase.id);
-    purchase.bundle_data = ForPlayer(player, bundle);
+    purchase.bundle_data = bundle;
     return Data(purchase);
 }
 
@@ -113,7 +127,7 @@ Answer GetShop(Call& call) {
     const ShopOffer& offer = call.world.GetOffers().shop;
     ShopListDataModel shop{.SectionDatas = offer.sections};
     for (const ShopBundleDataModel& offered : offer.bundles) {
-        auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.Player(), offered));
+        auto bundle = std::make_shared<ShopBundleDataModel>(ForPlayer(call.world, call.Player(), offered));
         if (bundle->AllPurchaseCount() > 0) shop.PurchasedIds.push_back(bundle->Id);
         if (IsListed(call, *bundle)) shop.BundleDatas.push_back(std::move(bundle));
     }
@@ -130,7 +144,8 @@ Answer Buy(Call& call) {
     if (!IsListed(call, bundle)) throw Refusal("This is not on offer");
     if (!bundle.UseGameItem && !bundle.UseAd) throw Refusal("This is only sold for money");
     if (bundle.UseGameItem) {
-        Pay(call.Player(), {{.id = bundle.ItemTypePrice, .amount = static_cast<int>(std::ceil(bundle.Price))}});
+        Pay(call.world, call.Player(),
+            {{.id = bundle.ItemTypePrice, .amount = static_cast<int>(std::ceil(bundle.Price))}});
     }
     return Grant(call, bundle, "GAME", "");
 }
@@ -150,7 +165,7 @@ Answer CheckReceipt(Call& call) {
     const bool isPass = IsAirdropPass(receipt->product);
     if (!sold && !isPass) throw Refusal("This is not for sale", 404);
     auto source = call.Get<std::string>("source");
-    ShopBundleDataModel bundle = sold ? ForPlayer(call.Player(), *sold) : ShopBundleDataModel();
+    ShopBundleDataModel bundle = sold ? ForPlayer(call.world, call.Player(), *sold) : ShopBundleDataModel();
     if (isPass) bundle.Id = receipt->product;
 
     const Order* known = call.world.Find<Order>(receipt->order);
@@ -166,7 +181,7 @@ Answer CheckReceipt(Call& call) {
                                       .source = source,
                                       .transaction_id = receipt->order,
                                       .user_id = call.Player().Id(),
-                                      .bundle_data = bundle});
+                                      .bundle_data = sold ? *sold : bundle});
 }
 
 // The mystical and the lunar shop, which open anew each week
@@ -205,9 +220,10 @@ Answer BuySpecial(Call& call, const Shop& shop, std::string Item::* id, std::str
     const Item* item = Find(shop.Data, wanted, id);
     if (!item) throw Refusal("This is not for sale", 404);
     if (!item->CanBuy) throw Refusal("This is sold out");
-    if (!item->UseAds) Pay(call.Player(), {{.id = item->ItemPriceID, .amount = item->ItemPriceValue}});
+    if (!item->UseAds) Pay(call.world, call.Player(), {{.id = item->ItemPriceID, .amount = item->ItemPriceValue}});
     for (const ItemRewardData& reward : item->ItemRewards) {
         Give(call.world, call.Player(), {reward.ItemID, reward.ItemValue, reward.ItemRarity});
+        if (reward.ItemID == energyItem) CountForQuests(call.world, call.Player(), Deed::EnergyBought);
     }
     for (const SpeicalShopEquipmentRewardData& reward : item->EquipmentRewards) {
         Give(call.world, call.Player(), {reward.EquipmentID, reward.EquipmentValue, reward.EquipmentRarity});
@@ -255,7 +271,7 @@ Answer Reroll(Call& call) {
     if (!config) throw Refusal("There is no such price", 404);
     CurrentRun(call);
     if (!config->AllowGemReroll) throw Refusal("Gems can't pay for this");
-    Pay(call.Player(), {{.id = gemItem, .amount = config->RerolGemPrice}});
+    Pay(call.world, call.Player(), {{.id = gemItem, .amount = config->RerolGemPrice}});
     return Status();
 }
 

@@ -121,7 +121,7 @@ Answer StartWorldBoss(Call& call) {
     if (IsLocked(call.world, boss)) throw Refusal("The boss is still locked");
     if (DescribeWorldBoss(call.world, boss).is_dead) throw Refusal("The boss is defeated");
     if (WorldBossPlaysOf(player) >= boss.limit_per_day) throw Refusal("No plays left today");
-    Pay(player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
+    Pay(call.world, player, {{.id = ContentId(season.play_cost_item), .amount = season.play_cost_item_amount}});
     WorldBossPlaysOf(player)++;
     const Run& run = StartRun(call.world, player,
                               {.kind = RunKind::WorldBoss,

@@ -9,6 +9,8 @@ struct ShopBundleDataModel;
 struct SessionServices {
     /// Shows what the player got with a bundle.
     Hook<void(const ShopBundleDataModel&)> showReward{"sessionServices->showReward", [](auto&) {}};
+    /// Leads to where more of an item is sold: energy, gold or gems.
+    Hook<void(int)> sellMore{"sessionServices->sellMore", [](int) {}};
 };
 
 inline const Hooks<SessionServices> sessionServices;

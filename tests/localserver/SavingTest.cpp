@@ -127,7 +127,7 @@ TEST(Saving, LookingWritesNothing) {
     WorldRig rig;
     rig.LogIn();
     rig.Post("v1/daily-reward/claim-reward", {{"day", 1}});
-    rig.ChangePlayer([](Account& player) { Pay(player, {{.id = energyItem, .amount = 50}}); });
+    rig.ChangePlayer([&](Account& player) { Pay(rig.world, player, {{.id = energyItem, .amount = 50}}); });
     for (auto later : {0h, 23h}) {
         rig.PassTime(later);
         rig.world.CatchUp(); // a new day may drop what has expired

@@ -44,7 +44,7 @@ struct PaidChoices : testing::Test, GameRig {
 TEST_F(PaidChoices, AReviveCostsWhatTheWindowShowsAndASlowAnswerDoesNotLoseTheRun) {
     const localserver::Things allGold{{.id = gold, .amount = static_cast<int>(AtServer(gold))}};
     const int id = Info()->id;
-    server.Between([&](localserver::World& world) { Pay(world.Edit<localserver::Account>(id), allGold); });
+    server.Between([&](localserver::World& world) { Pay(world, world.Edit<localserver::Account>(id), allGold); });
     play.Step("give 401002 600");
     const std::int64_t gemsBefore = AtServer(gems);
     GameController::Instance()->ChangeState(GameStates::Start);

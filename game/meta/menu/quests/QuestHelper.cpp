@@ -72,6 +72,8 @@ const QuestHelper::Table<QuestGotoType> QuestHelper::DicQuestGoto = {
 
 // Screens
 
+constexpr int gearTab = 1, upgradeTab = 2; // of the hero's window
+
 static void OpenHeroTab(int tab) {
     auto properties = std::make_shared<HeroSelectionWindowProperties>();
     properties->initTab = tab;
@@ -105,11 +107,11 @@ void QuestHelper::GoToEnergy() {
 }
 
 void QuestHelper::GoToLevelUpHero() {
-    OpenHeroTab(3);
+    OpenHeroTab(upgradeTab);
 }
 
 void QuestHelper::GoToLevelUpEquipment() {
-    OpenHeroTab(2);
+    OpenHeroTab(gearTab);
 }
 
 void QuestHelper::GoToGuild() {

@@ -33,7 +33,7 @@ std::vector<RewardLunarCheckInModel> CellsOf(const LunarCheckInRewardData& day) 
     for (const auto& piece : day.EquipmentRewards) {
         cells.push_back({piece.EquipmentID, piece.EquipmentValue, piece.EquipmentRarity});
     }
-    if (day.SpecialDay) cells.push_back({.ItemID = ParseNumber<int>(day.heroId).value_or(0), .isHeroReward = true});
+    if (const auto hero = ParseNumber<int>(day.heroId)) cells.push_back({.ItemID = *hero, .isHeroReward = true});
     return cells;
 }
 
@@ -55,13 +55,12 @@ Task<> ProcessCheckIn(std::string eventId, LunarCheckInRewardData day) {
     const auto isGranted = co_await Reported(SendCheckIn(eventId, day.Day), ToastFailure);
     if (!isGranted.value_or(false) || session != APIManager::Instance().data) co_return;
     MarkAsClaimed(*session->VmListLunarCheckIn, eventId, day.Day);
-    {
-        ApiLoading loading;
-        co_await Logged(session->VmListLunarCheckIn->Fetch());
-        co_await ReloadBelongings();
-        if (day.SpecialDay) co_await Logged(session->VmListHero->ReloadHeroList());
-    }
-    RewardCollectedPopup::Open(HolidayRewardsOf(day));
+    RewardCollectedPopupProperties rewards = HolidayRewardsOf(day);
+    if (const auto hero = ParseNumber<int>(day.heroId)) rewards.heroes.push_back(*hero);
+    RewardCollectedPopup::Open(std::move(rewards));
+    co_await Logged(session->VmListLunarCheckIn->Fetch());
+    co_await ReloadBelongings();
+    if (!day.heroId.empty()) co_await Logged(session->VmListHero->ReloadHeroList());
 }
 
 } // namespace
@@ -132,6 +131,7 @@ void ItemUICheckInLunar::OnClickCheckIn() {
 void LunarCheckInPopup::OnPropertiesSet() {
     auto& list = *APIManager::Data().VmListLunarCheckIn;
     list.Bind(this, "Value", [this] { ShowDays(); });
+    Start(Logged(list.Fetch())); // a hero who has come since is no gift any more
     if (!list.Value().empty()) Start(Logged(CountToEnd(list.Value().front().DateTimeEnd, askingTime.Restart())));
 }
 

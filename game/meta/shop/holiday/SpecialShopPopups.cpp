@@ -11,6 +11,7 @@
 #include "game/meta/shop/holiday/HolidayRewards.h"
 #include "game/meta/shop/offers/OfferPrice.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ExtensionUI.h"
@@ -52,11 +53,6 @@ Task<> BuySpecialItem(Task<bool> request, SpecialShopItem item, const std::share
         Start(ReloadBelongings());
     };
     RewardCollectedPopup::Open(std::move(goods));
-}
-
-int OwnedEnvelopes() {
-    const auto player = APIManager::Data().VmMyInfo->MyInfo();
-    return player && player->extra_data ? player->extra_data->envelope : 0;
 }
 
 } // namespace
@@ -107,6 +103,15 @@ void ItemUISpecialShopEvent::OnClickSeeInfo() {
 
 // Both shops
 
+void BaseSpecialShopPopup::AddListeners() {
+    btnClose->onClick.Add(this, &BaseSpecialShopPopup::UI_Close);
+    APIManager::Data().VmMyInfo->PropertyChanged.Add(this, &BaseSpecialShopPopup::ShowBalance);
+}
+
+void BaseSpecialShopPopup::ShowBalance() {
+    txtToken->text = ExtensionCurrency::FormatWithCommas(OwnedTokens());
+}
+
 void BaseSpecialShopPopup::ShowCells(std::span<const SpecialShopItem> items) {
     auto show = [this](const SpecialShopItem& item, ItemUISpecialShopEvent& cell, int index) {
         cell.LoadData(item, index);
@@ -141,7 +146,13 @@ void BaseSpecialShopPopup::UI_Close() {
 
 // The mystical shop
 
+int MysticalShopPopup::OwnedTokens() const {
+    const auto player = APIManager::Data().VmMyInfo->MyInfo();
+    return player ? player->zizeveva : 0;
+}
+
 void MysticalShopPopup::OnPropertiesSet() {
+    ShowBalance();
     auto& list = *APIManager::Data().VmListMysticalShop;
     list.Bind(this, "Value", [this] { ShowItems(); });
     if (!list.Value().empty()) ShowTimeLeft(list.Value().front().DateTimeEnd);
@@ -156,6 +167,7 @@ void MysticalShopPopup::ShowItems() {
 }
 
 void MysticalShopPopup::ProcessBuy(const SpecialShopItem& item) {
+    if (!item.UseAds && !CanAfford(item.ItemPriceID, item.ItemPriceValue)) return;
     auto request = API::APIGame->BuyMysticalItem(_eventID, item.id);
     Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
 }
@@ -171,7 +183,6 @@ void LunarEventShopPopup::AddListeners() {
     BaseSpecialShopPopup::AddListeners();
     btnGuide->onClick.Add(this, &LunarEventShopPopup::OnClickGuide);
     pageComponent->OnChangePage.Add(this, &LunarEventShopPopup::ProcessChangePage);
-    APIManager::Data().VmMyInfo->PropertyChanged.Add(this, &LunarEventShopPopup::ShowBalance);
 }
 
 void LunarEventShopPopup::OnPropertiesSet() {
@@ -185,8 +196,9 @@ void LunarEventShopPopup::OnPropertiesSet() {
     });
 }
 
-void LunarEventShopPopup::ShowBalance() {
-    txtToken->text = ExtensionCurrency::FormatWithCommas(OwnedEnvelopes());
+int LunarEventShopPopup::OwnedTokens() const {
+    const auto player = APIManager::Data().VmMyInfo->MyInfo();
+    return player && player->extra_data ? player->extra_data->envelope : 0;
 }
 
 void LunarEventShopPopup::ShowItems() {
@@ -205,7 +217,7 @@ void LunarEventShopPopup::ProcessChangePage(int page) {
 }
 
 void LunarEventShopPopup::ProcessBuy(const SpecialShopItem& item) {
-    if (OwnedEnvelopes() < item.ItemPriceValue) return ToastNew::Show("Not enough Envelope to buy this item");
+    if (OwnedTokens() < item.ItemPriceValue) return ToastNew::Show("Not enough Envelope to buy this item");
     auto request = API::APIGame->BuyLunarEventItem(_eventID, item.id);
     Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListLunarEvent), ToastFailure));
 }

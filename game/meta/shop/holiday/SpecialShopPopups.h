@@ -46,21 +46,24 @@ private:
     int _index = 0;
 };
 
-/// What both timed shops share: a grid of items, and the time until they close.
+/// What both timed shops share: a grid of items, the player's tokens that only they take, and the time until they
+/// close.
 class BaseSpecialShopPopup : public engine::WindowController<> {
 public:
     engine::Ref<engine::SceneObject> posContainItem; // its first child is the pattern of the cells
-    engine::Ref<engine::Text> txtTime;
+    engine::Ref<engine::Text> txtTime, txtToken;
     engine::Ref<engine::Button> btnClose;
-    REFLECT_DERIVED(BaseSpecialShopPopup, WindowScreen, posContainItem, txtTime, btnClose)
+    REFLECT_DERIVED(BaseSpecialShopPopup, WindowScreen, posContainItem, txtTime, txtToken, btnClose)
 
-    void AddListeners() override { btnClose->onClick.Add(this, &BaseSpecialShopPopup::UI_Close); }
+    void AddListeners() override;
     void UI_Close() override;
 
 protected:
     void ShowCells(std::span<const SpecialShopItem> items);
     /// Days and hours; on the last day a countdown, after which `onEnd` runs.
     void ShowTimeLeft(std::int64_t end, std::function<void()> onEnd = {});
+    void ShowBalance();
+    virtual int OwnedTokens() const = 0;
     virtual void ProcessBuy(const SpecialShopItem& item) = 0;
 
     std::string _eventID;
@@ -82,16 +85,16 @@ public:
 
 private:
     void ShowItems();
+    int OwnedTokens() const override;
     void ProcessBuy(const SpecialShopItem& item) override;
 };
 
 /// Sells items for the holiday's envelopes, ten to a page. It closes when the event ends.
 class LunarEventShopPopup final : public BaseSpecialShopPopup {
 public:
-    engine::Ref<engine::Text> txtToken;
     engine::Ref<PageUIComponent> pageComponent;
     engine::Ref<engine::Button> btnGuide;
-    REFLECT_DERIVED(LunarEventShopPopup, BaseSpecialShopPopup, txtToken, pageComponent, btnGuide)
+    REFLECT_DERIVED(LunarEventShopPopup, BaseSpecialShopPopup, pageComponent, btnGuide)
 
     void AddListeners() override;
     void OnPropertiesSet() override;
@@ -99,9 +102,9 @@ public:
     void OnBackKey() override { btnClose->Click(); } // not the pager's `btnBack`
 
 private:
-    void ShowBalance();
     void ShowItems();
     void ProcessChangePage(int page);
+    int OwnedTokens() const override;
     void ProcessBuy(const SpecialShopItem& item) override;
     void OnClickGuide();
 
