@@ -41,9 +41,10 @@ std::string RewardIconPath(int id) {
 
 void FillRewardCell(const game::ArenaRewardItem& reward, game::ChapterRewardItem& cell, int) {
     const int id = Ids::ConvertFromString(reward.id);
-    // The amount of equipment is its rarity.
-    const auto* rarity = Ids::IsEquipmentId(id) ? game::RarityService::GetRarityData(reward.amount, false) : nullptr;
-    cell.SetData(rarity ? rarity->EquipIconPath : "", RewardIconPath(id), reward.amount, 0,
+    // Each entry of equipment is one piece, whose amount is its rarity.
+    const bool isGear = Ids::IsEquipmentId(id);
+    const auto* rarity = isGear ? game::RarityService::GetRarityData(reward.amount, false) : nullptr;
+    cell.SetData(rarity ? rarity->EquipIconPath : "", RewardIconPath(id), isGear ? 1 : reward.amount, 0,
                  game::RewardUnlockStatus::Unlocked);
 }
 

@@ -64,7 +64,7 @@ RewardCollectedPopupProperties RewardPopupOf(const MonsterItemRewardData& reward
     RewardCollectedPopupProperties given;
     for (const ItemRewardData& item : reward.ItemRewards) given.items.emplace_back(item.ItemID, item.ItemValue);
     for (const ItemRewardData& gear : reward.EquipmentRewards)
-        given.equipments.emplace_back(gear.ItemID, gear.ItemRarity);
+        given.AddEquipment(gear.ItemID, gear.ItemRarity, gear.ItemValue);
     given.trophy = reward.GuildTrophies;
     return given;
 }

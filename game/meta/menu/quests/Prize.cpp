@@ -74,7 +74,7 @@ void PresentPrizes(const Prizes& prizes, int trophies) {
     RewardCollectedPopupProperties given;
     for (const Prize& prize : prizes) {
         if (prize.kind == TypeResource::NormalItem) given.items.emplace_back(prize.id, prize.amount);
-        if (prize.kind == TypeResource::Equipment) given.equipments.emplace_back(prize.id, RarityOf(prize));
+        if (prize.kind == TypeResource::Equipment) given.AddEquipment(prize.id, RarityOf(prize), prize.amount);
         if (prize.kind == TypeResource::Hero) given.heroes.push_back(prize.id);
     }
     given.trophy = std::max(0, trophies);

@@ -74,7 +74,7 @@ Task<> OnWorldBossPersonalRewardClaimed(int bossId, WorldBossPersonalRewardModel
     for (const RankingRewardItemModel& reward : ReadableRewards(earned.reward)) {
         const Prize& prize = prizes.emplace_back(Prize::Of(reward.itemId, reward.itemCount, reward.rarity));
         if (prize.kind == TypeResource::NormalItem) given.items.emplace_back(prize.id, prize.amount);
-        if (prize.kind == TypeResource::Equipment) given.equipments.emplace_back(prize.id, prize.rarity);
+        if (prize.kind == TypeResource::Equipment) given.AddEquipment(prize.id, prize.rarity, prize.amount);
     }
     {
         ApiLoading loading;

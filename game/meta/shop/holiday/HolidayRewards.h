@@ -10,7 +10,7 @@ RewardCollectedPopupProperties HolidayRewardsOf(const auto& entry) {
     RewardCollectedPopupProperties rewards;
     for (const auto& item : entry.ItemRewards) rewards.items.emplace_back(item.ItemID, item.ItemValue);
     for (const auto& piece : entry.EquipmentRewards) {
-        rewards.equipments.emplace_back(piece.EquipmentID, piece.EquipmentRarity);
+        rewards.AddEquipment(piece.EquipmentID, piece.EquipmentRarity, piece.EquipmentValue);
     }
     return rewards;
 }

@@ -34,8 +34,12 @@ void RewardCollectedPopupProperties::AddItem(int id, int amount) {
 }
 
 RewardCollectedPopupProperties RewardCollectedPopupProperties::Of(const ShopBundleDataModel& bundle) {
-    RewardCollectedPopupProperties contents(PairUp(bundle.ItemIds, bundle.ItemAmount),
-                                            PairUp(bundle.EquipmentIds, bundle.EquipmentRarity));
+    RewardCollectedPopupProperties contents(PairUp(bundle.ItemIds, bundle.ItemAmount));
+    const auto gear = PairUp(bundle.EquipmentIds, bundle.EquipmentRarity);
+    for (std::size_t i = 0; i < gear.size(); ++i) {
+        const bool isCounted = i < bundle.EquipmentsAmount.size();
+        contents.AddEquipment(gear[i].first, gear[i].second, isCounted ? bundle.EquipmentsAmount[i] : 1);
+    }
     for (const std::string& hero : bundle.HeroIds) {
         if (const auto id = ParseNumber<int>(hero)) contents.heroes.push_back(*id);
     }

@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/meta/shop/rewards/RewardCell.h"
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -27,6 +28,10 @@ struct RewardCollectedPopupProperties : engine::WindowProperties {
 
     /// Adds to the amount of an item that is listed already.
     void AddItem(int id, int amount);
+    /// Each piece gets a cell.
+    void AddEquipment(int id, int rarity, int pieces = 1) {
+        equipments.insert(equipments.end(), std::max(pieces, 0), {id, rarity});
+    }
     void SetTroph(int count) { trophy = count; }
 
     Pairs items;      // id and amount, in this order
