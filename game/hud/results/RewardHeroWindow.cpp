@@ -12,8 +12,13 @@ namespace game {
 using namespace engine;
 
 void RewardHeroWindow::OnPropertiesSet() {
+    reveals.push_back(std::static_pointer_cast<RewardHeroWindowProperties>(AnyProperties()));
+    if (reveals.size() == 1) Present();
+}
+
+void RewardHeroWindow::Present() {
     entrance.Complete();
-    const CharacterData* hero = ContentManager::Instance()->GetCharacterData(Properties().IdHeroUnlock);
+    const CharacterData* hero = ContentManager::Instance()->GetCharacterData(reveals.front()->IdHeroUnlock);
     CanClose = !hero;
     if (!hero) return;
 
@@ -51,8 +56,12 @@ void RewardHeroWindow::OnBackKey() {
 }
 
 void RewardHeroWindow::OnCloseClicked() {
-    if (!CanClose) return;
-    CloseAndCall(*this, Properties().onClose);
+    if (!CanClose || reveals.empty()) return;
+    const auto seen = reveals.front();
+    reveals.pop_front();
+    if (reveals.empty()) return CloseAndCall(*this, seen->onClose);
+    Present();
+    CallBack(seen->onClose);
 }
 
 } // namespace game

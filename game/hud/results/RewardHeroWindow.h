@@ -5,9 +5,12 @@
 #include "engine/ui/UiGroup.h"
 #include "game/hud/BattleWindowProperties.h"
 
+#include <deque>
+
 namespace game {
 
-/// Presents a hero that the player has just obtained, after a run or in the menus.
+/// Presents a hero that the player has just obtained, after a run or in the menus. Heroes who come while one is on show
+/// follow when it is closed.
 class RewardHeroWindow final : public engine::WindowController<RewardHeroWindowProperties> {
 public:
     engine::Ref<engine::Text> txtName;
@@ -22,11 +25,14 @@ public:
     void AddListeners() override { btnClose->onClick.Add(this, &RewardHeroWindow::OnCloseClicked); }
     void OnPropertiesSet() override;
     void OnBackKey() override;
+    void WhileHiding() override { reveals.clear(); }
 
 private:
+    void Present();
     void SpinIn();
     void OnCloseClicked();
 
+    std::deque<std::shared_ptr<RewardHeroWindowProperties>> reveals; // the first one is on show
     engine::Sequence entrance;
 };
 

@@ -172,6 +172,23 @@ TEST_F(BattleWindows, ANewHeroCanBeDismissedOnlyOnceItHasComeIn) {
     EXPECT_EQ(calls, Calls{"closed"});
 }
 
+TEST_F(BattleWindows, NewHeroesWaitForEachOther) {
+    for (int hero : {101002, 104001}) {
+        RewardHeroWindowProperties reward;
+        reward.IdHeroUnlock = hero;
+        reward.onClose = [this, hero] { calls.push_back(std::to_string(hero)); };
+        Open(UINameType::RewardHero, reward);
+    }
+    for (const char* name : {"Bù Nhìn", "Trâu Mộng"}) {
+        play.Run(1);
+        EXPECT_EQ(play.TextOf("RewardHero/txtName"), name);
+        play.Tap("RewardHero/btnClose");
+    }
+    EXPECT_EQ(calls, (Calls{"101002", "104001"}));
+    play.Run(1);
+    play.Hides("RewardHero");
+}
+
 TEST_F(BattleWindows, TheWheelStopsOnEachPrizeAndClosesAfterItsLastSpin) {
     struct Listener : engine::Watched {
         int finishes = 0;
