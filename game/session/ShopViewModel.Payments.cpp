@@ -21,22 +21,25 @@ using engine::Task;
 void ShopViewModel::PostBuyIAP(Bundle item, Action callBack) {
     auto onPaid = [self = engine::Ref(this), item, callBack] {
         SpecialExtensionUI::HideApiLoadingScreen();
-        if (self && self->IsOfThisLogin()) Start(self->CompleteStorePurchase(item, callBack));
+        if (!self || !self->IsOfThisLogin()) return;
+        Start(self->ProcessSuccessBuy(item));
+        if (callBack) callBack();
     };
     BuyInStore(*item, onPaid,
                {.refusalButton = "Ok", .delayTitle = "", .errorTitle = Localization::Get(TextId::Common_Error)});
 }
 
-Task<> ShopViewModel::CompleteStorePurchase(Bundle item, Action callBack) {
-    {
-        ApiLoading loading; // the store would sell the bundle again to a second tap during the refresh
-        co_await ProcessSuccessBuy(item);
-    }
-    if (callBack) callBack();
+/// Corrects the catalogue by what was given.
+static Task<ShopViewModel::Purchase> ListAsGiven(Task<ShopViewModel::Purchase> verifying,
+                                                 decltype(ShopViewModel::DicShopItemById) bundles) {
+    const ShopViewModel::Purchase purchase = co_await verifying;
+    const auto listed = purchase ? bundles.find(purchase->bundle_data.Id) : bundles.end();
+    if (listed != bundles.end()) listed->second->TakeContents(purchase->bundle_data);
+    co_return purchase;
 }
 
 Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string receipt, std::string source) const {
-    return API::APIGame->VerifyIAP(std::move(receipt), std::move(source));
+    return ListAsGiven(API::APIGame->VerifyIAP(std::move(receipt), std::move(source)), DicShopItemById);
 }
 
 // Ads

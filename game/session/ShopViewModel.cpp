@@ -11,12 +11,14 @@
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/SessionServices.h"
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
 
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 
@@ -102,7 +104,8 @@ Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action 
 
 Task<ShopViewModel::Purchase> ShopViewModel::PostBuyNonIAP(Bundle item, Action manualCompleteCallBack) {
     SpecialExtensionTracking::TrackingButtonBuy();
-    return Buy(API::APIGame->PurchaseNonIap(item->Id), item, std::move(manualCompleteCallBack));
+    if (item->UseGameItem && !CanAfford(item->ItemTypePrice, std::llround(std::ceil(item->Price)))) throw Cancelled();
+    co_return co_await Buy(API::APIGame->PurchaseNonIap(item->Id), item, std::move(manualCompleteCallBack));
 }
 
 Task<ShopViewModel::Purchase> ShopViewModel::PostBuyTest(Bundle item, Action callback) {
@@ -112,12 +115,9 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostBuyTest(Bundle item, Action cal
 Task<ShopViewModel::Purchase> ShopViewModel::Buy(Task<Purchase> buying, Bundle item, Action complete) {
     std::optional<ApiLoading> loading(std::in_place);
     Purchase purchase = co_await buying;
-    if (complete) {
-        loading.reset();
-        complete();
-    } else {
-        co_await ProcessSuccessBuy(item);
-    }
+    loading.reset();
+    if (purchase) item->TakeContents(purchase->bundle_data);
+    complete ? complete() : Start(ProcessSuccessBuy(item));
     co_return purchase;
 }
 
@@ -129,15 +129,13 @@ static void TrackPurchase(const ShopBundleDataModel& item) {
 Task<> ShopViewModel::ProcessSuccessBuy(Bundle item) {
     try {
         TrackPurchase(*item);
-        co_await RefetchShop();
-        co_await RefetchBelongings(item);
-        SpecialExtensionUI::HideApiLoadingScreen();
         sessionServices->showReward(*item);
-    } catch (const Cancelled&) {
-        throw;
     } catch (const std::exception& e) {
         Logger::LogException(e);
     }
+    item->CountPurchase();
+    co_await RefetchShop();
+    co_await RefetchBelongings(item);
 }
 
 Task<> ShopViewModel::RefetchShop() {

@@ -11,8 +11,8 @@ struct ShopBundleDataModel;
 struct ShopListDataModel;
 struct ShopPurchaseDataModel;
 
-/// What is on sale, and every way to buy it. After a purchase the shop and the profile are fetched anew and the player
-/// is shown the goods, unless the caller has an action of its own for that.
+/// What is on sale, and every way to buy it. After a purchase the player is shown the goods, unless the caller has an
+/// action of its own for that. Then the shop and the profile are fetched anew.
 class ShopViewModel : public ViewModel<> {
 public:
     using Bundle = std::shared_ptr<ShopBundleDataModel>;
@@ -52,10 +52,11 @@ public:
     /// In the way that the bundle asks for.
     Task<> PostBuyTriggerPackage(EnumShopPackage typePackage, Action successCallBack = {}, Action failedCallBack = {});
 
-    /// With what the player has in the game.
+    /// With what the player has in the game. Who can't pay is told so, and the call ends as cancelled.
     Task<Purchase> PostBuyNonIAP(Bundle item, Action manualCompleteCallBack = {});
     Task<Purchase> PostBuyTest(Bundle item, Action callback = {}); // for developers
-    /// What follows a purchase. A failure here is none of the purchase, so it is only logged.
+    /// What follows a purchase: the goods first, since the player may be elsewhere once everything is fetched anew. A
+    /// failure here is none of the purchase, so it is only logged.
     Task<> ProcessSuccessBuy(Bundle item);
     // A fetch that fails, or that a newer one replaces, doesn't end the caller of these.
     Task<> RefetchShop();
@@ -69,7 +70,6 @@ private:
     Task<std::shared_ptr<ShopListDataModel>> FetchShop(engine::CancelToken cancel);
     void IndexBundles();
     bool IsOfThisLogin() const;
-    Task<> CompleteStorePurchase(Bundle item, Action callBack);
     Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
     Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);
 

@@ -48,6 +48,7 @@ static Task<> ShowCheckFailure(StoreWording wording, std::string receipt, std::s
 }
 
 void BuyInStore(const ShopBundleDataModel& bundle, std::function<void()> onPaid, StoreWording wording) {
+    if (bundle.IsSoldOut) return ToastNew::Show("This is sold out"); // bought a moment ago, and not fetched anew yet
     engine::Log::Info("Purchase item by using IAP store {}", bundle.Id);
     SpecialExtensionUI::ShowApiLoadingScreen();
 

@@ -4,6 +4,20 @@
 
 namespace game {
 
+void ShopBundleDataModel::CountPurchase() {
+    today.purchased_count++;
+    all_time.purchased_count++;
+    const bool isPerAccount = LimitType == "account";
+    IsSoldOut |= Limit > 0 && (isPerAccount ? AllPurchaseCount() : TodayPurchasedCount()) >= Limit;
+}
+
+void ShopBundleDataModel::TakeContents(const ShopBundleDataModel& given) {
+    if (given.Id != Id) return;
+    HeroIds = given.HeroIds;
+    ItemIds = given.ItemIds;
+    ItemAmount = given.ItemAmount;
+}
+
 LunarEventSavedData LunarEventSaveDataHelper::GetSavedData() {
     auto data = LocalSaveManager::LoadData<LunarEventSavedData>(
         LocalSaveManager::KeyFor<LunarEventSavedData>(LunarEventSavedData().GetKey()));

@@ -82,6 +82,11 @@ struct ShopBundleDataModel {
     const std::string& GetStoreIapProduct() const { return PlayStoreProductCode; }
     std::int32_t TodayPurchasedCount() const { return today.purchased_count; }
     std::int32_t AllPurchaseCount() const { return all_time.purchased_count; }
+    /// The player has bought it. It is known at once, so that nobody pays twice for it until the next fetch.
+    void CountPurchase();
+    /// Takes over what the server has given for it. That may differ from what was listed: gems stand in for a hero who
+    /// has come meanwhile. Nothing changes if it is another bundle.
+    void TakeContents(const ShopBundleDataModel& given);
 };
 
 /// The whole shop.

@@ -77,7 +77,7 @@ TEST_F(AdventureScreens, ASweepTakesThePlaysThatAreLeftAndPaysEvenWhenTheRefresh
 
     SetEnergy(11);
     play.Tap("4 Times Sweep");
-    Dismiss("You don't have enough resource to sweep");
+    Dismiss("You don't have enough energy to play!\nDo you want to buy some energy?");
     SetEnergy(12);
     server.Disturb("v2/game/user-data", {.status = 500});
     play.Tap("4 Times Sweep");
@@ -203,8 +203,9 @@ TEST_F(AdventureScreens, LastWeeksRanksArePaidOnceAndOnlyAnOpenChallengeWhoseDem
     play.Tap("btnChallenge");
     play.WaitFor("You must meet all conditions to participate in this challenge.");
     SetEnergy(4);
+    play.Run(2); // until the toast has gone
     play.Tap("btnChallenge");
-    play.WaitFor("Not enough energy.");
+    Dismiss("You don't have enough energy to play!\nDo you want to buy some energy?");
 
     TapAndWait("Challenge 1");
     play.Shows("prize/goClaim");

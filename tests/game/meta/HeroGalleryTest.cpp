@@ -95,7 +95,7 @@ TEST_F(HeroGallery, AHeroIsSoldWhenItsPackIsGoneAndOnlyForItsPrice) {
     auto& bundles = APIManager::Data().ShopViewModel->DicShopItemById;
     bundles.erase("starter_pack_01");
     ChangeAccount([](localserver::Account& account) { account.profile.gem = 599; });
-    Steps({"tap btnChangeHero", "tap \"Lưu Ly\"", "hides btnUnlock", "tap btnBuy", "shows ToastNew", "shows btnBuy"});
+    Steps({"tap btnChangeHero", "tap \"Lưu Ly\"", "hides btnUnlock", "tap btnBuy", "run 0.5", "tap Cancel", "run 0.5"});
     EXPECT_EQ(play.TextOf("btnBuy/txtPrice"), "600");
     EXPECT_FALSE(APIManager::Data().VmListHero->GetHero(103001));
 

@@ -36,6 +36,12 @@ void FillSlots(const std::vector<Ref<AirdropBattlePassItemReward>>& slots, const
     }
 }
 
+void AddPrizes(Prizes& prizes, const AirdropRewardLists& lists) {
+    for (std::size_t i = 0; i < lists.item_ids.size(); i++) {
+        prizes.push_back(Prize::Of(lists.item_ids[i], lists.item_values[i], lists.item_rarities[i]));
+    }
+}
+
 /// Marks the rows and shows what they gave, whatever the player looks at by then.
 Task<> CollectPassRewards(Task<ApiAirdrop::Ids> claim) {
     const ApiAirdrop::Ids claimed = co_await claim;
@@ -45,9 +51,7 @@ Task<> CollectPassRewards(Task<ApiAirdrop::Ids> claim) {
         if (!row) continue;
         row->claimed = true;
         row->can_claim = false;
-        for (std::size_t i = 0; i < row->item_ids.size(); i++) {
-            prizes.push_back(Prize::Of(row->item_ids[i], row->item_values[i], row->item_rarities[i]));
-        }
+        AddPrizes(prizes, *row);
     }
     if (claimed.empty()) co_return;
     onLevelClaimed->Post();
@@ -242,10 +246,13 @@ void AirdropBattlePassPopup::OnBuyClicked() {
     auto order = std::make_shared<PurchaseProductEventData>();
     order->productId = _productId;
     order->price = _productPrice;
-    order->successCallback = [popup = Ref<Popup>(GetComponent<Popup>())](const StoreProduct&) {
+    Prizes bonus; // comes with the track
+    if (CachedPass()) AddPrizes(bonus, CachedPass()->config);
+    order->successCallback = [popup = Ref<Popup>(GetComponent<Popup>()), bonus](const StoreProduct&) {
         if (popup) popup->Hide();
+        PresentPrizes(bonus);
         OnFinished().Post(true);
-        Start(ReloadAfterClaim({})); // the bonus has come with the track
+        Start(ReloadAfterClaim(bonus));
     };
     auto fail = [](const auto&...) { OnFinished().Post(false); };
     order->errorDescriptionCallback = fail;

@@ -10,6 +10,7 @@
 #include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
 #include "game/session/BaseEventViewModel.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/panels/ToastNew.h"
@@ -45,7 +46,8 @@ Task<PlayGameEventData> OpenEventRun(std::shared_ptr<const BaseEventModel> event
 }
 
 Task<bool> EnterEventRun(std::shared_ptr<const BaseEventModel> event, TypeEventGameName type) {
-    return Shown(EnterRun(OpenEventRun(std::move(event), type)));
+    if (!CanAfford(event->PlayCostItem, event->PlayCostItemAmount)) co_return false;
+    co_return co_await Shown(EnterRun(OpenEventRun(event, type)));
 }
 
 Task<> ClaimEventResult(std::shared_ptr<BaseEventModel> event) {

@@ -15,6 +15,7 @@
 #include "game/player/SceneData.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ConfirmPopup.h"
@@ -140,10 +141,13 @@ int AdventureDetailLayout1::PlaysLeft() const {
     return AdventureHelper::CalculateCurrentPlayCount(*adventure, &dungeonHistory);
 }
 
+static ItemAmounts PriceOf(const AdventureMode1AdditionalConfig& floor, int times) {
+    return AdventureHelper::GetNeededItem(floor.PlayResources, floor.PlayResourceValues, times);
+}
+
 bool AdventureDetailLayout1::CanPay(int times) const {
     const AdventureMode1AdditionalConfig* floor = FloorConfig();
-    return floor && UserInventoryManager::Instance().IsInventoryHasItems(
-                        AdventureHelper::GetNeededItem(floor->PlayResources, floor->PlayResourceValues, times));
+    return floor && UserInventoryManager::Instance().IsInventoryHasItems(PriceOf(*floor, times));
 }
 
 const AdventureMode1AdditionalConfig* AdventureDetailLayout1::FloorConfig() const {
@@ -161,10 +165,12 @@ std::vector<std::shared_ptr<const DungeonRewardConfig>> AdventureDetailLayout1::
 bool AdventureDetailLayout1::MayPlay(bool isFloorOpen, int times) const {
     const char* refusal = !isFloorOpen      ? "Level is not unlocked"
                           : PlaysLeft() < 1 ? "You don't have enough sweep turn"
-                          : !CanPay(times)  ? "You don't have enough resource to sweep"
                                             : nullptr;
     if (refusal) SpecialExtensionUI::ShowConfirm({.message = refusal, .title = "Cannot Sweep", .textConfirm = "OK"});
-    return !refusal;
+    const AdventureMode1AdditionalConfig* floor = FloorConfig();
+    return !refusal && floor && std::ranges::all_of(PriceOf(*floor, times), [](const auto& price) {
+        return CanAfford(price.first, price.second);
+    });
 }
 
 void AdventureDetailLayout1::OnButtonChallengeClicked() {

@@ -7,6 +7,7 @@
 #include "game/backend/models/HeroModels.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -60,15 +61,14 @@ void AdventureFloorInfo2::SetCost() {
     const auto dungeon = APIManager::Data().GameViewModel->GetDungeonConfigById(config->dungeon_id);
     if (!dungeon) return Log::Error("Dungeon {} config finds not found.", config->dungeon_id);
     const SavedInventoryItem* owned = UserInventoryManager::Instance().UserInventory.TryGetItem(dungeon->PlayCostItem);
-    IsEnoughCost = owned && std::cmp_greater_equal(owned->count, dungeon->PlayCostItemAmount);
-    txtCost->text = fmt::format("{}{}", IsEnoughCost ? "" : "<color=red>", dungeon->PlayCostItemAmount);
+    const bool isEnough = owned && std::cmp_greater_equal(owned->count, dungeon->PlayCostItemAmount);
+    txtCost->text = fmt::format("{}{}", isEnough ? "" : "<color=red>", dungeon->PlayCostItemAmount);
 }
 
 void AdventureFloorInfo2::CountDownTo(std::int64_t deadline) {
     txtTime->GetObject().Parent()->SetActive(deadline != 0);
     if (deadline == 0) return timeLeft.Stop();
-    timeLeft.Start(
-        deadline, [this](std::int64_t left) { SetTime(left); }, [this] { OnTimeEnd.Post(); });
+    timeLeft.Start(deadline, [this](std::int64_t left) { SetTime(left); }, [this] { OnTimeEnd.Post(); });
 }
 
 void AdventureFloorInfo2::SetTime(std::int64_t seconds) {
@@ -78,8 +78,8 @@ void AdventureFloorInfo2::SetTime(std::int64_t seconds) {
 
 void AdventureFloorInfo2::OnChallengeClick() {
     if (!config) return;
-    SetCost(); // energy grows back while the player looks
-    if (!IsEnoughCost) return ToastNew::Show("Not enough energy.");
+    const auto dungeon = APIManager::Data().GameViewModel->GetDungeonConfigById(config->dungeon_id);
+    if (dungeon && !CanAfford(dungeon->PlayCostItem, dungeon->PlayCostItemAmount)) return;
     if (!IsMatchCondition) return ToastNew::Show("You must meet all conditions to participate in this challenge.");
     OnPlay.Post(*config);
 }

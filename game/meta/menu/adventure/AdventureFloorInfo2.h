@@ -54,7 +54,6 @@ private:
     void OnChallengeClick();
     engine::Task<> OnLeaderboardClick();
 
-    bool IsEnoughCost = false;
     bool IsMatchCondition = false;
     Countdown timeLeft{*this};
 };

@@ -17,6 +17,7 @@
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -82,27 +83,19 @@ Task<> ReportSecondChapter() {
     if (status == 200) FactoryStorage::Get<StorageEarnAlliance>()->Get().UnlockJungle2 = true;
 }
 
-void OfferEnergy() {
-    SpecialExtensionUI::ShowConfirm(
-        {.message = "You don't have enough energy to play!\nDo you want to buy some energy?",
-         .title = "Notice",
-         .onConfirm = [] { SpecialExtensionUI::ShowPopup(UIId::UIPopupName::PurchaseEnergyPopup); },
-         .isShowCancel = true});
-}
-
 /// False when the player lacks the energy.
 Task<bool> BuyChapterRun(std::shared_ptr<const DungeonConfig> chapter) {
     ApiLoading loading;
     auto session = APIManager::Instance().data;
     co_await session->VmMyInfo->FetchMyInfo();
-    if (!HasEnoughResourceToPlay(chapter->PlayCostItemAmount)) co_return false;
+    if (!CanAfford(chapter->PlayCostItem, chapter->PlayCostItemAmount)) co_return false;
     session->GameViewModel->SelectedDungeon = chapter;
     session->GameViewModel->SelectedDungeonGameData = co_await session->GameViewModel->PostNewGame(chapter->ID, 1);
     co_return true;
 }
 
 Task<> PlayChapter(std::shared_ptr<const DungeonConfig> chapter) {
-    if (!co_await BuyChapterRun(chapter)) co_return OfferEnergy();
+    if (!co_await BuyChapterRun(chapter)) co_return;
     APIEventManager::Dispatcher().PostEvent(
         EventID::PlayGame, PlayGameEventData{GameplayModes::Campaign, SceneNameType::GamePlay_Campaign});
     co_await APIManager::Data().VmMyInfo->FetchMyInfo();

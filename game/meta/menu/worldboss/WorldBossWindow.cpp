@@ -22,6 +22,7 @@
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
 #include "game/modes/run/RunRequests.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DayViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/WorldBossViewModel.h"
@@ -255,6 +256,8 @@ void WorldBossWindow::OnPlayAsync(int index) {
     Start(CrCheckPlay(checkingPlay.Restart()));
     if (index >= worldBossScrollView->Count()) return;
 
+    const WorldBossSeasonData& season = *Properties().seasonData.season;
+    if (!CanAfford(GameItemIDHelper::ConvertFromString(season.play_cost_item), season.play_cost_item_amount)) return;
     const WorldBossItemModel& entry = worldBossScrollView->Items()[index];
     const std::vector<WorldBossModel>& current = Properties().worldBossDatas->current_bosses;
     auto isEntrys = [&](const WorldBossModel& boss) { return boss.extra_data.boss_id == entry.bossId; };
@@ -262,7 +265,7 @@ void WorldBossWindow::OnPlayAsync(int index) {
     if (last == current.rend()) return;
     WorldBossModel boss = *last;
     boss.id = entry.id;
-    Start(Shown(EnterRun(OpenWorldBossRun(Properties().seasonData.season->code, std::move(boss)))));
+    Start(Shown(EnterRun(OpenWorldBossRun(season.code, std::move(boss)))));
 }
 
 Task<> WorldBossWindow::CrCheckPlay(CancelToken cancel) {

@@ -1,4 +1,7 @@
 #include "engine/assets/Classes.h"
+#include "engine/core/Scenes.h"
+#include "engine/screens/Popup.h"
+#include "game/content/ResourceType.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/meta/shop/catalogue/IAPConfirmPopup.h"
 #include "game/meta/shop/catalogue/PurchaseEnergyPopup.h"
@@ -8,6 +11,8 @@
 #include "game/meta/shop/cells/ShopChestItem.h"
 #include "game/meta/shop/cells/ShopCurrencyItems.h"
 #include "game/meta/shop/cells/ShopPackItems.h"
+#include "game/session/SessionServices.h"
+#include "game/ui/SpecialExtensionUI.h"
 
 namespace game {
 
@@ -17,7 +22,22 @@ static std::shared_ptr<engine::WindowProperties> ShopFromHeaderBar(ShopTabIndex 
     return properties;
 }
 
+static void SellMore(int item) {
+    for (engine::Popup* popup : engine::FindAll<engine::Popup>()) {
+        if (!popup->isNotice) popup->Hide(); // it would cover the shop
+    }
+    const auto wanted = static_cast<ResourceType>(item);
+    if (wanted == ResourceType::Energy) return SpecialExtensionUI::ShowPopup(UIId::UIPopupName::PurchaseEnergyPopup);
+    const ShopTabIndex tab = wanted == ResourceType::Gold ? ShopTabIndex::Gold : ShopTabIndex::Gem;
+    for (ShopWindow* shop : engine::FindAll<ShopWindow>()) {
+        if (shop->IsVisible() && shop->shopType == ShopType::Normal)
+            return wanted == ResourceType::Gold ? shop->OnCoinClicked() : shop->OnGemClicked();
+    }
+    SpecialExtensionUI::ShowAfWindow(UINameType::ShopWindow, ShopFromHeaderBar(tab));
+}
+
 void AddCatalogueClasses(engine::Classes& classes) {
+    sessionServices->sellMore = SellMore;
     headerBarServices->makeShopProperties = ShopFromHeaderBar;
     menuRoutes->AddWindow(UINameType::ShopWindow, OpenShopWindow);
     menuRoutes->AddWindow(UINameType::ShopRazerWindow, OpenShopRazorWindow);

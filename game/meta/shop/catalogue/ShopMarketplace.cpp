@@ -51,28 +51,30 @@ static Task<> CheckAndSendOnChainItemEvent(std::string listingId) {
     AttributionInstance::SubmitIAPEvent(productName, static_cast<float>(price), metadata.name);
 }
 
-static Task<std::shared_ptr<KovexShopData>> FetchMarketplaceGoods(Ref<ShopWindow> shop, std::string tokenUri) {
+static Task<std::shared_ptr<KovexShopData>> FetchMarketplaceGoods(std::string tokenUri) {
     ApiLoading loading;
-    co_await RefreshWindowData(shop);
-    co_await RefreshBalances();
     co_return co_await APIManager::Data().RequestKovexShopTokenUri(tokenUri);
+}
+
+static void PresentGoods(const KovexShopData& goods) {
+    RewardCollectedPopupProperties rewards;
+    for (const KovexShopItemData& item : goods.datas) {
+        rewards.items.emplace_back(GameItemIDHelper::ConvertFromString(item.item_id), item.amount);
+    }
+    RewardCollectedPopup::Open(std::move(rewards));
+    PostAttributionEvent(
+        {.eventName = AttributionInstance::GetInAppPurchaseEventId(ReplaceAll(goods.name, " ", "_")), .value = 1});
 }
 
 Task<> OnKovexShopCallback(Ref<ShopWindow> shop, std::optional<KovexMarketplace::BuyResult> result) {
     if (!result) co_return;
     Start(Reported(CheckAndSendOnChainItemEvent(result->listingId), [](const std::exception&) {}));
     Log::Info("kovex shop callback, {}", result->tokenUri);
-    const auto goods = (co_await Shown(FetchMarketplaceGoods(shop, PercentDecode(result->tokenUri)))).value_or(nullptr);
-    if (!goods || goods->datas.empty()) co_return;
-
-    RewardCollectedPopupProperties rewards;
-    for (const KovexShopItemData& item : goods->datas) {
-        rewards.items.emplace_back(GameItemIDHelper::ConvertFromString(item.item_id), item.amount);
-    }
-    RewardCollectedPopup::Open(std::move(rewards));
-    PostAttributionEvent(
-        {.eventName = AttributionInstance::GetInAppPurchaseEventId(ReplaceAll(goods->name, " ", "_")), .value = 1});
+    const auto goods = (co_await Shown(FetchMarketplaceGoods(PercentDecode(result->tokenUri)))).value_or(nullptr);
+    if (goods && !goods->datas.empty()) PresentGoods(*goods);
+    co_await RefreshWindowData(shop);
     if (shop) shop->Reload();
+    co_await RefreshBalances();
 }
 
 } // namespace game

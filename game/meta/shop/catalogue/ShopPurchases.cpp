@@ -82,26 +82,28 @@ Task<> RefreshBalances() {
     co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
 }
 
-static Task<> OnPurchaseSuccess(ShopOrder order, bool showRewards) {
-    const ShopBundleDataModel& bundle = *order.bundle;
-    PostAttributionEvent(
-        {.eventName = AttributionInstance::GetInAppPurchaseEventId(bundle.Name), .value = bundle.Price});
+static Task<> RefreshAfterPurchase(ShopOrder order) {
+    order.bundle->CountPurchase();
     co_await RefreshWindowData(order.shop);
     if (order.shop) order.shop->Reload();
     co_await APIManager::Data().ShopViewModel->RefetchBelongings(order.bundle);
+}
+
+// The goods are shown before anything is fetched: on a slow line the player would be elsewhere by then.
+
+static Task<> OnPurchaseSuccess(ShopOrder order, bool showRewards) {
     Log::Info("purchase iap success");
-    if (showRewards) PresentPurchase(bundle);
+    if (showRewards) PresentPurchase(*order.bundle);
+    PostAttributionEvent(
+        {.eventName = AttributionInstance::GetInAppPurchaseEventId(order.bundle->Name), .value = order.bundle->Price});
+    co_await RefreshAfterPurchase(order);
 }
 
 static Task<> OnStoreSuccess(ShopOrder order) {
-    co_await DelayWithinLogin(250);
-    co_await RefreshWindowData(order.shop);
-    if (order.shop) order.shop->Reload();
-    co_await DelayWithinLogin(250);
-    co_await APIManager::Data().ShopViewModel->RefetchBelongings(order.bundle);
+    Log::Info("purchase iap success");
     SpecialExtensionUI::HideApiLoadingScreen();
     PresentPurchase(*order.bundle);
-    Log::Info("purchase iap success");
+    co_await RefreshAfterPurchase(order);
 }
 
 // The ways to pay
@@ -131,17 +133,21 @@ Task<> BuyWithGameCurrency(ShopOrder order) {
 }
 
 static void OnRazerResult(ShopOrder order, const std::string& paidBundleId) {
-    if (paidBundleId != order.bundle->Id) return SpecialExtensionUI::HideApiLoadingScreen();
+    if (paidBundleId != order.bundle->Id) return;
     if (order.shop) order.bundle = order.shop->FindBundle(paidBundleId);
     if (order.bundle) return Start(OnStoreSuccess(order));
-    SpecialExtensionUI::HideApiLoadingScreen();
     SpecialExtensionUI::ShowConfirm(
         {.message = "Something went wrong! Please try again later!", .title = "Purchase Error", .textConfirm = "OK"});
 }
 
+/// The game waits only until the page has opened: who doesn't pay there goes on playing.
+static Task<> OpenPaymentPage(ShopOrder order) {
+    ApiLoading loading;
+    co_await RazerService::Instance().Buy(order.bundle->Id, std::bind_front(OnRazerResult, order));
+}
+
 void BuyWithRazer(const ShopOrder& order) {
-    SpecialExtensionUI::ShowApiLoadingScreen();
-    Start(RazerService::Instance().Buy(order.bundle->Id, std::bind_front(OnRazerResult, order)));
+    Start(OpenPaymentPage(order));
 }
 
 void BuyWithStore(const ShopOrder& order) {

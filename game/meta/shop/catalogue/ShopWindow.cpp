@@ -9,6 +9,7 @@
 #include "game/meta/shop/catalogue/ShopMarketplace.h"
 #include "game/meta/shop/catalogue/ShopPurchases.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/DayViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionTracking.h"
@@ -16,6 +17,7 @@
 #include "game/ui/popups/ControllerPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -27,7 +29,9 @@ constexpr float buyingPause = 1.5f; // seconds in which further taps buy nothing
 bool IsOnSale(const ShopBundle& bundle) {
     const auto now = ServiceTime::CurrentTime().time_since_epoch();
     if (bundle->TimeEnd != 0 && now >= std::chrono::milliseconds(bundle->TimeEnd)) return false;
-    return !UsesStore(*bundle) || bundle->Limit < 1 || bundle->AllPurchaseCount() < bundle->Limit;
+    const bool isSoldOutForGood = bundle->IsSoldOut && bundle->RefreshAt == 0;
+    const bool isUsedUp = bundle->Limit >= 1 && bundle->AllPurchaseCount() >= bundle->Limit;
+    return !UsesStore(*bundle) || !(isUsedUp || isSoldOutForGood);
 }
 
 void PutCatalogueInto(ShopWindowProperties& props) {
@@ -177,6 +181,7 @@ void ShopWindow::OnItemSelect(AShopItem& cell, const ShopBundle& bundle) {
     switch (KindOf(*bundle)) {
     case BundleKind::Ad: return BuyWithAd(order);
     case BundleKind::GameCurrency:
+        if (!CanAfford(bundle->ItemTypePrice, static_cast<std::int64_t>(std::ceil(bundle->Price)))) return;
         ControllerPopup::ShowIAPConfirm("Are you sure you want to purchase " + bundle->Name, "Notice", bundle->Price,
                                         bundle->ItemTypePrice, [order] { Start(BuyWithGameCurrency(order)); });
         break;

@@ -27,9 +27,7 @@ std::string ChestRarityName(const ShopBundleDataModel& bundle) {
 
 static Task<std::vector<OpenBoxReward>> OpenBoxesAtServer(std::string boxId, std::int32_t amount) {
     ApiLoading loading;
-    auto rewards = co_await APIManager::Data().ShopViewModel->PostOpenBoxes(boxId, amount);
-    co_await ReloadBelongings();
-    co_return rewards;
+    co_return co_await APIManager::Data().ShopViewModel->PostOpenBoxes(boxId, amount);
 }
 
 static Task<> OpenBoughtChests(ShopBundle bundle, std::function<void()> done) {
@@ -47,6 +45,7 @@ static Task<> OpenBoughtChests(ShopBundle bundle, std::function<void()> done) {
     if (!rewards) co_return;
     SpecialExtensionUI::ShowAfWindow(UINameType::BoxOpenPanel,
                                      std::make_shared<BoxOpenProperties>(*rewards, ChestRarityName(*bundle)));
+    co_await ReloadBelongings();
 }
 
 void ShopChestButton::SetData(const ShopBundleDataModel& bundle) {

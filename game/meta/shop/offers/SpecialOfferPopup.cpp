@@ -137,15 +137,11 @@ void PackItem::BuyClicked() {
     if (itemData) OnClick.Post(itemData);
 }
 
-static Task<> CompletePackPurchase(std::shared_ptr<ShopViewModel> shop, Bundle pack) {
-    if (shop != APIManager::Data().ShopViewModel) co_return; // the buyer has logged out
-    ApiLoading loading;
-    co_await shop->ProcessSuccessBuy(pack);
-}
-
 static void BuyPack(const Bundle& pack) {
     const auto shop = APIManager::Data().ShopViewModel;
-    const auto complete = [shop, pack] { Start(Shown(CompletePackPurchase(shop, pack))); };
+    const auto complete = [shop, pack] {
+        if (shop == APIManager::Data().ShopViewModel) Start(shop->ProcessSuccessBuy(pack)); // else they have logged out
+    };
     if (pack->UseAd) return shop->PostWatchAds(pack, complete);
     if (!pack->UseGameItem) return PurchaseHandle::PurchaseIap(*pack, complete);
     Start(Shown(shop->PostBuyNonIAP(pack, complete)));

@@ -190,9 +190,12 @@ TEST_F(Holiday, OnItsLastDayTheShopCountsDownAndCloses) {
 
 TEST_F(Holiday, TheMysticalShopTellsEveryFailure) {
     TapAndSettle("btnMysticalShop");
-    TapAndSettle("items[9]/btnBuy"); // dearer than a new player can afford
-    play.Shows("ToastNew");
-    play.Hides("ConfirmPopup");
+    TapAndSettle("items[12]/btnBuy"); // for tokens that a new player has yet to win
+    play.Shows("You don't have enough: Zizeveva");
+    TapAndSettle("items[9]/btnBuy");
+    play.Shows("You don't have enough gems!\nDo you want to buy some?");
+    TapAndSettle("Cancel");
+    EXPECT_EQ(Asked("POST v1/shop/buy-mystical"), 0);
 
     server.Disturb("v1/shop/buy-mystical", {.status = 502, .isNoJson = true});
     TapAndSettle("items[0]/btnBuy");

@@ -142,13 +142,38 @@ TEST(ShopWindow, TwoHeroesGetAWindowEachAndTheShopStaysWhereItWas) {
     EXPECT_EQ(game.play.FindAll("Owned").size(), 3);
 }
 
+TEST(ShopWindow, ShowsTheGoodsBeforeAnythingIsFetched) {
+    Shopper game;
+    for (const char* path : {"v1/shop/all", "v1/my/info"}) game.server.Disturb(path, {.delay = 60});
+    Start(BuyWithGameCurrency({.shop = &game.Shop(), .bundle = game.Bundle("coin_1")}));
+    game.play.WaitFor("RewardCollectedPopup", 2);
+    game.CloseRewards();
+    const ShopBundle pack = game.Bundle("jungle_package_01");
+    BuyWithStore({.shop = &game.Shop(), .bundle = pack});
+    game.play.WaitFor("RewardCollectedPopup", 5);
+    game.CloseRewards();
+    BuyWithStore({.shop = &game.Shop(), .bundle = pack});
+    game.play.Run(0.5);
+    game.play.Shows("This is sold out");
+}
+
+TEST(ShopWindow, WhoCantPayIsToldBeforeAnyRequestAndLedToMore) {
+    Shopper game;
+    game.Shop().OnItemSelect(*game.Shop().GetInChildren<AShopItem>(), game.Bundle("hero_104001"));
+    game.play.Run(1);
+    game.play.Shows("You don't have enough gold!\nDo you want to buy some?");
+    EXPECT_EQ(game.Asked("POST v1/shop/buy"), 0);
+    game.Tap("Ok");
+    EXPECT_EQ(game.Shop().tabSelection->Selected(), 6);
+}
+
 TEST(ShopWindow, ClosedDuringItsRefreshItLeavesTheLobbyAloneAndShowsTheGoods) {
     Shopper game;
-    game.server.Disturb("v1/shop/all", {.delay = 3});
+    game.server.Disturb("v1/shop/all", {.delay = 6});
     Start(BuyWithGameCurrency({.shop = &game.Shop(), .bundle = game.Bundle("coin_1")}));
-    game.play.Run(1);
-    game.Back();
     game.CloseRewards();
+    game.Back();
+    game.play.Run(6);
     game.play.Shows("MainMenuWindow");
     game.play.Hides("btnBack");
 }
