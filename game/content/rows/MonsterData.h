@@ -15,7 +15,7 @@ struct MonsterData {
 
     int ID = 0;
     std::string MonsterName;
-    std::string Note;
+    std::string Note; // what players read about a boss when it arrives
     game::CharacterType CharacterType{};
     int CharacterID = 0;
     float ColliderRadius = 0;

@@ -22,14 +22,17 @@ public:
     void OnFrame() override;
 };
 
-/// A band that unfolds over the battle and names the boss who has just appeared.
+/// A band that unfolds over the battle and names the boss who has just appeared. When it goes, what it told about the
+/// boss moves up below the health bar and stays there until it can be read.
 class BossArrival final : public engine::Component {
 public:
-    engine::Ref<engine::UiGroup> group;
-    engine::Ref<engine::Text> txtName;
-    REFLECT(BossArrival, group, txtName)
+    engine::Ref<engine::UiGroup> band;
+    engine::Ref<engine::Text> txtName; // on the band
+    engine::Ref<engine::Text> txtNote;
+    glm::vec2 noteOnBand{0}, noteAtTop{0}; // where `txtNote` is, from its anchors
+    REFLECT(BossArrival, band, txtName, txtNote, noteOnBand, noteAtTop)
 
-    void Announce(const std::string& name);
+    void Announce(const std::string& name, const std::string& note);
 
     void OnDisabled() override;
 };

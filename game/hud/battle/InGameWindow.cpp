@@ -190,7 +190,8 @@ void InGameWindow::OnCharacterDie(const CharacterDieParameters& death) {
 Task<> InGameWindow::RegisterBoss(Ref<AttackableUnit> boss) {
     if (!isInit) co_await Until([this] { return isInit; });
     if (!boss || std::ranges::count(registerBossCharacters, boss) > 0) co_return;
-    if (registerBossCharacters.empty()) bossArrival->Announce(boss->CharData().CharacterName);
+    if (registerBossCharacters.empty())
+        bossArrival->Announce(boss->CharData().CharacterName, boss->CharData().CharacterDescription);
     registerBossCharacters.push_back(boss);
     RedrawBossBar();
 }

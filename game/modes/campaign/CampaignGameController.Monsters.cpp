@@ -141,6 +141,7 @@ Task<Ref<AttackableUnit>> CampaignGameController::CreateMonster(int monsterId, u
 
     CreateNpcParameter npc{.CharacterID = row->CharacterID,
                            .Name = row->MonsterName,
+                           .Description = row->Note,
                            .CharacterType = row->CharacterType,
                            .Team = GameHelper::PVE_MONSTER_TEAM,
                            .Level = monsterLevel,

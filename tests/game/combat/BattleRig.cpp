@@ -39,7 +39,7 @@ using namespace game;
 namespace {
 
 constexpr std::string_view rigContent = R"({"Scriptable/LevelConfig/MonsterData": [
-    {"ID": 599999, "MonsterName": "Idle boss", "CharacterType": "BossMonster", "CharacterID": 501001,
+    {"ID": 599999, "MonsterName": "Idle boss", "Note": "Waits.", "CharacterType": "BossMonster", "CharacterID": 501001,
      "StatModifierID": 505001, "ColliderRadius": 0.5, "ModelScale": 1, "IndicatorScale": 1, "ThemeID": 99}]})";
 
 /// Resolves hits, heals and buffs like every mode, and lets nothing follow from a death.

@@ -164,6 +164,7 @@ TEST_F(Hud, TheBossBarWaitsForTheFightSumsItsBossesAndOutlastsAPause) {
     play.Hides("bossBar");
     Bus().PostEvent(EventID::GameStateChanged, GameStates::Start);
     play.WaitFor("bossBar", 0.2);
+    play.WaitFor("Waits.", 0.5); // what its row tells
 
     Hit(*first, MaxHealth(*first) / 2);
     EXPECT_NEAR(hud.bossHpBarFiller->filler->fill, 0.75f, 0.01f);

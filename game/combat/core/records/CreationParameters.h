@@ -32,6 +32,7 @@ struct CreateNpcParameter {
     int CharacterID = 0;
     std::optional<int> SkinID; // none: the default skin
     std::string Name;
+    std::string Description;
     game::CharacterType CharacterType{};
     TeamId Team{};
     unsigned Level = 0;
