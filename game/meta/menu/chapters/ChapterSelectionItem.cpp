@@ -36,6 +36,7 @@ void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> 
     Start(Logged(LoadPictures(chapter)));
 
     textChapterName->text = chapter->Name;
+    textDescription->text = chapter->Description;
     textChapterProgress->text =
         FormatText(chapterProgressFormat, record ? record->UnlockedLevel : 0, chapter->FloorNum);
     ShowRewards(rewards, record);

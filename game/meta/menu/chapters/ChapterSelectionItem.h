@@ -19,6 +19,7 @@ public:
     engine::Ref<engine::SceneObject> highlightObject;
     engine::Ref<engine::Image> imageChapter;
     engine::Ref<engine::Text> textChapterName;
+    engine::Ref<engine::Text> textDescription;
     engine::Ref<engine::Text> textChapterProgress;
     engine::Ref<engine::Text> textLockStatus;
     engine::Ref<engine::UiRect> rewardItemHolder;
@@ -41,7 +42,8 @@ public:
     REFLECT(ChapterSelectionItem, holderTransform, highlightObject, imageChapter, textChapterName, textChapterProgress,
             textLockStatus, rewardItemHolder, rewardItems, button, buttonPlay, textPlayCost, textRewardStatus,
             unselectedTint, normalSize, selectedSize, expandDuration, chapterProgressFormat, textPlayCostAvailable,
-            textPlayCostNotAvailable, textRewardNormal, textRewardUnlocked, textRewardLocked, lockCover)
+            textPlayCostNotAvailable, textRewardNormal, textRewardUnlocked, textRewardLocked, lockCover,
+            textDescription)
 
     std::shared_ptr<const game::DungeonConfig> DungeonConfig;
     engine::Event<ChapterSelectionItem&> onSelected;
