@@ -166,7 +166,7 @@ TEST_F(AdventureScreens, PlaysComeBackAtTheResetWithOneFetch) {
 TEST_F(AdventureScreens, TheChallengesCountToTheSameDeadlineAsTheListAndReturnThereAtItsEnd) {
     ComeCloseToTheEndOf(7, 93'909);
     OpenList();
-    EXPECT_TRUE(play.TextOf("modes/txtReset[1]").starts_with("Resets at 26:05:0"));
+    EXPECT_TRUE(play.TextOf("modes/txtReset[1]").starts_with("Resets in 26:05:0"));
     play.Shows("Time Remaining");
     TapAndWait("The Trials");
     play.Shows("2 day lefts");

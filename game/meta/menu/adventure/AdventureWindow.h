@@ -19,7 +19,7 @@ public:
     engine::Ref<engine::RawPicture> imageAdventureMode;
     engine::Ref<engine::Button> button;
     std::string textSweepCountFormat = "Remaining Sweep Count: {0}";
-    std::string textResetFormat = "Resets at {0}";
+    std::string textResetFormat = "Resets in {0}";
     REFLECT_DERIVED(AdventureModeSelectionItem, ListCell, lockHolder, contentHolder, textAdventureName, textSweepTime,
                     textReset, imageAdventureMode, button, textSweepCountFormat, textResetFormat)
 
