@@ -163,6 +163,7 @@ TEST_F(RentingScreens, TheShareStaysAWholePercentage) {
 
 TEST_F(RentingScreens, TheFilterNarrowsTheListUntilTheWindowIsLeft) {
     Taps({"btnFilter", "HeroFox"});
+    EXPECT_EQ(play.TextOf("HeroFox"), "Cửu Vĩ");
     const auto isAllTicked = [] { return FindFirst<RentingPopupFilter>()->filterHero->checkboxes[0]->Toggle().IsOn(); };
     EXPECT_FALSE(isAllTicked());
     Taps({"HeroFox"});

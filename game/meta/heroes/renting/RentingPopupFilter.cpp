@@ -1,8 +1,11 @@
 #include "game/meta/heroes/renting/RentingPopupFilter.h"
 
+#include "game/content/ContentManager.h"
+#include "game/content/rows/CharacterData.h"
 #include "game/ui/lookups/Utils.h"
 
 #include <algorithm>
+#include <array>
 
 using namespace engine;
 
@@ -11,42 +14,55 @@ namespace game {
 void RentingFilterSelect::OnCreated() {
     checkboxes.at(0)->textName->text = "All";
     All().onValueChanged.Add(this, &RentingFilterSelect::TickOptions);
-    for (const Option& option : Options()) {
-        BoxOf(option).textName->text = option.name;
-        BoxOf(option).Toggle().onValueChanged.Add(this, &RentingFilterSelect::UpdateAll);
+    for (int id : Ids()) {
+        BoxOf(id).textName->text = NameOf(id);
+        BoxOf(id).Toggle().onValueChanged.Add(this, &RentingFilterSelect::UpdateAll);
     }
 }
 
 void RentingFilterSelect::SetValues(const std::vector<int>& ids) {
-    for (const Option& option : Options()) BoxOf(option).Toggle().SetOnSilently(std::ranges::count(ids, option.id) > 0);
+    for (int id : Ids()) BoxOf(id).Toggle().SetOnSilently(std::ranges::count(ids, id) > 0);
     UpdateAll();
 }
 
 std::vector<int> RentingFilterSelect::GetValues() const {
     std::vector<int> ids;
-    for (const Option& option : Options()) {
-        if (BoxOf(option).Toggle().IsOn()) ids.push_back(option.id);
+    for (int id : Ids()) {
+        if (BoxOf(id).Toggle().IsOn()) ids.push_back(id);
     }
     return ids;
 }
 
+RentingFilterCheckbox& RentingFilterSelect::BoxOf(int id) const {
+    return *checkboxes.at(std::ranges::find(Ids(), id) - Ids().begin() + 1);
+}
+
 void RentingFilterSelect::TickOptions(bool isOn) {
-    for (const Option& option : Options()) BoxOf(option).Toggle().SetOnSilently(isOn);
+    for (int id : Ids()) BoxOf(id).Toggle().SetOnSilently(isOn);
 }
 
 void RentingFilterSelect::UpdateAll() {
-    All().SetOnSilently(GetValues().size() == Options().size());
+    All().SetOnSilently(GetValues().size() == Ids().size());
 }
 
-std::span<const RentingFilterSelect::Option> RentingFilterHero::Options() const {
-    static constexpr Option heroes[]{
-        {"Fox", 111001}, {"Luna", 112001}, {"Ly", 113001}, {"Buferno", 114001}, {"Buck", 115001}};
+std::span<const int> RentingFilterHero::Ids() const {
+    static constexpr int heroes[]{111001, 112001, 113001, 114001, 115001};
     return heroes;
 }
 
-std::span<const RentingFilterSelect::Option> RentingFilterRarity::Options() const {
-    static constexpr Option rarities[]{{"ARTIFACT", 4}, {"SSR+", 3}, {"SSR", 2}, {"SS", 1}, {"S", 0}};
+std::string RentingFilterHero::NameOf(int id) const {
+    const CharacterData* hero = ContentManager::Instance()->GetCharacterData(id);
+    return hero ? hero->CharacterName : "";
+}
+
+std::span<const int> RentingFilterRarity::Ids() const {
+    static constexpr int rarities[]{4, 3, 2, 1, 0};
     return rarities;
+}
+
+std::string RentingFilterRarity::NameOf(int id) const {
+    static constexpr std::array names{"S", "SS", "SSR", "SSR+", "ARTIFACT"};
+    return names.at(id);
 }
 
 void RentingFilterMinMax::OnEnabled() {

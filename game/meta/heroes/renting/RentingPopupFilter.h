@@ -28,15 +28,12 @@ public:
     std::vector<int> GetValues() const;
 
 protected:
-    struct Option {
-        std::string_view name;
-        int id = 0;
-    };
-    virtual std::span<const Option> Options() const = 0;
+    virtual std::span<const int> Ids() const = 0; // of the options
+    virtual std::string NameOf(int id) const = 0;
 
 private:
     engine::Toggle& All() const { return checkboxes.at(0)->Toggle(); }
-    RentingFilterCheckbox& BoxOf(const Option& option) const { return *checkboxes.at(&option - Options().data() + 1); }
+    RentingFilterCheckbox& BoxOf(int id) const;
     void TickOptions(bool isOn);
     void UpdateAll();
 };
@@ -46,7 +43,8 @@ public:
     REFLECT_DERIVED(RentingFilterHero, RentingFilterSelect)
 
 private:
-    std::span<const Option> Options() const override;
+    std::span<const int> Ids() const override;
+    std::string NameOf(int id) const override;
 };
 
 class RentingFilterRarity final : public RentingFilterSelect {
@@ -54,7 +52,8 @@ public:
     REFLECT_DERIVED(RentingFilterRarity, RentingFilterSelect)
 
 private:
-    std::span<const Option> Options() const override;
+    std::span<const int> Ids() const override;
+    std::string NameOf(int id) const override;
 };
 
 /// A range of whole numbers; each kind has its own text above the handles.
