@@ -77,7 +77,8 @@ void ArenaWindow::OnFightClicked() {
         ControllerPopup::ShowError("You don't have enough energy to play");
         return;
     }
-    game::EventManager::EmitEvent(ArenaAction::FindMatch, FindMatchData{.hasBetting = toggleCompetitor->IsOn()});
+    const bool isCompetitor = toggleCompetitor && toggleCompetitor->IsOn();
+    game::EventManager::EmitEvent(ArenaAction::FindMatch, FindMatchData{.hasBetting = isCompetitor});
     game::SpecialExtensionUI::ShowWindow(game::WindowSignal::MatchMaking);
 }
 

@@ -13,7 +13,7 @@ class ArenaWindow final : public game::UIWindow {
 public:
     engine::Ref<engine::Button> buttonFight;
     engine::Ref<engine::Button> btnBack;
-    engine::Ref<engine::Toggle> toggleCompetitor;
+    engine::Ref<engine::Toggle> toggleCompetitor; // may be left out
     engine::Ref<engine::Text> textFightEnergy;
     engine::Color normalTextColor;
     engine::Color redTextColor; // when a match takes all the energy, or more

@@ -64,16 +64,14 @@ void FilterItem::ActiveChoose(bool isChosen) {
     imgIcon->color = txtName->color = isChosen ? colorsSelect : colorNormal;
 }
 
-std::array<InventoryFilter::TypeButton, 8> InventoryFilter::TypeButtons() const {
+std::vector<InventoryFilter::TypeButton> InventoryFilter::TypeButtons() const {
     using enum EquipmentType;
-    return {{{Weapon, filterWeapon.Get()},
-             {Gloves, filterGloves.Get()},
-             {Armor, filterArmor.Get()},
-             {Boots, filterBoost.Get()},
-             {Necklace, filterNecklec.Get()},
-             {Backpack, filterRing.Get()},
-             {Pet, filterPet.Get()},
-             {Hat, filterHat.Get()}}};
+    std::vector<TypeButton> buttons{{Weapon, filterWeapon.Get()},    {Gloves, filterGloves.Get()},
+                                    {Armor, filterArmor.Get()},      {Boots, filterBoost.Get()},
+                                    {Necklace, filterNecklec.Get()}, {Backpack, filterRing.Get()},
+                                    {Hat, filterHat.Get()}};
+    if (filterPet) buttons.push_back({Pet, filterPet.Get()});
+    return buttons;
 }
 
 std::vector<FilterItem*> InventoryFilter::Buttons() const {

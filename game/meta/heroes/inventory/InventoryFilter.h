@@ -2,7 +2,6 @@
 #include "engine/ui/Toggle.h"
 #include "game/meta/heroes/inventory/InventoryGridView.h"
 
-#include <array>
 #include <optional>
 
 namespace game {
@@ -30,8 +29,9 @@ REFLECT_ENUM(InventoryOrder, Rarity, Level)
 class InventoryFilter final : public engine::Component {
 public:
     engine::Ref<FilterItem> filterAll, filterSpecial;
-    engine::Ref<FilterItem> filterWeapon, filterGloves, filterArmor, filterBoost, filterNecklec, filterPet, filterHat;
+    engine::Ref<FilterItem> filterWeapon, filterGloves, filterArmor, filterBoost, filterNecklec, filterHat;
     engine::Ref<FilterItem> filterRing; // backpacks; rings have no button
+    engine::Ref<FilterItem> filterPet;  // may be left out
     engine::Ref<InventoryGridView> gridView;
     REFLECT(InventoryFilter, filterAll, filterSpecial, filterWeapon, filterGloves, filterArmor, filterBoost,
             filterNecklec, filterPet, filterHat, filterRing, gridView)
@@ -59,7 +59,7 @@ private:
         EquipmentType type;
         FilterItem* button;
     };
-    std::array<TypeButton, 8> TypeButtons() const;
+    std::vector<TypeButton> TypeButtons() const;
     std::vector<FilterItem*> Buttons() const;
     /// None: of all types.
     std::vector<InventoryEntry> ListEquipment(std::optional<EquipmentType> type) const;
