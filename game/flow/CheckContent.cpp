@@ -18,6 +18,7 @@
 #include "game/core/SceneNameType.h"
 #include "game/flow/GameClasses.h"
 #include "game/flow/LayoutCheck.h"
+#include "game/flow/TextCheck.h"
 #include "game/flow/UnusedContent.h"
 #include "game/ui/UIId.h"
 #include "game/ui/windows/BaseUIManager.h"
@@ -92,6 +93,7 @@ bool LoadContent(ContentDataStorage& storage, ContentFindings& findings) {
         for (const auto& tree : Assets::LoadFolder<TreeAsset>("")) CheckTree(*tree, findings);
         CheckScreens(findings);
         CheckPictures(findings);
+        CheckTexts(findings);
         isComplete = true;
     } catch (const std::exception& error) {
         findings.mistakes.emplace_back(error.what());

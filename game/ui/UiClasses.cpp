@@ -37,6 +37,7 @@
 #include "game/ui/widgets/ItemResource.h"
 #include "game/ui/widgets/ItemTimeLeft.h"
 #include "game/ui/widgets/ItemTimer.h"
+#include "game/ui/widgets/LocalizedText.h"
 #include "game/ui/widgets/PageUIComponent.h"
 #include "game/ui/widgets/PillText.h"
 #include "game/ui/widgets/PopInEffect.h"
@@ -114,6 +115,7 @@ void AddWidgets(engine::Classes& classes) {
     classes.Add<ItemTimer>();
     classes.Add<ItemUIPageIndex>();
     classes.Add<LayoutElementFlexibleSizeTransition>();
+    classes.Add<LocalizedText>();
     classes.Add<PageUIComponent>();
     classes.Add<PillText>();
     classes.Add<PopInEffect>();

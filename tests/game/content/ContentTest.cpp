@@ -12,6 +12,7 @@
 #include "game/core/AdditionalKeyValue.h"
 #include "game/flow/CheckContent.h"
 #include "game/flow/LayoutCheck.h"
+#include "game/flow/TextCheck.h"
 #include "tests/TestLayouts.h"
 #include "tests/game/content/ContentRig.h"
 #include "tests/game/ui/ScreenRig.h"
@@ -185,6 +186,23 @@ TEST(Content, PicturesThatLayoutsNameMustExist) {
     CheckPictures("Panels/Card", findings);
     EXPECT_EQ(findings.mistakes, (std::vector<std::string>{"layout Panels/Card: there is no picture 'Atlas/trophy_99'",
                                                            "layout Panels/Card: there is no picture 'swrod'"}));
+}
+
+TEST(Content, TextsAreWrittenAlikeAndSentencesStandOnce) {
+    ContentFindings findings;
+    TextCheck check(findings);
+    check.CheckFile("layouts/Card.json", R"({"Text": {"text": "Level Up"}, "children": [
+        {"name": "btnRaise", "change": {"label": {"Text": {"text": "Level Up"}}}},
+        {"name": "btnPlay", "change": {"label": {"Text": {"text": "PLAY"}}}},
+        {"name": "link", "Button": {}, "children": [{"Text": {"text": "Connect Kovex ID"}}]}]})");
+    check.CheckFile("layouts/Tip.json", R"({"Text": {"text": "Come back soon."}})");
+    check.CheckFile("content/Texts/Tips.json", R"({"TIPS/BACK": "Come back soon."})");
+    check.CheckFile("content/Heroes.json", "{\"Name\": \"Ly\",\n\"Description\": \"Doesn’t wait.\"}");
+    EXPECT_EQ(findings.mistakes, (std::vector<std::string>{
+                                     "layouts/Card.json: 'Level Up' has capital letters inside",
+                                     "content/Texts/Tips.json: 'Come back soon.' stands in layouts/Tip.json, too",
+                                     "content/Heroes.json: there is a curly apostrophe in line 2",
+                                 }));
 }
 
 // Each row type says what it refers to; a name that doesn't exist fails here.

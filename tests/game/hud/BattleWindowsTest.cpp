@@ -306,7 +306,7 @@ TEST(ResultWindows, BossesAndEventsShowTheHeroAndOnlyOk) {
         rig.play.Run(0.4);
         for (const char* text : each.texts) rig.play.Shows(text);
         EXPECT_EQ(rig.play.TextOf("txtHero"), ContentManager::Instance()->GetCharacterData(101001)->CharacterName);
-        EXPECT_EQ(rig.play.TextOf("actions"), "OK");
+        EXPECT_EQ(rig.play.TextOf("actions"), "Ok");
     }
 }
 

@@ -254,10 +254,10 @@ TEST_F(CampaignRun, TheBattleOpensAndClosesEveryWindowThatItsScreenLists) {
     FindFirst<ActionPhaseUIManager>()->listResWindow = {guide};
     SpecialExtensionUI::ShowAfWindow(guide);
     play.Run(1);
-    play.Shows("Guild Season");
+    play.Shows("Guild season");
     SpecialExtensionUI::CloseAfWindow(guide);
     play.Run(1);
-    play.Hides("Guild Season");
+    play.Hides("Guild season");
 }
 
 TEST_F(CampaignRun, AForcedExitSendsTheWinThatNobodyHasReportedYet) {
