@@ -10,13 +10,14 @@
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 
+#include <tuple>
+
 namespace game {
 namespace {
 
-constexpr int topRarity = 4;         // whoever wears something above it needs nothing better
-constexpr std::size_t slotCount = 6; // of a hero: the weapon and these
-constexpr EquipmentType gearSlots[]{EquipmentType::Gloves, EquipmentType::Boots, EquipmentType::Backpack,
-                                    EquipmentType::Necklace, EquipmentType::Armor};
+constexpr int topRarity = 4; // whoever wears something above it needs nothing better
+constexpr EquipmentType gearSlots[]{EquipmentType::Gloves,   EquipmentType::Boots, EquipmentType::Backpack,
+                                    EquipmentType::Necklace, EquipmentType::Armor, EquipmentType::Hat};
 
 const ScriptableUserEquipInventory::Items noItems;
 
@@ -141,8 +142,10 @@ bool ScriptableUserEquipInventory::IsEquipItem(EquipmentType type) const {
 
 bool ScriptableUserEquipInventory::IsHighestRarity(const EquipmentDataModel& item) const {
     const EquipmentData* row = RowOf(item);
-    Item worn = row ? GetEquipByType(SelectedHero(), row->EquipmentType) : nullptr;
-    if (!worn || worn->rarity > topRarity || item.rarity <= worn->rarity) return false;
+    const HeroDataModel* hero = SelectedHero();
+    if (!row || !hero) return false;
+    const Item worn = GetEquipByType(hero, row->EquipmentType);
+    if (worn ? worn->rarity > topRarity || item.rarity <= worn->rarity : IsEquipByAnyChar(item)) return false;
 
     const Items& rivals = GetAllEquipByType(row->EquipmentType);
     if (rivals.empty()) return false;
@@ -150,15 +153,18 @@ bool ScriptableUserEquipInventory::IsHighestRarity(const EquipmentDataModel& ite
            std::ranges::none_of(rivals, [&](const Item& rival) { return rival->rarity > item.rarity; });
 }
 
-bool ScriptableUserEquipInventory::IsEmptyItem(EquipmentType type) const {
-    return std::ranges::all_of(GetAllEquipByType(type), [this](const Item& item) { return IsEquipByAnyChar(*item); });
+ScriptableUserEquipInventory::Item ScriptableUserEquipInventory::BestFreeItem(EquipmentType type) const {
+    Item best;
+    for (const Item& item : GetAllEquipByType(type)) {
+        const bool isBetter = !best || std::tie(item->rarity, item->level) > std::tie(best->rarity, best->level);
+        if (isBetter && !IsEquipByAnyChar(*item)) best = item;
+    }
+    return best;
 }
 
 bool ScriptableUserEquipInventory::IsEmtpyEquipedItem() const {
-    const HeroDataModel* hero = SelectedHero();
-    if (hero && hero->equipped.size() >= slotCount) return false;
     return std::ranges::any_of(gearSlots,
-                               [this](EquipmentType type) { return !IsEquipItem(type) && !IsEmptyItem(type); });
+                               [this](EquipmentType type) { return !IsEquipItem(type) && BestFreeItem(type); });
 }
 
 } // namespace game

@@ -45,8 +45,9 @@ public:
 
     // For red dots
     bool IsHighestRarity(const EquipmentDataModel& item) const override;
-    /// All of the kind are worn, or there are none.
-    bool IsEmptyItem(EquipmentType type) const;
+    /// The best of the kind that no hero wears; none if there is none.
+    Item BestFreeItem(EquipmentType type) const;
+    /// Better than what the selected hero wears, or the best for a slot that is empty.
     /// The selected hero has a free slot that something unworn would fill.
     bool IsEmtpyEquipedItem() const;
 

@@ -38,6 +38,16 @@ TEST(HeroWindow, RefusesAStepThatThePlayerCannotPay) {
     EXPECT_EQ(game.play.TextOf("txtHeroLevel"), "Lv.24");
 }
 
+TEST(HeroWindow, AnEmptySlotWithADotOpensAPieceThatFits) {
+    GameRig game;
+    PlaySteps(game, {"guest", "give 231001 1", "give 261001 1", "open InventoryWindow", "key back", "run 1",
+                     "shows tabHeroes/badge", "tap tabHeroes", "run 1", "shows slotHat/slotDot", "tap slotHat", "run 1",
+                     "shows \"Common Rain Hat\"", "tap btnEquip", "wait slotHat/txtLevel", "run 1"});
+    // The card of the other piece leads to the same.
+    PlaySteps(game, {"tap tabGear", "run 1", "tap HeroInventorySheet/dot", "run 1", "shows \"Common Quilted Coat\"",
+                     "tap btnEquip", "wait slotArmor/txtLevel", "run 1", "hides HeroInventorySheet/dot"});
+}
+
 TEST(HeroWindow, SelectsAHeroOfTheRoster) {
     GameRig game;
     PlaySteps(game,

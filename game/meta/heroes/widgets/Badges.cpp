@@ -66,7 +66,7 @@ bool HandleEquipNotify::isNotify() const {
     if (!isEmpty) return CurSavedData && gear.IsHighestRarity(*CurSavedData);
     if (!BadgeRules::IsEquipmentUnlocked()) return false;
     const bool isFilled = CurSavedData && ContentManager::Instance()->GetEquipmentData(CurSavedData->ingame_id);
-    return isFilled ? BadgeRules::CanLevelUp(CurSavedData.get()) : !gear.IsEmptyItem(equipType);
+    return isFilled ? BadgeRules::CanLevelUp(CurSavedData.get()) : gear.BestFreeItem(equipType) != nullptr;
 }
 
 void NotifyEquip::OnEnabled() {

@@ -46,7 +46,7 @@ private:
 struct HandleEquipNotify {
     std::shared_ptr<EquipmentDataModel> CurSavedData;
     engine::Ref<engine::SceneObject> goNotify;
-    bool isEmpty = false; // the rule of slots; otherwise that of cards: the item is better than the worn one
+    bool isEmpty = false; // the rule of slots; otherwise that of cards: nothing better is worn
     EquipmentType equipType{};
 
     bool isNotify() const;

@@ -132,7 +132,7 @@ void EquipGeneralItem::OnCreated() {
 void EquipGeneralItem::Init(std::shared_ptr<HeroDataModel> shownHero, bool isViewProfile) {
     if (!shownHero) return Log::Error("hero shown null");
     hero = std::move(shownHero);
-    showsDot = !isViewProfile && hero->state == TypeHeroStatus::owner;
+    canDress = !isViewProfile && hero->state == TypeHeroStatus::owner;
     SavedData = ScriptableUserEquipInventory::GetEquipByType(hero.get(), equipType);
     heroEquipItem->GetObject().SetActive(SavedData != nullptr);
     if (SavedData) heroEquipItem->InitInEquipmentSlot(SavedData);
@@ -140,7 +140,7 @@ void EquipGeneralItem::Init(std::shared_ptr<HeroDataModel> shownHero, bool isVie
 }
 
 void EquipGeneralItem::RefreshDot() {
-    if (!showsDot) return TurnOffNotify();
+    if (!canDress) return TurnOffNotify();
     HandleEquipNotify{.CurSavedData = SavedData, .goNotify = goNotify, .isEmpty = true, .equipType = equipType}
         .Refresh();
 }
@@ -149,7 +149,10 @@ void EquipGeneralItem::OnClick() {
     if (!hero) return;
     if (hero->state == TypeHeroStatus::leased)
         return ToastNew::Show("Hero is on the market. unavailable for interaction.");
-    if (BadgeRules::IsEquipmentUnlocked() && SavedData && OnSeeEquipment) OnSeeEquipment(SavedData);
+    if (!BadgeRules::IsEquipmentUnlocked() || !OnSeeEquipment) return;
+    if (SavedData) return OnSeeEquipment(SavedData);
+    const auto free = canDress ? UserInventoryManager::Instance().EquipInventoryData.BestFreeItem(equipType) : nullptr;
+    if (free) OnSeeEquipment(free);
 }
 
 void EquipGeneralItem::PlayEquipedVfx() {

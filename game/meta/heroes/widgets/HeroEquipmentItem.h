@@ -74,9 +74,9 @@ public:
     REFLECT(EquipGeneralItem, heroEquipItem, bntChoose, goNotify, equipType, selectedEffect, upgradeEffect, shinyEffect)
 
     HeroEquipmentItem::Item SavedData;
-    std::function<void(HeroEquipmentItem::Item)> OnSeeEquipment;
+    std::function<void(HeroEquipmentItem::Item)> OnSeeEquipment; // what is worn, or else what could be
 
-    /// Another player's hero, and one that is leased or rented, shows no dot.
+    /// Another player's hero, and one that is leased or rented, shows no dot and is offered nothing to wear.
     void Init(std::shared_ptr<HeroDataModel> shownHero, bool isViewProfile);
     void TurnOffNotify() { goNotify->SetActive(false); }
     void SetLevel() {
@@ -92,7 +92,7 @@ private:
     void OnClick();
 
     std::shared_ptr<HeroDataModel> hero;
-    bool showsDot = false;
+    bool canDress = false;
 };
 
 } // namespace game
