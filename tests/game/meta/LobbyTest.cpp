@@ -163,6 +163,20 @@ TEST(Lobby, HasItsHeroFromTheFirstLookOn) {
     EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
 }
 
+TEST(Lobby, AQuestThatIsFinishedInAPopupLightsItsDot) {
+    LobbyRig game;
+    game.EnterLobby();
+    for (const int done : {0, 1}) {
+        game.play.Step("open SettingWindow");
+        game.ChangeAccount([done](localserver::Account& player) {
+            localserver::Counter(player, "quest:open_game", localserver::Per::Day) = done;
+        });
+        game.play.Key("back");
+        game.play.Run(1);
+        EXPECT_EQ(game.play.IsShown("btnQuests/badge"), done == 1);
+    }
+}
+
 TEST(Lobby, LoadsOnceWhenThePlayerComesIn) {
     LobbyRig game;
     game.EnterLobby();

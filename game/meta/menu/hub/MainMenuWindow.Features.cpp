@@ -146,7 +146,13 @@ static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
 
 Task<> MainMenuWindow::CheckQuests(CancelToken cancel) {
     auto isClaimable = co_await Logged(IsQuestClaimable(APIManager::Data().QuestViewModel)).Within(cancel);
-    if (isClaimable.has_value()) notifyQuest->SetActive(*isClaimable);
+    if (isClaimable.has_value()) notifyQuest->SetActive(*isClaimable || IsDailyGiftClaimable());
+}
+
+/// After the beginner's week the daily gifts are a tab of the quests.
+static bool IsDailyGiftClaimable() {
+    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+    return rewards && rewards->beginner_rewards.empty() && std::ranges::any_of(rewards->daily_rewards, isClaimable);
 }
 
 } // namespace game

@@ -120,11 +120,11 @@ void MainMenuWindow::OnEnabled() {
     Start(ReloadRoster());
 }
 
-// What was claimed in a popup takes its red dot along.
+// What was finished or claimed in a popup changes the red dots.
 void MainMenuWindow::OnUncovered() {
     BaseMainMenuWindow::OnUncovered();
     RefreshProfile();
-    if (notifyQuest->IsActiveSelf()) Start(CheckQuests(checkingQuests.Restart()));
+    Start(CheckQuests(checkingQuests.Restart()));
 }
 
 void MainMenuWindow::OnSetProperties(MainMenuWindowProperties&) {
