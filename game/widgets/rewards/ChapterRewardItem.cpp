@@ -8,6 +8,7 @@
 #include "game/content/rows/GameItem.h"
 #include "game/widgets/cells/RewardItem.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 using namespace engine;
@@ -41,6 +42,7 @@ bool ChapterRewardItem::ShowFirstReward(const DungeonRewardConfig& reward,
     if (hasItems && hasEquipment) throw std::invalid_argument("Unaccepted reward config");
 
     const RewardUnlockStatus status = GetRewardStatus(reward, record);
+    ShowOthers(reward);
     if (hasItems) {
         const GameItem* item = ContentManager::Instance()->GetGameItem(reward.FirstRewards[0]);
         if (!item || reward.FirstRewardValues.empty()) return false;
@@ -55,6 +57,19 @@ bool ChapterRewardItem::ShowFirstReward(const DungeonRewardConfig& reward,
         SetData("", "", 0, reward, status);
     }
     return true;
+}
+
+void ChapterRewardItem::ShowOthers(const DungeonRewardConfig& reward) {
+    const std::size_t given = std::min(reward.FirstRewards.size(), reward.FirstRewardValues.size());
+    for (std::size_t place = 0; place < others.size(); ++place) {
+        const std::size_t entry = place + 1;
+        const GameItem* item =
+            entry < given ? ContentManager::Instance()->GetGameItem(reward.FirstRewards[entry]) : nullptr;
+        others[place]->SetActive(item != nullptr);
+        if (!item) continue;
+        others[place]->GetInChildren<Image>(true)->sprite = item->IconPath;
+        others[place]->GetInChildren<Text>(true)->text = std::to_string(reward.FirstRewardValues[entry]);
+    }
 }
 
 void ChapterRewardItem::SetData(const std::string& rarityPath, const std::string& iconPath, int amount,

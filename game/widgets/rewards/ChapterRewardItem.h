@@ -29,15 +29,16 @@ public:
     engine::Ref<engine::SceneObject> imageTick;
     engine::Ref<engine::SceneObject> claimable; // draws the eye to a floor's reward that is waiting
     engine::Ref<engine::Button> button;
+    std::vector<engine::Ref<engine::SceneObject>> others; // what else the floor gives: an image and a text each
     REFLECT_DERIVED(ChapterRewardItem, ListCell, rarityImage, iconImage, defaultIcon, defaultFrame, textAmount,
-                    textLevel, lockCover, imageLock, imageTick, claimable, button)
+                    textLevel, lockCover, imageLock, imageTick, claimable, button, others)
 
     std::optional<DungeonRewardConfig> RewardConfig;
     RewardUnlockStatus Status = RewardUnlockStatus::Unavailable;
     engine::Event<ChapterRewardItem&> onClick;
 
-    /// Shows the first entry of a floor's first-clear reward; false if the content doesn't know it. Throws for a row
-    /// with both items and equipment.
+    /// Shows a floor's first-clear reward, its first entry largest; false if the content doesn't know that one. Throws
+    /// for a row with both items and equipment.
     bool ShowFirstReward(const DungeonRewardConfig& reward, const std::optional<DungeonProgress>& record);
     void SetData(const std::string& rarityPath, const std::string& iconPath, int amount,
                  const DungeonRewardConfig& reward, RewardUnlockStatus status);
@@ -52,6 +53,8 @@ public:
     void OnCreated() override;
 
 private:
+    void ShowOthers(const DungeonRewardConfig& reward);
+
     std::string wantedFrame, wantedIcon; // paths
     bool holdsBackPictures = false;
 };

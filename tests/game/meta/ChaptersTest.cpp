@@ -115,6 +115,33 @@ TEST_F(Chapters, OneClaimTakesAllRewardsOnceEvenWhenTheRefreshFails) {
     play.Shows("slot5/lock");
 }
 
+TEST_F(Chapters, RewardsOfAWonChapterAreFoundFromTheLobby) {
+    ReachFloor(5);
+    OpenChapters();
+    play.Key("back");
+    play.Run(2);
+    play.Shows("btnBattle/badge");
+    play.Tap("btnBattle");
+    play.Run(1);
+    const auto cards = engine::FindAll<ChapterSelectionItem>();
+    EXPECT_TRUE(cards[0]->prizeDot->IsActive());
+    EXPECT_FALSE(cards[1]->prizeDot->IsActive());
+    EXPECT_FALSE(cards[0]->buttonPlay->IsActive());
+
+    play.Step("drag strip 700 0");
+    play.Run(1);
+    EXPECT_TRUE(cards[0]->buttonPlay->IsActive()) << "the swipe has chosen it";
+    play.Tap("slot1[0]");
+    play.WaitFor("Tap to continue");
+    play.Run(1);
+    play.TapAt({540, 1600});
+    play.Run(1);
+    play.Hides("prizeDot");
+    play.Key("back");
+    play.Run(2);
+    play.Hides("btnBattle/badge");
+}
+
 TEST_F(Chapters, TheStartingFloorGoesToTheOpener) {
     EnterLobby();
     std::vector<int> chosen;

@@ -65,6 +65,9 @@ Task<> ChapterSelectionItem::LoadPictures(std::shared_ptr<const game::DungeonCon
 }
 
 void ChapterSelectionItem::ShowRewards(Rewards rewards, const Record& record) {
+    prizeDot->SetActive(std::ranges::any_of(rewards, [&](const DungeonRewardConfig& reward) {
+        return GetRewardStatus(reward, record) == RewardUnlockStatus::Unlocked;
+    }));
     for (std::size_t place = 0; place < rewardItems.size(); ++place) {
         ChapterRewardItem& slot = *rewardItems[place];
         slot.GetObject().SetActive(place < rewards.size() && slot.ShowFirstReward(rewards[place], record));

@@ -39,11 +39,12 @@ public:
     std::string textRewardUnlocked = "Rewarded";
     std::string textRewardLocked = "Complete <color=#DC8010>Floor {0}</color> to claim the Reward";
     engine::Ref<engine::SceneObject> lockCover; // over the picture, with `textLockStatus` on it
+    engine::Ref<engine::SceneObject> prizeDot;  // some of the rewards wait for the player
     REFLECT(ChapterSelectionItem, holderTransform, highlightObject, imageChapter, textChapterName, textChapterProgress,
             textLockStatus, rewardItemHolder, rewardItems, button, buttonPlay, textPlayCost, textRewardStatus,
             unselectedTint, normalSize, selectedSize, expandDuration, chapterProgressFormat, textPlayCostAvailable,
             textPlayCostNotAvailable, textRewardNormal, textRewardUnlocked, textRewardLocked, lockCover,
-            textDescription)
+            textDescription, prizeDot)
 
     std::shared_ptr<const game::DungeonConfig> DungeonConfig;
     engine::Event<ChapterSelectionItem&> onSelected;
@@ -54,6 +55,7 @@ public:
                    bool unlocked, const std::string& lockText, bool hasEnoughEnergy);
     /// Refills only the slots.
     void ShowRewards(Rewards rewards, const Record& record);
+    bool HasWaitingRewards() const { return prizeDot->IsActiveSelf(); }
     static bool CheckIfAllRewardClaimed(Rewards rewards, const Record& record);
 
     void ShowSelected(bool selected);

@@ -24,6 +24,7 @@
 #include "game/ui/popups/ConfirmPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -143,6 +144,7 @@ void ChapterSelectionWindow::AddListeners() {
         buttonsDifficult[index]->onSelect.Add(this, [this, index](auto&) { Start(OnSelectDifficult(index)); });
     }
     inTransitionFinished.Add(this, &ChapterSelectionWindow::OnFadingFinished);
+    scroll->onDragEnded.Add(this, &ChapterSelectionWindow::OnSwiped);
 }
 
 void ChapterSelectionWindow::OnSetProperties(ChapterSelectionWindowProperties&) {
@@ -216,8 +218,7 @@ void ChapterSelectionWindow::HighlightLastUnlockedChapter(int position, bool ani
     if (position < 0 || position >= std::ssize(dungeonDatas)) return;
     for (int place = 0; place < std::ssize(allItems); ++place) allItems[place]->InitShowSelect(place == position);
 
-    const float step = itemPrefab->holderTransform->Width() + chapterLayoutGroup->spacing;
-    const glm::vec2 target{-static_cast<float>(position) * step, chapterHolder->anchoredPosition.y};
+    const glm::vec2 target{-static_cast<float>(position) * CardStep(), chapterHolder->anchoredPosition.y};
     scroll->StopMoving();
     scrolling.Kill();
     scrolling = TweenAnchoredPosition(*chapterHolder, target, 0.35f).SetEase(Ease::InOutSine);
@@ -234,7 +235,27 @@ void ChapterSelectionWindow::OnChapterSelected(ChapterSelectionItem& chosen) {
 
 void ChapterSelectionWindow::OnFadingFinished() {
     if (!TutorialSystem::Instance().IsCompleteTut(E_Tutorial::Tutorial3)) return;
-    HighlightLastUnlockedChapter(lastUnlockedChapterIndex, true);
+    HighlightLastUnlockedChapter(FirstShownPlace(), true);
+}
+
+/// The newest chapter, from where its neighbour's dot can be seen. Rewards further back are shown first.
+int ChapterSelectionWindow::FirstShownPlace() const {
+    for (int place = 0; place < lastUnlockedChapterIndex - 1; ++place) {
+        if (allItems[place]->HasWaitingRewards()) return place;
+    }
+    return lastUnlockedChapterIndex;
+}
+
+float ChapterSelectionWindow::CardStep() const {
+    return itemPrefab->holderTransform->Width() + chapterLayoutGroup->spacing;
+}
+
+void ChapterSelectionWindow::OnSwiped() {
+    constexpr float glideSeconds = 0.3f; // how far ahead of the finger the strip comes to rest
+    if (dungeonDatas.empty()) return;
+    const float goal = scroll->Offset().x + scroll->velocity.x * glideSeconds;
+    const auto place = std::clamp<std::ptrdiff_t>(std::lround(goal / CardStep()), 0, std::ssize(dungeonDatas) - 1);
+    OnChapterSelected(*allItems[place]);
 }
 
 Task<> ChapterSelectionWindow::OnSelectDifficult(std::size_t index) {

@@ -48,6 +48,9 @@ private:
     void HighlightLastUnlockedChapter(int position, bool animated);
     void OnChapterSelected(ChapterSelectionItem& chosen);
     void OnFadingFinished();
+    void OnSwiped();
+    int FirstShownPlace() const;
+    float CardStep() const;
     engine::Task<> OnSelectDifficult(std::size_t index);
     engine::Task<> OnClaimReward(engine::Ref<ChapterSelectionItem> card, DungeonRewardConfig reward);
 

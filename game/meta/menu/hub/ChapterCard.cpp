@@ -3,6 +3,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/widgets/rewards/ChapterRewardItem.h"
 
 #include <algorithm>
 
@@ -10,8 +11,18 @@ using namespace engine;
 
 namespace game {
 
+static bool HasWaitingRewards(const DungeonGameViewModel& campaign, const DungeonConfig& dungeon) {
+    const auto progress = campaign.GetDungeonProgress(dungeon.ID);
+    return progress && std::ranges::any_of(campaign.GetAllDungeonReward(dungeon.ID), [&](const auto& reward) {
+               return GetRewardStatus(*reward, *progress) == RewardUnlockStatus::Unlocked;
+           });
+}
+
 void ChapterCard::Reload() {
     const DungeonGameViewModel& campaign = *APIManager::Data().GameViewModel;
+    prizeDot->SetActive(std::ranges::any_of(campaign.allDungeons(), [&](const DungeonDataModel& dungeon) {
+        return dungeon.IsListingOnUI && HasWaitingRewards(campaign, dungeon);
+    }));
     int number = 0;
     int chapters = 0;
     const DungeonConfig* latest = nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
 #include "engine/data/Reflect.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
@@ -14,7 +14,8 @@ public:
     engine::Ref<engine::Slider> sldProgress;
     engine::Ref<engine::Text> txtProgress;
     engine::Ref<engine::Text> txtPrice;
-    REFLECT(ChapterCard, txtChapter, txtChapterName, sldProgress, txtProgress, txtPrice)
+    engine::Ref<engine::SceneObject> prizeDot; // first-clear rewards of any chapter wait for the player
+    REFLECT(ChapterCard, txtChapter, txtChapterName, sldProgress, txtProgress, txtPrice, prizeDot)
 
     /// As the session knows it.
     void Reload();
