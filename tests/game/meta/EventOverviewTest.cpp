@@ -85,14 +85,15 @@ TEST_F(EventCalendarRows, StartDaysMakeBlocksInTheWeekFromMondayToSunday) {
     }
 }
 
-TEST_F(EventCalendarRows, ASeasonIsCutToTheWeekButAnEarlierStartIsNot) {
+TEST_F(EventCalendarRows, ShowTheDaysOfTheWeekOnWhichOneCanPlay) {
     SetNow(MakeDateTime(2040, 4, 11, 12)); // in the week from the 9th to the 15th
     auto april = [](int day) { return MakeDateTime(2040, 4, day); };
-    EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(5), april(20)}}), (std::vector<Bar>{{9, 6, 0}}));
+    EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(5), april(20)}}), (std::vector<Bar>{{9, 7, 0}}));
+    EXPECT_EQ(BarsOf<GameEventWorldBoss>({{april(9), april(15)}}), (std::vector<Bar>{{9, 6, 0}}));
     EXPECT_FALSE(
         AGameEvent::OfWeek<GameEventWorldBoss>(Records{std::make_shared<Dated>(april(2), april(8))})->DataRowCalendar);
     EXPECT_EQ(BarsOf<GameEventSurvival>({{april(8), april(10)}, {april(14), april(16)}}),
-              (std::vector<Bar>{{8, 1, -1}}));
+              (std::vector<Bar>{{9, 1, 0}, {14, 2, 5}}));
     EXPECT_EQ(BarsOf<GameEventLuckySpin>({}), (std::vector<Bar>{{9, 7, 0}}));
 }
 
@@ -215,7 +216,7 @@ TEST_F(EventOverview, TheServersEventsHaveTheSameBarsInEveryTimeZone) {
             play.Run(0.3);
             EXPECT_EQ(columnsOf(ZUMBO_RACING), std::vector{0});
             EXPECT_EQ(columnsOf(SURVIVAL), std::vector{0});
-            EXPECT_EQ(columnsOf(MONSTER_DEFEAT), (std::vector{0, 2, 4}));
+            EXPECT_EQ(columnsOf(MONSTER_DEFEAT), std::vector{0});
         }
     }
 }

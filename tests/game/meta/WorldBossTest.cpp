@@ -92,7 +92,9 @@ TEST_F(WorldBossScreens, CardsShowHealthPlaysAndWhoIsDefeatedOrLocked) {
         window.OnPropertiesSet();
         play.Run(0.2);
     };
-    play.Shows("Play 3/3");
+    play.Shows("3 of 3 fights left today, whichever boss you choose");
+    play.Step("drag bosses 0 -400");
+    play.Run(1);
     play.Shows(list.all_boss.at(2).lock_description);
 
     list.current_bosses.at(0).hp = 0;
@@ -104,7 +106,7 @@ TEST_F(WorldBossScreens, CardsShowHealthPlaysAndWhoIsDefeatedOrLocked) {
     play.Shows("Defeated");
     play.Shows("2.5M/8.0M");
     auto& card = dynamic_cast<WorldBossViewItem&>(*window.worldBossScrollView->CellAt(1));
-    EXPECT_TRUE(card.textEndTime->text.starts_with("27:46:"));
+    EXPECT_TRUE(card.textEndTime->text.starts_with("1d 3h"));
     EXPECT_FALSE(card.buttonPlay->interactable);
 
     list.all_boss.clear(); // a boss without its configuration is left out
@@ -122,7 +124,7 @@ TEST_F(WorldBossScreens, ASecondTapWaitsNineSecondsAndTheSeasonsEndReloadsOnce) 
     server.Disturb("v2/world-boss/list", {.delay = 2});
     play.Tap("btnWorldBoss");
     play.WaitFor("Loading the world boss…");
-    play.WaitFor("Play 3/3");
+    play.WaitFor("3 of 3 fights left today, whichever boss you choose");
     server.Recover();
 
     PassToTheEnd(-20);

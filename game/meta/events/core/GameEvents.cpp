@@ -16,6 +16,7 @@
 #include "game/ui/lookups/Localization.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace engine;
 using std::chrono::sys_days;
@@ -69,31 +70,25 @@ DataItemEventCalendar AGameEvent::Block(sys_days start, int dayLength) const {
 
 void AGameEvent::ParseEventCalendar(std::vector<Record> records) {
     std::erase_if(records, [this](const Record& record) {
-        const sys_days end = DayOf(record->EndDate());
-        return end < week.First() || end > week.Last();
+        return DayOf(record->EndDate()) < week.First() || DayOf(record->StartDate()) > week.Last();
     });
     std::ranges::stable_sort(records, {}, [](const Record& record) {
         return std::pair(DayOf(record->StartDate()), DayOf(record->EndDate()));
     });
     ListData = std::move(records);
 
-    std::vector<int> columns;
+    std::set<int> columns;
     for (const Record& record : ListData) {
-        const int column = week.ColumnOf(DayOf(record->StartDate()));
-        if (columns.empty() || columns.back() != column) columns.push_back(column);
+        // An event that ends at midnight isn't played on the next day.
+        const sys_days last = std::min(DayOf(record->EndDate() - std::chrono::seconds(1)), week.Last());
+        sys_days day = std::max(DayOf(record->StartDate()), week.First());
+        for (; day <= last; day += std::chrono::days(1)) columns.insert(week.ColumnOf(day));
     }
+    if (columns.empty()) return;
     DataRowCalendar = {.type = type};
-    for (const auto& [column, length] : ExtensionTime::FindContinuousDayDict(columns)) {
+    for (const auto& [column, length] : ExtensionTime::FindContinuousDayDict({columns.begin(), columns.end()})) {
         DataRowCalendar->listData.push_back(Block(week.First() + std::chrono::days(column), length));
     }
-}
-
-void GameEventWorldBoss::ParseEventCalendar(std::vector<Record> seasons) {
-    if (seasons.empty() || DayOf(seasons.front()->EndDate()) < week.First()) return;
-    const sys_days start = std::max(DayOf(seasons.front()->StartDate()), week.First());
-    const sys_days end = std::min(DayOf(seasons.front()->EndDate()), week.Last());
-    // A difference of days, not a count: a season that fills the week is six days long.
-    DataRowCalendar = {.type = type, .listData = {Block(start, std::max(1, static_cast<int>((end - start).count())))}};
 }
 
 void GameEventLuckySpin::ParseEventCalendar(std::vector<Record>) {

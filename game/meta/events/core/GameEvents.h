@@ -60,7 +60,7 @@ public:
         event->Begin(std::move(record));
         return event;
     }
-    /// Those of `records` that end in this week.
+    /// Those of `records` that run in this week.
     template <class Kind, class Records = std::vector<Record>>
     static std::unique_ptr<AGameEvent> OfWeek(const Records& records = {}) {
         std::unique_ptr<AGameEvent> event = std::make_unique<Kind>();
@@ -75,7 +75,7 @@ public:
 protected:
     explicit AGameEvent(TypeEventGameName type) : type(type) {}
 
-    /// Makes a block of each run of consecutive start days.
+    /// Makes a block of each run of days on which one can play, as far as they lie in the week.
     virtual void ParseEventCalendar(std::vector<Record> records);
     /// Offers the rank reward of an ended event that the player took part in.
     virtual void CheckResult() {}
@@ -117,13 +117,10 @@ private:
     engine::Task<> OfferResult();
 };
 
-/// Its row shows the season, cut to the week. The lobby offers its rewards.
+/// The lobby offers its rewards.
 class GameEventWorldBoss final : public AGameEvent {
 public:
     GameEventWorldBoss() : AGameEvent(TypeEventGameName::WORLD_BOSS) {}
-
-private:
-    void ParseEventCalendar(std::vector<Record> seasons) override;
 };
 
 /// Its row fills the week.

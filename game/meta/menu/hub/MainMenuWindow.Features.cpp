@@ -106,7 +106,7 @@ Task<> MainMenuWindow::ShowWorldBoss() {
     } else if (Season::IsEventAboutToStart(season)) {
         buttonWorldBoss->SetStatus(true, Season::GetOpenTime(season));
     } else {
-        buttonWorldBoss->SetStatus(false, Season::GetCloseTime(season));
+        buttonWorldBoss->SetResults(Season::GetCloseTime(season));
     }
 }
 

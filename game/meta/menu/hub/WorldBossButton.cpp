@@ -6,7 +6,13 @@
 
 namespace game {
 
+void WorldBossButton::SetResults(std::int64_t seconds) {
+    SetStatus(false, seconds);
+    textOpen->text = "Results";
+}
+
 void WorldBossButton::SetStatus(bool isClosed, std::optional<std::int64_t> seconds) {
+    textOpen->text = "Open";
     openHolder->SetActive(!isClosed);
     closedHolder->SetActive(isClosed);
     button->interactable = !isClosed;

@@ -134,7 +134,7 @@ void WorldBossViewItem::UpdateContent(const WorldBossItemModel& boss) {
     const bool isOver = ServiceTime::CurrentUnixTime() >= boss.endDate;
     diedBossHolder->SetActive(!isAlive);
     imageBoss->SetActive(isAlive);
-    endTimeHolder->SetActive(isAlive);
+    endTimeHolder->SetActive(isAlive && !isOver && boss.periodEnd > 0);
     buttonPlay->GetObject().SetActive(isAlive && !isOver);
     buttonLocked->GetObject().SetActive(isAlive && isOver);
     if (!isAlive) return;
@@ -163,8 +163,6 @@ void WorldBossViewItem::ShowPrice(const WorldBossItemModel& boss) {
 void WorldBossViewItem::ShowPlays(const WorldBossItemModel& boss) {
     const int remaining = boss.limitPlayPerDay - boss.playCount;
     remaining > 0 ? buttonPlay->SetYellow() : buttonPlay->SetGrey(false);
-    buttonPlay->SetText(FormatText(remaining > 0 ? playButtonTextFormat : outOfPlayPlayButtonTextFormat, remaining,
-                                   boss.limitPlayPerDay));
     buttonLocked->SetGrey(false);
     buttonLocked->SetText(eventEndText);
 }
@@ -213,11 +211,25 @@ void WorldBossWindow::OnEnabled() {
 void WorldBossWindow::Fill() {
     refresher.Withdraw(); // several bosses end in the same second
     const auto& season = Properties().seasonData.season;
+    ShowPlays();
     const auto& list = Properties().worldBossDatas;
     eventRemainTime.Start(season ? season->time_end : 0,
                           [this](std::int64_t left) { textTimeEnd->text = EndTimeText(left); });
     worldBossScrollView->UpdateContents(season && list ? EntriesOf(*list, *season) : std::vector<WorldBossItemModel>());
     worldBossScrollView->Items().empty() ? state->ShowEmpty("No boss has shown up yet") : state->Hide();
+/// The day's plays are for all bosses together.
+void WorldBossWindow::ShowPlays() {
+    const auto& bosses = worldBossScrollView->Items();
+    const auto open = std::ranges::find(bosses, false, &WorldBossItemModel::isLocked);
+    const auto& season = Properties().seasonData.season;
+    const bool isOver = !season || ServiceTime::CurrentUnixTime() >= season->time_end;
+    seasonTime->SetActive(!isOver);
+    textPlays->GetObject().SetActive(!isOver && open != bosses.end());
+    if (open == bosses.end()) return;
+    const int left = std::max(open->limitPlayPerDay - open->playCount, 0);
+    textPlays->text = fmt::format("{} of {} fights left today, whichever boss you choose", left, open->limitPlayPerDay);
+}
+
     OnInventoryUpdate();
     checkingPlay.Cancel();
     _currentCheckTime = 0;

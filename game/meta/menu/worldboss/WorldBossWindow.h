@@ -45,13 +45,11 @@ public:
     engine::Ref<CharVisualComponent> characterRenderer;
     engine::Ref<UltimateButton> buttonPlay, buttonLocked;
     std::string bossHpFormat = "{0}/{1}";
-    std::string playButtonTextFormat = "Play {0}/{1}";
-    std::string outOfPlayPlayButtonTextFormat = "Play <color=#FF8744>{0}/{1}</color>";
     std::string eventEndText = "The event has ended.";
     REFLECT(WorldBossViewItem, buttonSelect, buttonLeaderboard, availableHolder, notAvailableHolder, endTimeHolder,
             diedBossHolder, imageBoss, textEndTime, textWorldBossName, textBossHp, textEnergyPrice, textLockDescription,
             imageBanner, imageBossHpProcess, imageIconPrice, characterRenderer, buttonPlay, buttonLocked, bossHpFormat,
-            playButtonTextFormat, outOfPlayPlayButtonTextFormat, eventEndText)
+            eventEndText)
 
     void Initialize() override;
     void UpdateContent(const WorldBossItemModel& boss) override;
@@ -82,11 +80,12 @@ public:
     engine::Ref<WorldBossScrollView> worldBossScrollView;
     float scrollDuration = 0.5f; // seconds
     engine::Ref<CurrencyButton> buttonEnergy;
-    engine::Ref<engine::Text> textTimeEnd;
+    engine::Ref<engine::SceneObject> seasonTime; // with `textTimeEnd`; hidden when the season is over
+    engine::Ref<engine::Text> textTimeEnd, textPlays;
     engine::Ref<engine::Button> buttonHelp;
     engine::Ref<ListState> state;
-    REFLECT_DERIVED(WorldBossWindow, WindowScreen, worldBossScrollView, scrollDuration, buttonEnergy, textTimeEnd,
-                    buttonHelp, state)
+    REFLECT_DERIVED(WorldBossWindow, WindowScreen, worldBossScrollView, scrollDuration, buttonEnergy, seasonTime,
+                    textTimeEnd, textPlays, buttonHelp, state)
 
     /// Opens it while the season is shown and its fights have begun. Once they are over, it also offers the rewards.
     static engine::Task<> Open(MenuRequest request);
@@ -103,6 +102,7 @@ public:
 
 private:
     void Fill();
+    void ShowPlays();
     engine::Task<> Reload();
     void OnInventoryUpdate();
     engine::Task<> CrCheckPlay(engine::CancelToken cancel);
