@@ -81,8 +81,14 @@ void MainMenuSceneController::Starting() {
         SpecialExtensionUI::ShowAfWindow(first.overrideStartedWindowType, first.overrideStartedWindowProperties);
     } else {
         SpecialExtensionUI::ShowAfWindow(first.DefaultStartedWindow);
+        if (first.continueAt) Start(ContinueAboveLobby(first.continueAt));
     }
     first.Clear();
+}
+
+Task<> MainMenuSceneController::ContinueAboveLobby(std::function<void()> open) {
+    co_await Until([this] { return mainMenuUiManager->GetCurrentOpeningWindow() != nullptr; });
+    open();
 }
 
 void MainMenuSceneController::ShowHeaderBar() {

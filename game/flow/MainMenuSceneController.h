@@ -33,6 +33,7 @@ private:
     void OpenHeroSelectionFromGamePlay();
 
     void Starting();
+    engine::Task<> ContinueAboveLobby(std::function<void()> open);
     void ShowHeaderBar();
 
     /// Runs the screen's opener from `menuRoutes`, or opens the screen by name.

@@ -82,6 +82,15 @@ const ScriptableUserEquipInventory::Items& ScriptableUserEquipInventory::GetAllE
     return item ? GetAllEquipByType(*item) : noItems;
 }
 
+ScriptableUserEquipInventory::Items ScriptableUserEquipInventory::FreeCopies(const EquipmentDataModel& item) const {
+    Items copies = EquipDataModels();
+    std::erase_if(copies, [&](const Item& other) {
+        return other->id == item.id || other->ingame_id != item.ingame_id || other->rarity != item.rarity ||
+               IsEquipByAnyChar(*other);
+    });
+    return copies;
+}
+
 bool ScriptableUserEquipInventory::IsEquipedByChar(const EquipmentDataModel& item, const HeroDataModel* hero) {
     return hero && std::ranges::any_of(hero->equipped, [&](const HeroEquipmentDataModel& worn) {
                return worn.equipment && worn.equipment->id == item.id;

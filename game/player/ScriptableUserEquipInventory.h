@@ -30,6 +30,9 @@ public:
     const Items& GetAllEquipByType(const EquipmentDataModel& item) const;
     const Items& GetAllEquipByType(int keyData) const; // the id that the server gave to one of them
 
+    /// What a fusion with this item may use up: unworn ones of the same row and rarity.
+    Items FreeCopies(const EquipmentDataModel& item) const;
+
     // Who wears it
     static bool IsEquipedByChar(const EquipmentDataModel& item, const HeroDataModel* hero);
     bool IsEquipedCurChar(const EquipmentDataModel& item) const; // the selected hero
@@ -44,10 +47,10 @@ public:
     bool IsEquipItem(EquipmentType type) const;
 
     // For red dots
+    /// Better than what the selected hero wears, or the best for a slot that is empty.
     bool IsHighestRarity(const EquipmentDataModel& item) const override;
     /// The best of the kind that no hero wears; none if there is none.
     Item BestFreeItem(EquipmentType type) const;
-    /// Better than what the selected hero wears, or the best for a slot that is empty.
     /// The selected hero has a free slot that something unworn would fill.
     bool IsEmtpyEquipedItem() const;
 

@@ -12,6 +12,7 @@
 #include "game/flow/autoplay/Autoplay.h"
 #include "game/flow/autoplay/ComeHome.h"
 #include "game/meta/heroes/HeroPower.h"
+#include "game/meta/heroes/screens/FuseItemPanel.h"
 #include "game/player/ScriptableUserEquipInventory.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
@@ -63,7 +64,6 @@ private:
     static std::shared_ptr<EquipmentDataModel> Worn(EquipmentType type) {
         return ScriptableUserEquipInventory::GetEquipByType(Hero().HeroData.get(), type);
     }
-    static bool HasTwoCopies(const EquipmentDataModel& item);
 
     void NoteProgress();
     static void Say(const std::string& line);
@@ -108,14 +108,6 @@ const DungeonDataModel* CareerPlayer::NewestChapter() {
 int CareerPlayer::FloorReached(int chapter) {
     const auto progress = APIManager::Data().GameViewModel->GetDungeonProgress(chapter);
     return progress ? progress->UnlockedLevel : 0;
-}
-
-bool CareerPlayer::HasTwoCopies(const EquipmentDataModel& item) {
-    const ScriptableUserEquipInventory& gear = UserInventoryManager::Instance().EquipInventoryData;
-    return std::ranges::count_if(gear.EquipDataModels(), [&](const auto& other) {
-               return other->id != item.id && other->ingame_id == item.ingame_id && other->rarity == item.rarity &&
-                      !gear.IsEquipByAnyChar(*other);
-           }) >= 2;
 }
 
 /// Prints what the server has acknowledged, as numbers that never get less: the chapters' floors, the hero's level and
@@ -261,7 +253,7 @@ void CareerPlayer::WearBetterGear() {
 void CareerPlayer::FuseGear() {
     for (const GearSlot& slot : gearSlots) {
         const auto item = Worn(slot.type);
-        if (!item || !HasTwoCopies(*item) || !Tap(slot.name)) continue;
+        if (!item || !FuseItemPanel::CanFuse(*item) || !Tap(slot.name)) continue;
         if (Tap("btnFuse") && Tap("copies/cells[0]") && Tap("copies/cells[1]") && Tap("btnFusion")) {
             play.Run(4);
             TakeRewards();

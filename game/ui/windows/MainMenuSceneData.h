@@ -24,12 +24,18 @@ public:
     UINameType overrideStartedWindowType = UINameType::Undefined;
     std::shared_ptr<engine::WindowProperties> overrideStartedWindowProperties;
 
+    /// Opens what the player left for a run, above the lobby. Whoever starts the run sets it.
+    std::function<void()> continueAt;
+
     void StartWith(UINameType window, std::shared_ptr<engine::WindowProperties> properties = nullptr) {
         useOverrideStartedWindow = true;
         overrideStartedWindowType = window;
         overrideStartedWindowProperties = std::move(properties);
     }
-    void Clear() { useOverrideStartedWindow = false; }
+    void Clear() {
+        useOverrideStartedWindow = false;
+        continueAt = nullptr;
+    }
     void ResetOnStartPlay() override { Clear(); }
     void ResetOnBuild() override { Clear(); }
 };

@@ -5,6 +5,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/EventModels.h"
 #include "game/core/events/RunEventData.h"
+#include "game/meta/events/overview/EventOverviewPopup.h"
 #include "game/meta/heroes/inventory/ReloadBelongings.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/modes/run/RunRequests.h"
@@ -14,6 +15,7 @@
 #include "game/session/DungeonGameViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/windows/MainMenuSceneData.h"
 
 using namespace engine;
 
@@ -40,6 +42,7 @@ Task<PlayGameEventData> OpenEventRun(std::shared_ptr<const BaseEventModel> event
 
     games->SelectedDungeonGameData = co_await games->PostNewGameEvent(event->EventID, event->DungeonID);
     games->SelectedDungeon = dungeon;
+    MainMenuSceneData::GetInstance()->continueAt = [type] { EventOverviewPopup::OpenAt(type); };
     const bool isSurvival = type == TypeEventGameName::SURVIVAL;
     co_return PlayGameEventData{GameplayModes::RacingEvent,
                                 isSurvival ? SceneNameType::Gameplay_Survival : SceneNameType::Gameplay_EventRace};

@@ -3,14 +3,22 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/SceneObject.h"
 #include "engine/data/Numbers.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ServiceTime.h"
+#include "game/meta/heroes/screens/HeroSelectionWindow.h"
 #include "game/sdk/SdkGuildHelper.h"
+#include "game/session/APIData.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ControllerSprite.h"
 #include "game/ui/widgets/Countdown.h"
@@ -24,6 +32,19 @@ namespace game {
 
 static std::string FaceOf(const CharacterData& hero) {
     return ControllerSprite::Get(hero.GetAvatarName(false));
+}
+
+/// One that can fight; none when the player has no such hero.
+static std::shared_ptr<HeroInfoViewModel> OwnHero(int characterId) {
+    for (const auto& [id, hero] : APIManager::Data().VmListHero->DictCachedHero()) {
+        const HeroDataModel& record = *hero->HeroData;
+        if (record.ingame_id == characterId && record.state != TypeHeroStatus::leased) return hero;
+    }
+    return nullptr;
+}
+
+Task<> EventCondition::Select(std::shared_ptr<HeroInfoViewModel> hero) {
+    if (co_await Shown(HeroSelectionWindow::SelectHero(std::move(hero)))) onHeroSelected.Post();
 }
 
 void EventCondition::Init(const std::vector<EventConditionData>& conditions) {
@@ -40,6 +61,15 @@ void EventCondition::Init(const std::vector<EventConditionData>& conditions) {
         if (!icon || !name) continue;
         icon->sprite = FaceOf(*hero);
         name->text = hero->CharacterName;
+        const auto selected = APIManager::Data().VmListHero->SelectedHero();
+        const bool isSelected = selected && selected->HeroData->ingame_id == condition.heroId;
+        if (SceneObject* mark = portrait.Find("chosen")) mark->SetActive(isSelected);
+        if (Button* button = portrait.GetComponent<Button>()) {
+            button->interactable = OwnHero(condition.heroId) != nullptr;
+            button->onClick.Add(this, [this, id = condition.heroId] {
+                if (auto own = OwnHero(id)) Start(Select(std::move(own)));
+            });
+        }
         portrait.SetActive(true);
     }
 }

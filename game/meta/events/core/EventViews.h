@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 #include "game/backend/models/EventModels.h"
 
@@ -10,18 +12,24 @@
 namespace game {
 
 class Countdown;
+class HeroInfoViewModel;
 class ItemTimer;
 
 /// The portraits of the heroes that an event asks for. Hidden when it asks for none.
 class EventCondition final : public engine::Component {
 public:
-    engine::Ref<engine::SceneObject> heroPrefab; // has an image "mask/icon" and a text
+    engine::Ref<engine::SceneObject> heroPrefab; // a button with an image "mask/icon", a mark "chosen" and a text
     engine::Ref<engine::SceneObject> container;
     REFLECT(EventCondition, heroPrefab, container)
+
+    /// The player has chosen another of the heroes, by a tap.
+    engine::Event<> onHeroSelected;
 
     void Init(const std::vector<EventConditionData>& conditions);
 
 private:
+    engine::Task<> Select(std::shared_ptr<HeroInfoViewModel> hero);
+
     std::vector<engine::Ref<engine::SceneObject>> heroAvatars;
 };
 

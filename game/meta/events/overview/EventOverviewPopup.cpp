@@ -1,6 +1,7 @@
 #include "game/meta/events/overview/EventOverviewPopup.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/screens/Popup.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
@@ -10,6 +11,7 @@
 #include "game/session/APIData.h"
 #include "game/session/DayViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/Localization.h"
 #include "game/ui/panels/ToastNew.h"
 
@@ -48,7 +50,25 @@ Task<> EventOverviewPopup::ShowNewDay() {
     }
 }
 
+static const PerApp<std::optional<TypeEventGameName>> wantedTab; // of the next opening
+
+void EventOverviewPopup::OpenAt(TypeEventGameName tab) {
+    *wantedTab = tab;
+    SpecialExtensionUI::ShowPopup(UIId::UIPopupName::EventOverviewPopup);
+}
+
+Task<> EventOverviewPopup::ShowWantedTab() {
+    co_await EventGameManager::Settled();
+    co_await NextFrame(); // the tabs are set up when the popup has started
+    ShowTabs();
+    const auto tab = std::exchange(*wantedTab, std::nullopt);
+    if (tab && EventGameManager::Instance().IsHaveEvent(*tab)) {
+        toggleTabs->Toggles().at(static_cast<std::size_t>(*tab))->SetOn(true);
+    }
+}
+
 void EventOverviewPopup::OnEnabled() {
+    if (*wantedTab) Start(ShowWantedTab());
     _isSpinningLuckySpin = false;
     EventOverviewPanelLuckySpin::OnChangeStatusSpin().Add(this, [this](bool spins) { _isSpinningLuckySpin = spins; });
     EventOverviewPanelEventPlayGame::OnPlayGame().Add(this, &EventOverviewPopup::OnClickClose);

@@ -24,6 +24,8 @@ public:
     REFLECT_DERIVED(EventOverviewPopup, BaseTabPopup, imgBackground, btnOverlay, btnBack, arrBackgroundData,
                     listTabElement)
 
+    static void OpenAt(TypeEventGameName tab);
+
     void OnCreated() override;
     void OnStarted() override;
     void OnEnabled() override;
@@ -33,6 +35,7 @@ public:
 private:
     void ShowTabs();
     engine::Task<> ShowNewDay();
+    engine::Task<> ShowWantedTab();
     void OnTabClick(engine::Toggle& toggle) override;
     void OnClickClose();
     void Hide();

@@ -69,6 +69,7 @@ void EventOverviewPanelEventPlayGame::OnCreated() {
         if (Data) ShowHeroCondition(*Data);
     });
     if (btnSeeLeaderboard) btnSeeLeaderboard->onClick.Add(this, [] { ToastNew::ShowToastComingSoon(); });
+    eventCondition->onHeroSelected.Add(this, &EventOverviewPanelEventPlayGame::LoadContent);
     panelLeaderboard->typeEvent = typeEvent;
     panelLeaderboard->OnEventEnded.Add(this, &EventOverviewPanelEventPlayGame::OnEndEvent);
     panelLeaderboard->OnPlayGame.Add(this, [] { OnPlayGame().Post(); });

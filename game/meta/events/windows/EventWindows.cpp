@@ -59,6 +59,7 @@ void BaseEventPanel::OpenWithParam(std::shared_ptr<BaseEventModel> shown, TypeEv
     OnInit();
 }
 
+    eventCondition->onHeroSelected.Add(this, &BaseEventMainPanel::OnInit);
 void BaseEventPanel::CountDownIn(Text& label) {
     auto show = [label = Ref(&label)](std::int64_t left) { label->text = EventTimeLeftText((left + 1) * 1000); };
     untilEnd.Start(event->DateTimeEnd - 1, show, [this] { OnClose.Post(); });

@@ -84,11 +84,15 @@ void InventoryFilter::OnCreated() {
     for (FilterItem* button : Buttons()) button->btnClick->onClick.Add(this, [this, button] { Run(*button); });
 }
 
-void InventoryFilter::Init() {
+void InventoryFilter::Init(std::optional<EquipmentType> onlyType) {
+    FilterItem* first = filterAll.Get();
     bool hasNewItems = OnNotifySpecilal();
-    for (const TypeButton& filter : TypeButtons()) hasNewItems |= OnNotifyEquipment(filter);
+    for (const TypeButton& filter : TypeButtons()) {
+        hasNewItems |= OnNotifyEquipment(filter);
+        if (filter.type == onlyType) first = filter.button;
+    }
     filterAll->ActiveNotify(hasNewItems);
-    Run(*filterAll);
+    Run(*first);
 }
 
 void InventoryFilter::Run(FilterItem& button) {

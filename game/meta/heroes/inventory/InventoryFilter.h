@@ -39,8 +39,8 @@ public:
     InventoryOrder order = InventoryOrder::Rarity;
     engine::Event<int> OnFilter; // after each run, with the number of entries that aren't empty
 
-    /// Lists everything and sets all dots.
-    void Init();
+    /// Lists everything, or only this type, and sets all dots.
+    void Init(std::optional<EquipmentType> onlyType = {});
     void Run(FilterItem& button);
     /// Nothing happens without a current filter.
     void ResetCurFilter();

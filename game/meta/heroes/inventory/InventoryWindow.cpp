@@ -13,6 +13,8 @@
 #include "game/session/MyInfoViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace game {
@@ -44,11 +46,11 @@ void InventoryWindow::AddListeners() {
     onCaughtUp->Add(this, &InventoryWindow::Refresh);
 }
 
-void InventoryWindow::OnSetProperties(InventoryWindowProperties&) {
+void InventoryWindow::OnSetProperties(InventoryWindowProperties& wish) {
     inventoryFilter->ForgetCurFilter(); // so that the list is built only once
     inventoryExtract->ActiveExtractMode(false);
     inventorySort->Init();
-    inventoryFilter->Init();
+    inventoryFilter->Init(wish.onlyType);
 }
 
 void InventoryWindow::WhileHiding() {
@@ -88,8 +90,17 @@ void InventoryWindow::OnFilter(int amount) {
     if (amount == 0) {
         txtHint->text = IsExtractMode ? "Nothing here can be taken apart" : "Nothing here yet";
     } else if (!IsExtractMode) {
-        Start(CellClick(gridView->Items().front()));
+        Start(CellClick(FirstChoice()));
     }
+}
+
+InventoryEntry InventoryWindow::FirstChoice() const {
+    const std::vector<InventoryEntry>& entries = gridView->Items();
+    const auto& isLookedFor = Properties().isLookedFor;
+    const auto found = std::ranges::find_if(entries, [&](const InventoryEntry& entry) {
+        return isLookedFor && entry->EquipmentSaveData && isLookedFor(*entry->EquipmentSaveData);
+    });
+    return found == entries.end() ? entries.front() : *found;
 }
 
 void InventoryWindow::ResetInfoPanel() {

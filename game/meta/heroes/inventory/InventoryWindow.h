@@ -12,6 +12,9 @@ struct MenuRequest;
 
 struct InventoryWindowProperties : BaseMenuWindowProperties {
     InventoryWindowProperties() : BaseMenuWindowProperties("Inventory") {}
+
+    std::optional<EquipmentType> onlyType;                      // listed at first; none: everything
+    std::function<bool(const EquipmentDataModel&)> isLookedFor; // selected at first, if there is one
 };
 
 /// The bag: all that the player owns but heroes and currencies. A tap explains an entry, or marks it for extraction.
@@ -41,6 +44,7 @@ private:
     void OnOpenBoxSuccess();
     engine::Task<> CellClick(InventoryEntry entry);
     void Select(const InventoryEntry& entry);
+    InventoryEntry FirstChoice() const;
     void ToggleMark(InventoryItemData& entry);
     void ResetInfoPanel();
 

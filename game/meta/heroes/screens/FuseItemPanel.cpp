@@ -54,14 +54,13 @@ void FuseItemPanel::Setup(FuseItemPanelProperties shown) {
     ShowStats();
 }
 
+bool FuseItemPanel::CanFuse(const EquipmentDataModel& item) {
+    return !EquipService::IsMaxRarity(item.rarity) &&
+           UserInventoryManager::Instance().EquipInventoryData.FreeCopies(item).size() >= copiesNeeded;
+}
+
 void FuseItemPanel::FindCandidates() {
-    const EquipmentDataModel& item = *properties.equipSavedData;
-    const ScriptableUserEquipInventory& gear = UserInventoryManager::Instance().EquipInventoryData;
-    candidates = gear.EquipDataModels();
-    std::erase_if(candidates, [&](const Item& other) {
-        return other->id == item.id || other->ingame_id != item.ingame_id || other->rarity != item.rarity ||
-               gear.IsEquipByAnyChar(*other);
-    });
+    candidates = UserInventoryManager::Instance().EquipInventoryData.FreeCopies(*properties.equipSavedData);
     std::ranges::stable_sort(candidates, [](const Item& x, const Item& y) {
         return std::is_lt(SavedEquipSortComparer::CompareRarityLevel(*x, *y));
     });

@@ -29,6 +29,8 @@ public:
                     btnFusion, btnClose)
 
     void Setup(FuseItemPanelProperties shown);
+    /// It can become rarer, and there are enough copies for it.
+    static bool CanFuse(const EquipmentDataModel& item);
 
     void AddListener() override;
 

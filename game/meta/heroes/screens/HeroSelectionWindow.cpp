@@ -231,15 +231,18 @@ void HeroSelectionWindow::SetChangeHeroButton(bool isNotSelected) {
 }
 
 Task<> HeroSelectionWindow::ChangeHero() {
-    const auto chosen = hero;
-    if (!chosen) co_return;
+    if (!hero) co_return;
+    co_await SelectHero(hero);
+    SetChangeHeroButton(false);
+}
+
+Task<> HeroSelectionWindow::SelectHero(std::shared_ptr<HeroInfoViewModel> chosen) {
     ApiLoading loading;
     co_await chosen->PostSelectThisHero();
     APIManager::Data().VmListHero->SetSelectedHero(chosen);
     ScriptableUserData& user = *ScriptableUserData::GetInstance();
     user.SavedData.characterChooseID = chosen->HeroData->ingame_id;
     user.SaveData();
-    SetChangeHeroButton(false);
 }
 
 } // namespace game

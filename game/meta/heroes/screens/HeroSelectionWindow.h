@@ -68,6 +68,8 @@ public:
 
     static engine::Task<> OpenHeroSelectionWindow(MenuRequest request);
     static void AddTutorialControls();
+    /// Who fights from now on.
+    static engine::Task<> SelectHero(std::shared_ptr<HeroInfoViewModel> chosen);
 
     void AddListeners() override;
     void OnSetProperties(HeroSelectionWindowProperties&) override;

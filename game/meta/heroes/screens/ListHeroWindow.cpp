@@ -76,8 +76,7 @@ void ListHeroWindow::OnClickBack() {
     if (std::exchange(isLeaving, true)) return;
     Start(ExtensionDelayMethod::StartDelayMethod(*this, 0.25f, [this] {
         isLeaving = false;
-        SpecialExtensionUI::ShowAfWindow(UINameType::MainMenuWindow);
-        UI_Close();
+        UI_Close(); // to the hero or the lobby, wherever the player came from
     }));
 }
 

@@ -6,6 +6,9 @@
 #include "game/backend/models/QuestModels.h"
 #include "game/content/rows/AchivementData.h"
 #include "game/guild/office/GuildEntries.h"
+#include "game/meta/heroes/inventory/InventoryWindow.h"
+#include "game/meta/heroes/screens/FuseItemPanel.h"
+#include "game/meta/heroes/widgets/Badges.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/shop/catalogue/ShopWindowProperties.h"
@@ -37,8 +40,8 @@ const QuestHelper::Table<std::string> QuestHelper::DicGuildQuestGoTo = {
 const QuestHelper::Table<DailyQuestType> QuestHelper::DicDailyGoto = {
     {DailyQuestType::Shop, GoToShop},
     {DailyQuestType::Hero, GoToHeroInfo},
-    {DailyQuestType::Weapon, GoToInventory},
-    {DailyQuestType::Equipment, GoToInventory},
+    {DailyQuestType::Weapon, GoToLevelUpWeapon},
+    {DailyQuestType::Equipment, GoToLevelUpGear},
     {DailyQuestType::Dungeon, GoToDungeon},
     {DailyQuestType::Activity, GoToDailyLoginWindow},
     {DailyQuestType::Energy, GoToEnergy},
@@ -56,10 +59,10 @@ const QuestHelper::Table<GotoWindowType> QuestHelper::DicUnlockHeroGoto = {
 };
 
 const QuestHelper::Table<AchivementType> QuestHelper::DicAchieGoTo = {
-    {AchivementType::Profile, GoToProfiler}, {AchivementType::Monetization, GoToShop},
-    {AchivementType::Hero, GoToHeroInfo},    {AchivementType::HeroUpgrade, GoToHeroInfo},
-    {AchivementType::Campaign, GoToDungeon}, {AchivementType::Equipment, GoToInventory},
-    {AchivementType::Weapon, GoToInventory}, {AchivementType::Fusion, GoToInventory},
+    {AchivementType::Profile, GoToProfiler},     {AchivementType::Monetization, GoToShop},
+    {AchivementType::Hero, GoToHeroInfo},        {AchivementType::HeroUpgrade, GoToHeroInfo},
+    {AchivementType::Campaign, GoToDungeon},     {AchivementType::Equipment, GoToLevelUpGear},
+    {AchivementType::Weapon, GoToLevelUpWeapon}, {AchivementType::Fusion, GoToFusion},
 };
 
 const QuestHelper::Table<QuestGotoType> QuestHelper::DicQuestGoto = {
@@ -92,6 +95,27 @@ void QuestHelper::GoToHeroInfo() {
 
 void QuestHelper::GoToInventory() {
     SpecialExtensionUI::ShowAfWindow(UINameType::InventoryWindow);
+}
+
+static void OpenBagFor(bool (*isLookedFor)(const EquipmentDataModel&), std::optional<EquipmentType> onlyType = {}) {
+    auto properties = std::make_shared<InventoryWindowProperties>();
+    properties->onlyType = onlyType;
+    properties->isLookedFor = isLookedFor;
+    SpecialExtensionUI::ShowAfWindow(UINameType::InventoryWindow, properties);
+}
+
+void QuestHelper::GoToLevelUpWeapon() {
+    OpenBagFor([](const EquipmentDataModel& item) { return BadgeRules::CanLevelUp(&item); }, EquipmentType::Weapon);
+}
+
+void QuestHelper::GoToLevelUpGear() {
+    OpenBagFor([](const EquipmentDataModel& item) {
+        return item.equipment_type != EquipmentType::Weapon && BadgeRules::CanLevelUp(&item);
+    });
+}
+
+void QuestHelper::GoToFusion() {
+    OpenBagFor(FuseItemPanel::CanFuse);
 }
 
 void QuestHelper::GoToDungeon() {

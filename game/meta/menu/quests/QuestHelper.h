@@ -56,6 +56,10 @@ public:
     static void GoToShop();
     static void GoToHeroInfo();
     static void GoToInventory();
+    // The bag, with a piece selected for which it can be done now.
+    static void GoToLevelUpWeapon();
+    static void GoToLevelUpGear();
+    static void GoToFusion();
     static void GoToDungeon();
     static void GoToQuest();
     static void GoToEnergy();

@@ -7,6 +7,8 @@
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/WorldBossViewModel.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/windows/MainMenuSceneData.h"
 
 namespace game {
 
@@ -27,6 +29,9 @@ engine::Task<PlayGameEventData> OpenWorldBossRun(std::string seasonCode, WorldBo
     bosses.SelectedBossMaxHp = boss.extra_data.max_hp;
     bosses.PlayGameId = run.id;
     bosses.PlayHeroId = hero->HeroData->id;
+    MainMenuSceneData::GetInstance()->continueAt = [] {
+        SpecialExtensionUI::ShowAfWindow(UINameType::WorldBossWindow);
+    };
     co_return PlayGameEventData{GameplayModes::WorldBoss, SceneNameType::Gameplay_WorldBoss};
 }
 
