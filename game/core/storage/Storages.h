@@ -40,7 +40,8 @@ public:
 struct ModelStorageUserInfo {
     std::int64_t TimePassed = 0; // seconds of play, counted up to 900
     std::int32_t SelectedHeroId = 0;
-    REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId)
+    std::string SeenAirdrop; // the id of the event whose news the player has seen
+    REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId, SeenAirdrop)
     static constexpr bool isPlayers = true;
 };
 class StorageUserInfo : public Storage<ModelStorageUserInfo> {

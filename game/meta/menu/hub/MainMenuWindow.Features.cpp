@@ -4,14 +4,18 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/core/storage/FactoryStorage.h"
+#include "game/core/storage/Storages.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
+#include "game/meta/shop/rewards/RewardHeroPanel.h"
 #include "game/session/APIData.h"
 #include "game/session/DailyRewardViewModel.h"
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/QuestViewModel.h"
 #include "game/session/ShopViewModel.h"
 #include "game/session/WorldBossViewModel.h"
+#include "game/ui/panels/PanelM.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/widgets/RestWhenCovered.h"
 
@@ -121,9 +125,21 @@ Task<> MainMenuWindow::ShowAirdrop() {
     SetShown(buttonBattlePass, event.is_join);
     if (event.IsShown()) buttonAirdrop->SetData(event);
     if (event.is_join) buttonBattlePass->SetData(event);
-    // Once for each login. A late answer doesn't disturb another screen; the next return asks again.
-    const bool isNews = event.IsShown() && !event.is_join;
-    if (isNews && !GetComponent<RestWhenCovered>()->IsCovered()) ControllerPopup::ShowAirDropPopup();
+    if (event.IsShown() && !event.is_join) co_await TellOfAirdrop(event.event_id);
+}
+
+static bool IsPresentingHeroes() {
+    const auto isOpen = [](const BasePanel* panel) { return panel && panel->IsVisible(); };
+    return isOpen(PanelM::GetPanel<RewardHeroPanel>()) || isOpen(PanelM::GetPanel<RewardHeroCollectionPanel>());
+}
+
+/// Once for each event, after the heroes that come with an account. A late answer doesn't disturb another screen; the
+/// next return asks again.
+Task<> MainMenuWindow::TellOfAirdrop(std::string eventId) {
+    co_await Until([] { return !IsPresentingHeroes(); });
+    if (GetComponent<RestWhenCovered>()->IsCovered()) co_return;
+    std::string& seen = FactoryStorage::Get<StorageUserInfo>()->Get().SeenAirdrop;
+    if (std::exchange(seen, eventId) != eventId) ControllerPopup::ShowAirDropPopup();
 }
 
 // Red dots
@@ -131,6 +147,12 @@ Task<> MainMenuWindow::ShowAirdrop() {
 void MainMenuWindow::CheckDailyLogin() {
     const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
     notifyDailyLogin->SetActive(rewards && std::ranges::any_of(rewards->beginner_rewards, isClaimable));
+}
+
+/// After the beginner's week the daily gifts are a tab of the quests.
+static bool IsDailyGiftClaimable() {
+    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
+    return rewards && rewards->beginner_rewards.empty() && std::ranges::any_of(rewards->daily_rewards, isClaimable);
 }
 
 static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
@@ -147,12 +169,6 @@ static Task<bool> IsQuestClaimable(std::shared_ptr<QuestViewModel> quests) {
 Task<> MainMenuWindow::CheckQuests(CancelToken cancel) {
     auto isClaimable = co_await Logged(IsQuestClaimable(APIManager::Data().QuestViewModel)).Within(cancel);
     if (isClaimable.has_value()) notifyQuest->SetActive(*isClaimable || IsDailyGiftClaimable());
-}
-
-/// After the beginner's week the daily gifts are a tab of the quests.
-static bool IsDailyGiftClaimable() {
-    const auto& rewards = APIManager::Data().DailyRewardViewModel->dailyRewardData;
-    return rewards && rewards->beginner_rewards.empty() && std::ranges::any_of(rewards->daily_rewards, isClaimable);
 }
 
 } // namespace game

@@ -108,6 +108,7 @@ private:
     void ShowGuildSeason();
     engine::Task<> ShowWorldBoss();
     engine::Task<> ShowAirdrop();
+    engine::Task<> TellOfAirdrop(std::string eventId);
 
     void CheckDailyLogin();
     engine::Task<> CheckQuests(engine::CancelToken cancel);
