@@ -12,7 +12,7 @@ void AdventureFloorItem2::Initialize() {
 }
 
 void AdventureFloorItem2::UpdateContent(const AdventureFloorItemData2& item) {
-    txtFloor->text = fmt::format("Challenge {}", item.Id);
+    txtFloor->text = fmt::format("Trial {}", item.Id);
     partNormal->SetActive(item.IsUnlock);
     partLock->SetActive(!item.IsUnlock);
     partSelect->SetActive(item.Id == GetContext().selectedId);

@@ -69,7 +69,7 @@ void ItemCurrencyZumboToken::OnStarted() {
 
 void ItemCurrencyZumboToken::LoadData() {
     const auto info = APIManager::Data().VmMyInfo->MyInfo();
-    txtValue->text = std::to_string(info ? info->zizeveva : 0) + "$";
+    txtValue->text = std::to_string(info ? info->zizeveva : 0);
 }
 
 } // namespace game
