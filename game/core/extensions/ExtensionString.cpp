@@ -102,8 +102,8 @@ std::string ExtensionString::TruncateFloat(float number, int digits) {
 
 std::string ExtensionString::ToTime(std::int64_t seconds) {
     constexpr int day = 86400;
-    std::string clock = fmt::format("{:02}:{:02}:{:02}", seconds % day / 3600, seconds % 3600 / 60, seconds % 60);
-    return seconds < day ? clock : fmt::format("{}d {}", seconds / day, clock);
+    if (seconds >= day) return fmt::format("{}d {}h", seconds / day, seconds % day / 3600);
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
 }
 
 std::string ExtensionString::GetOrdinalNumber(int number) {

@@ -31,7 +31,7 @@ public:
     /// With so many decimals at most, the last one rounded.
     static std::string TruncateFloat(float number, int digits = 2);
 
-    /// 23:59:59, from one day on 1d 01:01:01.
+    /// Time left, as all screens show it: 23:59:59, and from one day on 1d 4h.
     static std::string ToTime(std::int64_t seconds);
     static std::string GetOrdinalNumber(int number);
     static std::string SetHighlightString(const engine::FormatValue& value);

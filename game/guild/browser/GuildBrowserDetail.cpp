@@ -151,12 +151,7 @@ void GuildBrowserDetail::ShowJoinRequest() {
 
 void GuildBrowserDetail::ShowRejection(std::int64_t seconds) {
     requestRejectCover->SetActive(true);
-    const auto show = [this](std::int64_t left) {
-        constexpr std::int64_t day = 86400;
-        const std::int64_t days = left / day;
-        textRejectEndDate->text =
-            days == 0 ? Countdown::Clock(left) : fmt::format("{} {}", days, days == 1 ? "day" : "days");
-    };
+    const auto show = [this](std::int64_t left) { textRejectEndDate->text = Countdown::Clock(left); };
     rejection.Start(Countdown::In(seconds), show, [this] { onRefreshView.Post(); });
 }
 

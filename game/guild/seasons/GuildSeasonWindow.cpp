@@ -21,12 +21,6 @@ using namespace engine;
 namespace game {
 namespace {
 
-std::string TimeLeftText(std::int64_t seconds) {
-    constexpr std::int64_t hour = 3600, wholeDay = 24 * hour;
-    if (seconds < wholeDay) return Countdown::Clock(seconds);
-    return fmt::format("{}d {}h", seconds / wholeDay, seconds % wholeDay / hour);
-}
-
 std::string SecondWordOf(const std::string& name) {
     const std::size_t space = name.find(' ');
     if (space == std::string::npos) return "";
@@ -87,7 +81,7 @@ void OverviewGuildSeasonPanel::StartCountdown(std::int64_t end) {
     const bool isOver = end <= ServiceTime::CurrentUnixTime();
     auto fetchSeasons = [] { Start(Logged(APIManager::Data().VmListGuildSeason->Fetch())); };
     timeLeft.Start(
-        end, [this](std::int64_t left) { txtTime->text = TimeLeftText(left); },
+        end, [this](std::int64_t left) { txtTime->text = Countdown::Clock(left); },
         isOver ? std::function<void()>() : fetchSeasons);
 }
 

@@ -1,18 +1,17 @@
 #include "game/ui/widgets/Countdown.h"
 
 #include "engine/core/Loop.h"
+#include "game/core/extensions/ExtensionString.h"
 #include "game/core/time/ServiceTime.h"
 
 #include <algorithm>
-#include <fmt/format.h>
 
 using namespace engine;
 
 namespace game {
 
 std::string Countdown::Clock(std::int64_t seconds) {
-    seconds = std::max<std::int64_t>(seconds, 0);
-    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return ExtensionString::ToTime(std::max<std::int64_t>(seconds, 0));
 }
 
 std::int64_t Countdown::In(std::int64_t seconds) {

@@ -21,7 +21,7 @@ public:
 
     explicit Countdown(engine::Component& holder) : Watched(holder), holder(holder) {}
 
-    /// "26:05:09": the hours go on past a day.
+    /// "23:05:09", and from one day on "1d 2h".
     static std::string Clock(std::int64_t seconds);
     /// The deadline that lies this many seconds ahead.
     static std::int64_t In(std::int64_t seconds);

@@ -6,8 +6,7 @@
 namespace game {
 
 void ItemTimeLeft::SetEnd(std::int64_t unixTime, std::function<void()> onEnd) {
-    countdown.Start(
-        unixTime, [this](std::int64_t left) { ShowTime(left); }, std::move(onEnd));
+    countdown.Start(unixTime, [this](std::int64_t left) { ShowTime(left); }, std::move(onEnd));
 }
 
 void ItemTimeLeft::Clear() {
@@ -16,9 +15,9 @@ void ItemTimeLeft::Clear() {
 }
 
 void ItemTimeLeft::ShowTime(std::int64_t secondsLeft) {
-    constexpr int day = ServiceTime::TotalSecondsInDay;
-    const std::string time = secondsLeft < day ? fmt::format("<color=#63E8A8>{}</color>", Countdown::Clock(secondsLeft))
-                                               : fmt::format("{}d {}h", secondsLeft / day, secondsLeft % day / 3600);
+    const bool isLastDay = secondsLeft < ServiceTime::TotalSecondsInDay;
+    const std::string left = Countdown::Clock(secondsLeft);
+    const std::string time = isLastDay ? fmt::format("<color=#63E8A8>{}</color>", left) : left;
     textTime->text = engine::FormatText(format, time);
 }
 

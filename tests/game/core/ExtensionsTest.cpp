@@ -71,7 +71,7 @@ TEST(Extensions, NumbersAndTimesBecomeTexts) {
         {S::TruncateFloat(1.256f, 1), "1.3"},
         {S::ToTime(59), "00:00:59"},
         {S::ToTime(86399), "23:59:59"},
-        {S::ToTime(90061), "1d 01:01:01"},
+        {S::ToTime(90061), "1d 1h"},
         {S::GetOrdinalNumber(3), "RD"},
         {S::GetOrdinalNumber(21), "TH"},
         {ExtensionParseValue::ParseLocalIAPPrice(1234.5, "VND"), "1,234.50 VND"},

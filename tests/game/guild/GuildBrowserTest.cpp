@@ -228,7 +228,7 @@ TEST_F(GuildBrowsing, SaysWhyThereIsNoWayIn) {
              Case{{}, 19, "btnAskToJoin"},
              Case{UserJoinGuildStatus{.status = "pending"}, 3, "asked"},
              Case{UserJoinGuildStatus{.status = "accepted"}, 3, "btnBuySeat"},
-             Case{rejected(90'000), 3, "1 day"},
+             Case{rejected(90'000), 3, "1d 1h"},
              Case{rejected(3'601), 3, "01:00:00"},
              Case{rejected(0), 3, "btnAskToJoin"},
          }) {

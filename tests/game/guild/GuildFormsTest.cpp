@@ -120,7 +120,7 @@ TEST_F(GuildForms, NameAndEarningsAreOpenWithinTheirPeriod) {
     EXPECT_FALSE(IsEditable("ipfName"));
     play.Run(62);
     play.Shows("Expired in");
-    EXPECT_TRUE(play.TextOf("edits/txtTime").starts_with("25:59:"));
+    EXPECT_TRUE(play.TextOf("edits/txtTime").starts_with("1d 1h"));
     EXPECT_TRUE(IsEditable("ipfName"));
     EXPECT_TRUE(IsEditable("master/ipfPercent"));
     play.Type("ipfName", "");

@@ -166,10 +166,10 @@ TEST_F(AdventureScreens, PlaysComeBackAtTheResetWithOneFetch) {
 TEST_F(AdventureScreens, TheChallengesCountToTheSameDeadlineAsTheListAndReturnThereAtItsEnd) {
     ComeCloseToTheEndOf(7, 93'909);
     OpenList();
-    EXPECT_TRUE(play.TextOf("modes/txtReset[1]").starts_with("Resets in 26:05:0"));
+    EXPECT_TRUE(play.TextOf("modes/txtReset[1]").starts_with("Resets in 1d 2h"));
     play.Shows("Time Remaining");
     TapAndWait("The Trials");
-    play.Shows("2 day lefts");
+    play.Shows("1d 2h");
     ComeCloseToTheEndOf(7, 3);
     play.Run(0.2);
     EXPECT_TRUE(play.TextOf("txtTime").starts_with("00:00:0"));
@@ -189,7 +189,7 @@ TEST_F(AdventureScreens, LastWeeksRanksArePaidOnceAndOnlyAnOpenChallengeWhoseDem
     play.Tap("The Trials");
     EXPECT_EQ(TakeRewards(), "200 2");
     EXPECT_EQ(Info()->gem, gems + 200);
-    TapAndWait("Challenge 2");
+    TapAndWait("Trial 2");
     play.Shows("Trial 1 - No rush");
 
     DungeonGameViewModel& games = *APIManager::Data().GameViewModel;
@@ -207,7 +207,7 @@ TEST_F(AdventureScreens, LastWeeksRanksArePaidOnceAndOnlyAnOpenChallengeWhoseDem
     play.Tap("btnChallenge");
     Dismiss("You don't have enough energy to play!\nDo you want to buy some energy?");
 
-    TapAndWait("Challenge 1");
+    TapAndWait("Trial 1");
     play.Shows("prize/goClaim");
     TapAndWait("btnLeaderboard");
     EXPECT_EQ(play.TextOf("own/txtTime"), "01:40");

@@ -98,8 +98,6 @@ TEST_F(EventCalendarRows, ShowTheDaysOfTheWeekOnWhichOneCanPlay) {
 }
 
 TEST(EventTexts, TimesReadAsThePlayerExpects) {
-    EXPECT_EQ(EventTimeLeftText(90'061'000), "1 day(s)01:01:01");
-    EXPECT_EQ(EventTimeLeftText(3'599'000), "00:59:59");
     EXPECT_EQ(RunTimeText({.time = 3725}, true), "1:02:05");
     EXPECT_EQ(RunTimeText({.time = 65}, false), " ");
 }

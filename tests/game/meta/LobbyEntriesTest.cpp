@@ -65,14 +65,14 @@ TEST_F(LobbyEntries, TheArenaCanBePressedOnlyWhileItIsOpen) {
     EXPECT_TRUE(CanPress("btnArena")) << "the next week's has begun";
 }
 
-TEST_F(LobbyEntries, TheWorldBossCountsDownInWholeHoursAndCallsBackOnce) {
+TEST_F(LobbyEntries, TheWorldBossCountsDownAndCallsBackOnce) {
     EnterLobby();
     WorldBossButton& boss = *FindFirst<WorldBossButton>();
     int calls = 0;
     boss.onWorldBossOpen = [&] { ++calls; };
     boss.SetStatus(true, 30 * 24 * 3600);
     play.Run(3);
-    EXPECT_EQ(play.TextOf("txtOpenIn"), "in 719:59:57");
+    EXPECT_EQ(play.TextOf("txtOpenIn"), "in 29d 23h");
     EXPECT_FALSE(CanPress("btnWorldBoss"));
     boss.SetStatus(true, 2);
     play.Run(5);
@@ -95,7 +95,7 @@ TEST_F(LobbyEntries, AnEventsButtonWaitsPlaysAndGoes) {
     RacingEventButton race(entry, event);
     race.Init();
     play.Frame();
-    EXPECT_TRUE(time.text.starts_with("Open in <color=green>1 day(s)02:00:2")) << time.text;
+    EXPECT_TRUE(time.text.starts_with("Open in <color=green>1d 2h")) << time.text;
     EXPECT_FALSE(button.interactable);
     play.Pass(27);
     EXPECT_TRUE(button.interactable);

@@ -39,13 +39,6 @@ Task<> ClaimAndShowReward(std::shared_ptr<BaseEventModel> event, int rank) {
 
 } // namespace
 
-std::string EventTimeLeftText(std::int64_t milliseconds) {
-    const std::int64_t seconds = milliseconds / 1000;
-    const std::int64_t days = seconds / ServiceTime::TotalSecondsInDay;
-    return (days > 0 ? fmt::format("{} day(s)", days) : "") +
-           Countdown::Clock(seconds % ServiceTime::TotalSecondsInDay);
-}
-
 // The panels
 
 void BaseEventPanel::OnCreated() {
@@ -59,14 +52,14 @@ void BaseEventPanel::OpenWithParam(std::shared_ptr<BaseEventModel> shown, TypeEv
     OnInit();
 }
 
-    eventCondition->onHeroSelected.Add(this, &BaseEventMainPanel::OnInit);
 void BaseEventPanel::CountDownIn(Text& label) {
-    auto show = [label = Ref(&label)](std::int64_t left) { label->text = EventTimeLeftText((left + 1) * 1000); };
+    auto show = [label = Ref(&label)](std::int64_t left) { label->text = Countdown::Clock(left + 1); };
     untilEnd.Start(event->DateTimeEnd - 1, show, [this] { OnClose.Post(); });
 }
 
 void BaseEventMainPanel::OnCreated() {
     BaseEventPanel::OnCreated();
+    eventCondition->onHeroSelected.Add(this, &BaseEventMainPanel::OnInit);
     btnRequirementNotMeet->onClick.Add(this, [this] { ShowHeroCondition(*event); });
     btnLetGo->onClick.Add(this, [this] {
         if (MayEnterEvent(*event, HeroCheck::Skip)) Start(EnterEventRun(event, type));

@@ -8,9 +8,6 @@
 
 namespace game {
 
-/// "1 day(s)01:01:01", or only the clock on the last day.
-std::string EventTimeLeftText(std::int64_t milliseconds);
-
 /// Base of the panels that show a race or a survival. Their window hands them the event before it opens them.
 class BaseEventPanel : public APanel {
 public:

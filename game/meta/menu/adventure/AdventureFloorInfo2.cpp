@@ -72,8 +72,7 @@ void AdventureFloorInfo2::CountDownTo(std::int64_t deadline) {
 }
 
 void AdventureFloorInfo2::SetTime(std::int64_t seconds) {
-    const std::int64_t hours = seconds / 3600;
-    txtTime->text = hours > 24 ? fmt::format("{} day lefts", (hours + 23) / 24) : Countdown::Clock(seconds);
+    txtTime->text = Countdown::Clock(seconds);
 }
 
 void AdventureFloorInfo2::OnChallengeClick() {

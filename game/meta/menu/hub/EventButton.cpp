@@ -56,9 +56,7 @@ void EventButton::SetWaiting(bool isWaiting) {
 void EventButton::ShowWaitTime(std::int64_t milliseconds) {
     const std::int64_t seconds = milliseconds / 1000;
     if (!go || std::exchange(curTimeLeft, seconds) == seconds) return;
-    const std::int64_t days = seconds / ServiceTime::TotalSecondsInDay;
-    txtTime->text = fmt::format("Open in <color=green>{}{}", days > 0 ? fmt::format("{} day(s)", days) : "",
-                                Countdown::Clock(seconds % ServiceTime::TotalSecondsInDay));
+    txtTime->text = "Open in <color=green>" + Countdown::Clock(seconds);
 }
 
 void RacingEventButton::SetTimeLeft(std::int64_t timeLeft) {

@@ -44,11 +44,6 @@ constexpr double patience = 1; // seconds without an answer, after which the pla
 
 const PerApp<CancelSource> entering; // of several taps on the lobby's button, the last one counts
 
-std::string EndTimeText(std::int64_t seconds) {
-    const std::int64_t days = seconds / (24 * 3600);
-    return days >= 2 ? fmt::format("{} days", days) : Countdown::Clock(seconds);
-}
-
 WorldBossItemModel EntryOf(const WorldBossModel& boss, const WorldBossConfigModel& config,
                            const WorldBossSeasonData& season, int playCount) {
     return {.id = boss.id,
@@ -144,7 +139,7 @@ void WorldBossViewItem::UpdateContent(const WorldBossItemModel& boss) {
     Start(characterRenderer->ShowCharacter(boss.ingameBossCharId, {}));
     const std::function<void()> reload = [this] { GetContext()->OnItemRefresh(); };
     endTime.Start(
-        boss.periodEnd, [this](std::int64_t left) { textEndTime->text = EndTimeText(left); },
+        boss.periodEnd, [this](std::int64_t left) { textEndTime->text = Countdown::Clock(left); },
         boss.periodEnd > 0 ? reload : nullptr);
 }
 
@@ -211,12 +206,17 @@ void WorldBossWindow::OnEnabled() {
 void WorldBossWindow::Fill() {
     refresher.Withdraw(); // several bosses end in the same second
     const auto& season = Properties().seasonData.season;
-    ShowPlays();
     const auto& list = Properties().worldBossDatas;
     eventRemainTime.Start(season ? season->time_end : 0,
-                          [this](std::int64_t left) { textTimeEnd->text = EndTimeText(left); });
+                          [this](std::int64_t left) { textTimeEnd->text = Countdown::Clock(left); });
     worldBossScrollView->UpdateContents(season && list ? EntriesOf(*list, *season) : std::vector<WorldBossItemModel>());
     worldBossScrollView->Items().empty() ? state->ShowEmpty("No boss has shown up yet") : state->Hide();
+    ShowPlays();
+    OnInventoryUpdate();
+    checkingPlay.Cancel();
+    _currentCheckTime = 0;
+}
+
 /// The day's plays are for all bosses together.
 void WorldBossWindow::ShowPlays() {
     const auto& bosses = worldBossScrollView->Items();
@@ -228,11 +228,6 @@ void WorldBossWindow::ShowPlays() {
     if (open == bosses.end()) return;
     const int left = std::max(open->limitPlayPerDay - open->playCount, 0);
     textPlays->text = fmt::format("{} of {} fights left today, whichever boss you choose", left, open->limitPlayPerDay);
-}
-
-    OnInventoryUpdate();
-    checkingPlay.Cancel();
-    _currentCheckTime = 0;
 }
 
 Task<> WorldBossWindow::Reload() {
