@@ -20,6 +20,7 @@
 #include "game/arena/session/core/GameController.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
+#include "game/content/rows/SpellData.h"
 
 using namespace arena;
 using namespace engine;
@@ -310,6 +311,21 @@ TEST(ArenaHero, ALateClientAsksWhoseHeroIsWhose) {
         EXPECT_EQ(rig.Entities().GetPlayerId(&mirror), 2);
         EXPECT_EQ(rig.Entities().GetPlayerId(&second), -1);
     });
+}
+
+TEST(ArenaHero, SkillsComeInTheOrderOfTheCampaign) {
+    ArenaRig rig;
+    const auto& content = SceneObject::Create("Tables").AddComponent<game::ContentManager>();
+    for (const game::CharacterData* row : content.Storage.CharacterDatas.Rows()) {
+        if (row->CharacterType != game::CharacterType::Champion) continue;
+        const auto* hero = AContentProvider::Instance()->GetCharacterData(std::to_string(row->CharID));
+        ASSERT_EQ(hero->activeSpellIDs.size(), row->ActiveSpellsID.size()) << row->CharacterName;
+        for (std::size_t slot = 0; slot < row->ActiveSpellsID.size(); ++slot) {
+            EXPECT_EQ(AContentProvider::Instance()->GetSpellData(hero->activeSpellIDs[slot])->iconPath,
+                      content.GetSpellData(row->ActiveSpellsID[slot])->Icon)
+                << row->CharacterName << ", skill " << slot + 1;
+        }
+    }
 }
 
 TEST(ArenaHero, EveryHeroOfTheGameEntersWithItsModelAndWeapon) {

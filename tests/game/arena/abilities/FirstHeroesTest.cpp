@@ -154,13 +154,13 @@ TEST_F(ArenaArthur, TheBlinkGoesAsFarAsTheStickAndNothingTouchesItMeanwhile) {
 class ArenaFireFox : public HeroSkillTest {
 protected:
     ArenaHero& fox = rig.Hero({.id = "101001"});
-    AArenaSpell& dash = SkillOf(fox, 0);
+    AArenaSpell& dash = SkillOf(fox, 1);
 };
 
 TEST_F(ArenaFireFox, TheDashPassesHeroesAndItsTrailBurnsEachOnceATick) {
-    const auto& data = RecordOf<FoxSkill1Data>(fox, 0);
+    const auto& data = RecordOf<FoxSkill1Data>(fox, 1);
     const ArenaHero& target = rig.Hero({0, 0, 2});
-    fox.CastSpell(0, glm::vec3(0));
+    fox.CastSpell(1, glm::vec3(0));
     UntilState(dash, BaseSpellState::Cooldown);
     EXPECT_NEAR(fox.Position().z, data.castRange, 0.35f);
     EXPECT_FALSE(fox.CanAttack());
@@ -174,7 +174,7 @@ TEST_F(ArenaFireFox, TheDashPassesHeroesAndItsTrailBurnsEachOnceATick) {
 }
 
 TEST_F(ArenaFireFox, AStunInTheCastStartsTheDashButDeathDoesNot) {
-    fox.CastSpell(0, ahead);
+    fox.CastSpell(1, ahead);
     rig.Buff(fox, "stun_buff");
     EXPECT_EQ(dash.CurrentState(), BaseSpellState::Channeling);
     rig.Buff(fox, "stun_buff");
@@ -182,7 +182,7 @@ TEST_F(ArenaFireFox, AStunInTheCastStartsTheDashButDeathDoesNot) {
 
     rig.Until([&] { return rig.IsFree(fox); });
     MakeReady(dash);
-    fox.CastSpell(0, ahead);
+    fox.CastSpell(1, ahead);
     rig.Hit(fox, 9999);
     EXPECT_EQ(dash.CurrentState(), BaseSpellState::Cooldown);
     EXPECT_EQ(fox.GetObject().Layer(), engine::Layers::Find(Const::DEFAULT_CHARACTER_LAYER));
@@ -193,16 +193,16 @@ TEST_F(ArenaFireFox, TheBlastThrowsBackAllNearAndReportsItsBuff) {
     const ArenaHero& far = rig.Hero({5, 0, 0});
     ArenaRig::Client& client = rig.Join();
     float reported = 0;
-    client.On(SkillOf<FireFoxSkill2>(fox, 1), [&](FireFoxSkill2& mirror) {
+    client.On(SkillOf<FireFoxSkill2>(fox, 0), [&](FireFoxSkill2& mirror) {
         mirror.onSelfBuffDurationUpdate.Add(&rig, [&](float, float total) { reported = total; });
     });
 
-    fox.CastSpell(1, glm::vec3(0));
+    fox.CastSpell(0, glm::vec3(0));
     rig.Until([&] { return rig.Lost(near) > 0; });
     EXPECT_FALSE(fox.CanMove() || fox.CanRotate());
     rig.Run(0.5);
     EXPECT_TRUE(rig.IsFree(fox));
-    EXPECT_FLOAT_EQ(rig.Lost(near), DamageOf(fox, 1));
+    EXPECT_FLOAT_EQ(rig.Lost(near), DamageOf(fox, 0));
     EXPECT_LT(near.Position().x, -3.5f);
     EXPECT_EQ(rig.Lost(far), 0);
     EXPECT_GT(fox.Stats().GetStatTotal(CharacterStatType::AtkSpeed), 1);
@@ -211,7 +211,7 @@ TEST_F(ArenaFireFox, TheBlastThrowsBackAllNearAndReportsItsBuff) {
 
 TEST_F(ArenaFireFox, ABlastCutShortLeavesTheLocksOfOthers) {
     rig.Buff(fox, "freeze_buff");
-    fox.CastSpell(1, glm::vec3(0));
+    fox.CastSpell(0, glm::vec3(0));
     fox.InterruptCurrentActions();
     rig.Run(0.7);
     EXPECT_FALSE(fox.CanMove());

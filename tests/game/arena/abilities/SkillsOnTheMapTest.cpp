@@ -83,7 +83,7 @@ TEST(ArenaSkillsOnTheMap, ABurningTrailCostsClientsLittle) {
     ArenaRig rig;
     ArenaHero& fox = rig.Hero({.id = "101001"});
     const engine::ConnectionId client = rig.Join().On([] { return engine::network->Self(); });
-    fox.CastSpell(0, north);
+    fox.CastSpell(1, north);
     rig.Run(0.8);
     const std::size_t before = rig.wires->BytesSentTo(client);
     rig.Run(1);

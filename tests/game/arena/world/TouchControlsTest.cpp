@@ -100,7 +100,7 @@ struct TouchControls : testing::Test {
 TEST_F(TouchControls, GesturesBecomeInput) {
     Control(fireFox);
     const Joystick &move = *controls->movementUIJoystick, &attack = *controls->NormalAttackController();
-    const Joystick &stick = Skill(0), &button = Skill(1);
+    const Joystick &stick = Skill(1), &button = Skill(0);
     struct Gesture {
         const Joystick& control;
         double rests; // in the middle, before it moves
@@ -115,11 +115,11 @@ TEST_F(TouchControls, GesturesBecomeInput) {
         {attack, 0.3, {{1, 0}}, "hold hold(1,0) strike(1,0) "},
         {attack, 0.04, {{1, 0}, {1, 0}, {1, 0}, {1, 0}, {0, -1}}, "point(1,0) point(0,-1) strike(0,-1) "},
         {attack, 0.04, {{1, 0}, {0.1f, 0}}, "point(1,0) point strike "},
-        {stick, 0.04, {{0, 0.6f}}, "aim0 aim0(0,0.6) stop0 cast0(0,0.6) "},
-        {stick, 0.04, {}, "aim0 stop0 cast0 "},
-        {stick, 0.04, {{2, 0}, {0.1f, 0}}, "aim0 aim0(1,0) stop0 "},
-        {button, 0.04, {{0.9f, 0}}, "aim1 stop1 cast1 "},
-        {button, 0.04, {{0, 2}}, "aim1 stop1 "},
+        {stick, 0.04, {{0, 0.6f}}, "aim1 aim1(0,0.6) stop1 cast1(0,0.6) "},
+        {stick, 0.04, {}, "aim1 stop1 cast1 "},
+        {stick, 0.04, {{2, 0}, {0.1f, 0}}, "aim1 aim1(1,0) stop1 "},
+        {button, 0.04, {{0.9f, 0}}, "aim0 stop0 cast0 "},
+        {button, 0.04, {{0, 2}}, "aim0 stop0 "},
     };
     for (const Gesture& gesture : gestures) {
         Touch(gesture.control, {}, gesture.rests);
@@ -138,11 +138,11 @@ TEST_F(TouchControls, KeysWorkThemAndTheRightMouseButtonCallsASkillOff) {
     };
     EXPECT_EQ(stroke({"d"}), "walk(1,0) stand ");
     EXPECT_EQ(stroke({"space"}), "strike ");
-    EXPECT_EQ(stroke({"2"}), "aim1 stop1 cast1 ");
-    EXPECT_EQ(stroke({"2", "mouseright"}), "aim1 stop1 ");
+    EXPECT_EQ(stroke({"1"}), "aim0 stop0 cast0 ");
+    EXPECT_EQ(stroke({"1", "mouseright"}), "aim0 stop0 ");
     client.On([] { uiInput->Feed(CursorEvent{{540, 100}}); });
-    EXPECT_EQ(stroke({"1"}), "aim0 aim0(0,1) stop0 cast0(0,1) ");
-    EXPECT_EQ(stroke({"1", "mouseright"}), "aim0 aim0(0,1) stop0 ");
+    EXPECT_EQ(stroke({"2"}), "aim1 aim1(0,1) stop1 cast1(0,1) ");
+    EXPECT_EQ(stroke({"2", "mouseright"}), "aim1 aim1(0,1) stop1 ");
 
     client.On([&] {
         controls->Active(false);
@@ -156,53 +156,53 @@ TEST_F(TouchControls, KeysWorkThemAndTheRightMouseButtonCallsASkillOff) {
 
 TEST_F(TouchControls, ACooldownIsCountedDownAndRefusesPresses) {
     ArenaHero& fox = Control(fireFox);
-    AArenaSpell& dash = *fox.GetActiveSpellByIndex(0);
-    const SpellIndicator* mark = Skill(0).Spell()->GetIndicator();
-    Touch(Skill(0), {1, 0});
+    AArenaSpell& dash = *fox.GetActiveSpellByIndex(1);
+    const SpellIndicator* mark = Skill(1).Spell()->GetIndicator();
+    Touch(Skill(1), {1, 0});
     EXPECT_TRUE(IsShown(mark));
     Lift();
     EXPECT_FALSE(IsShown(mark));
 
     dash.ChangeState(BaseSpellState::Cooldown);
     rig.Run(0.5);
-    EXPECT_TRUE(IsShown(Skill(0).cooldownCover));
-    EXPECT_EQ(Skill(0).textCooldown->text, std::to_string(dash.CurrentCoolDown() / 1000));
-    Touch(Skill(0), {0, 1});
+    EXPECT_TRUE(IsShown(Skill(1).cooldownCover));
+    EXPECT_EQ(Skill(1).textCooldown->text, std::to_string(dash.CurrentCoolDown() / 1000));
+    Touch(Skill(1), {0, 1});
     EXPECT_FALSE(IsShown(mark));
-    EXPECT_EQ(Lift(), "stop0 cast0(1,0) ") << "the earlier direction, which the server refuses";
+    EXPECT_EQ(Lift(), "stop1 cast1(1,0) ") << "the earlier direction, which the server refuses";
 
     dash.SetCooldown(1800, false);
     rig.Run(0.2);
-    EXPECT_EQ(Skill(0).textCooldown->text, "1");
-    const Ref<SpellUIButton> replaced = &Skill(0);
+    EXPECT_EQ(Skill(1).textCooldown->text, "1");
+    const Ref<SpellUIButton> replaced = &Skill(1);
     Register(fox);
     EXPECT_FALSE(replaced);
-    EXPECT_NEAR(Skill(0).cooldownCover->fill, 1550.0 / dash.GetCooldown(), 0.03);
+    EXPECT_NEAR(Skill(1).cooldownCover->fill, 1550.0 / dash.GetCooldown(), 0.03);
     rig.Run(1.8);
-    EXPECT_FALSE(IsShown(Skill(0).cooldownCover));
+    EXPECT_FALSE(IsShown(Skill(1).cooldownCover));
 
-    Touch(Skill(0), {1, 0});
+    Touch(Skill(1), {1, 0});
     client.On([&] { controls->Active(false); });
     EXPECT_FALSE(IsShown(mark)) << "the hero died while it aimed";
 }
 
 TEST_F(TouchControls, AMarkTurnsWithTheHeroUntilTheThumbAims) {
     ArenaHero& fox = Control(fireFox);
-    const auto& mark = dynamic_cast<TurningSpellIndicator&>(*Skill(0).Spell()->GetIndicator());
+    const auto& mark = dynamic_cast<TurningSpellIndicator&>(*Skill(1).Spell()->GetIndicator());
     auto pointsAfterTurn = [&](float yaw) {
         fox.SetRotation(Rotation::FromYaw(yaw));
         rig.Run(0.3);
         return glm::round(mark.directionHolder->GetTransform().Forward()) + 0.0f;
     };
-    Touch(Skill(0), {});
+    Touch(Skill(1), {});
     EXPECT_EQ(pointsAfterTurn(90), glm::vec3(1, 0, 0));
     EXPECT_EQ(pointsAfterTurn(180), glm::vec3(0, 0, -1));
-    Touch(Skill(0), {0, 1});
+    Touch(Skill(1), {0, 1});
     EXPECT_EQ(pointsAfterTurn(90), glm::vec3(0, 0, 1));
 }
 
 TEST_F(TouchControls, ARingRunsDownWithItsSkillsBuff) {
-    const std::pair<const char*, int> ringed[]{{fireFox, 1}, {buck, 0}, {bufeno, 1}, {ly, 1}, {ly, 2}};
+    const std::pair<const char*, int> ringed[]{{fireFox, 0}, {buck, 0}, {bufeno, 1}, {ly, 1}, {ly, 2}};
     for (const auto& [id, slot] : ringed) {
         SCOPED_TRACE(fmt::format("{}, slot {}", id, slot));
         ArenaHero& hero = Control(id);
@@ -222,9 +222,9 @@ TEST_F(TouchControls, ARingRunsDownWithItsSkillsBuff) {
 }
 
 TEST_F(TouchControls, TheHeroesOwnShowACastALockAndAChargingShot) {
-    Control(fireFox).CastSpell(1, {});
+    Control(fireFox).CastSpell(0, {});
     rig.Run(0.2);
-    EXPECT_TRUE(Skill(1).castingCover->IsActive());
+    EXPECT_TRUE(Skill(0).castingCover->IsActive());
 
     Control(jack).CastSpell(0, {});
     rig.Run(0.5);
