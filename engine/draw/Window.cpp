@@ -58,6 +58,8 @@ struct Window::Parts {
         // Otherwise every touch comes a second time as the mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+        // The click that brings the window to the front also presses what it lands on.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         // The field shows the word that an input method composes, the system the words that it proposes.
         SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "0");
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
