@@ -48,7 +48,7 @@ bool RootUIContainer::TakeBack() {
 void RootUIContainer::OnKey(const KeyEvent& event) {
     if (!event.isDown || event.isRepeat || event.key != KeyByName(backKeyCode)) return;
     const auto* top = PanelM::GetContainer<TopContainer>();
-    if (!top || !top->HavePanelOpen()) CloseTopmost();
+    if (!top || !top->HoldsBack()) CloseTopmost();
 }
 
 bool RootUIContainer::CloseTopmost() {
@@ -72,10 +72,21 @@ void TopContainer::OnCreated() {
     BackKey::Listen();
 }
 
+bool TopContainer::HoldsBack() const {
+    return std::ranges::any_of(Panels(), [](const BasePanel* panel) {
+        return panel->IsActive() && dynamic_cast<const IBackClickHandler*>(panel);
+    });
+}
+
 bool TopContainer::TakeBack() {
-    if (!HavePanelOpen()) return false;
-    if (auto* handler = dynamic_cast<IBackClickHandler*>(TopmostPanel())) handler->BackClick();
-    return true;
+    if (!HoldsBack()) return false;
+    for (BasePanel* panel : Panels()) {
+        auto* handler = dynamic_cast<IBackClickHandler*>(panel);
+        if (!handler || !panel->IsActive() || PanelM::IsClosed(*panel)) continue;
+        handler->BackClick();
+        break;
+    }
+    return true; // also while the panel is on its way out
 }
 
 void SheetUIContainer::OnCreated() {

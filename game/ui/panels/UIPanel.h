@@ -40,14 +40,15 @@ private:
     bool CloseTopmost();
 };
 
-/// For toasts, notices and whatever else lies above everything and survives scene loads. While one of them is shown,
-/// the back key reaches nothing below.
+/// For toasts, notices and whatever else lies above everything and survives scene loads. While an `IBackClickHandler`
+/// is shown here, the back key reaches nothing below; a toast doesn't keep it.
 class TopContainer final : public UIPanel, public engine::IBackTaker {
 public:
     REFLECT_DERIVED(TopContainer, UIPanel)
 
     void OnCreated() override;
     bool TakeBack() override;
+    bool HoldsBack() const;
 };
 
 /// A part of a screen that shows one panel at a time.

@@ -112,12 +112,14 @@ TEST_F(Panels, TellWhatThePlayerSees) {
 TEST_F(Panels, TheBackKeyClosesTheTopmost) {
     BasePanel& ofScene = AddToScene("Map");
     BasePanel& opened = OpenCard();
+    Notice::Show("Really?", {.forceChoose = true});
+    rig.play.Key("back");
+    EXPECT_TRUE(IsSeen(opened)) << "the notice takes the key";
+    PanelM::GetPanel<Notice>()->TurnOff();
+    rig.play.Run(1);
     ToastNew::Show("Saved");
     rig.play.Key("back");
-    EXPECT_TRUE(IsSeen(opened)) << "the toast takes the key";
-    rig.play.Run(3);
-    rig.play.Key("back");
-    EXPECT_FALSE(IsSeen(opened));
+    EXPECT_FALSE(IsSeen(opened)) << "the toast lets it through";
     EXPECT_TRUE(IsSeen(ofScene));
     rig.play.Key("back");
     EXPECT_FALSE(IsSeen(ofScene));
@@ -130,9 +132,6 @@ TEST_F(Panels, ASceneMayCloseThemWithAnotherKey) {
     rig.play.Key("back");
     EXPECT_TRUE(IsSeen(map));
     ToastNew::Show("Saved");
-    rig.play.Key("q");
-    EXPECT_TRUE(IsSeen(map)) << "the toast takes the key";
-    rig.play.Run(3);
     rig.play.Key("q");
     EXPECT_FALSE(IsSeen(map));
 }
