@@ -185,9 +185,13 @@ void RewardHeroCollectionPanel::Setup(RevealedHeroes heroes, bool forceShowAll) 
     ShowHeroes();
 }
 
+bool RewardHeroCollectionPanel::ShowsAll() const {
+    return _forceShowAll || _currIndex >= std::ssize(_listHeroInfoModel);
+}
+
 void RewardHeroCollectionPanel::ShowHeroes() {
     const int count = static_cast<int>(_listHeroInfoModel.size());
-    const bool showsAll = _currIndex >= count || _forceShowAll;
+    const bool showsAll = ShowsAll();
     txtRemaining->text = std::to_string(count - _currIndex - 1);
     txtRemaining->GetObject().Parent()->SetActive(!showsAll);
     txtTitle->GetObject().Parent()->SetActive(!showsAll);
@@ -206,13 +210,13 @@ void RewardHeroCollectionPanel::ShowHeroes() {
 }
 
 void RewardHeroCollectionPanel::OnTap() {
-    if (_currIndex >= std::ssize(_listHeroInfoModel) || _forceShowAll) return;
+    if (ShowsAll()) return;
     ++_currIndex;
     ShowHeroes();
 }
 
 void RewardHeroCollectionPanel::BackClick() {
-    if (_currIndex >= std::ssize(_listHeroInfoModel)) TurnOff();
+    if (ShowsAll()) TurnOff();
 }
 
 void RewardHeroCollectionPanel::TurnOff() {

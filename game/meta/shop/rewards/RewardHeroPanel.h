@@ -97,6 +97,7 @@ public:
     void BackClick() override;
 
 private:
+    bool ShowsAll() const;
     void ShowHeroes();
     void OnTap();
 

@@ -121,8 +121,7 @@ TEST(NewBlockchainHeroes, AreRevealedOneByOneAndOnlyOnce) {
 
     play.Key("back");
     play.Run(1);
-    play.Tap("btnBackMainMenu");
-    play.Run(1);
+    play.Hides("RewardHeroCollectionPanel");
     RewardHeroPanel::RevealNewHeroes();
     play.Run(1);
     play.Hides("RewardHeroPanel");
