@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace engine {
 namespace {
@@ -26,6 +28,31 @@ ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
     alBufferData(buffer, AL_FORMAT_MONO16, samples.data(), static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)),
                  SoundClip::sampleRate);
     return buffer;
+}
+
+/// While it exists, nothing reaches the terminal: the sound libraries complain there when they find no sound card.
+class QuietTerminal {
+public:
+    QuietTerminal() : terminal(dup(STDERR_FILENO)) {
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        if (terminal >= 0 && nowhere >= 0) dup2(nowhere, STDERR_FILENO);
+        if (nowhere >= 0) close(nowhere);
+    }
+    ~QuietTerminal() {
+        if (terminal < 0) return;
+        dup2(terminal, STDERR_FILENO);
+        close(terminal);
+    }
+    QuietTerminal(const QuietTerminal&) = delete;
+    QuietTerminal& operator=(const QuietTerminal&) = delete;
+
+private:
+    int terminal;
+};
+
+ALCdevice* OpenCard() {
+    const QuietTerminal quiet;
+    return alcOpenDevice(nullptr);
 }
 
 } // namespace
@@ -62,7 +89,7 @@ struct Speaker::Device {
 
 Speaker::Speaker() {
     if (App::Current().GetRole() != App::Role::Player) return;
-    ALCdevice* card = alcOpenDevice(nullptr);
+    ALCdevice* card = OpenCard();
     ALCcontext* context = card ? alcCreateContext(card, nullptr) : nullptr;
     if (!context) {
         if (card) alcCloseDevice(card);

@@ -5,6 +5,8 @@
 #include "engine/core/Time.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/sound/Speaker.h"
+#include "tests/CaughtLog.h"
 
 using namespace engine;
 
@@ -102,6 +104,14 @@ TEST_F(SoundTest, ShippedSoundsSoundClean) {
             EXPECT_LT(std::abs(bend), 150) << clip->Name();
         }
     }
+}
+
+TEST(Speaker, SaysNothingOnTheTerminalWithoutASoundCard) {
+    const CaughtLog log;
+    App player({.role = App::Role::Player, .virtualTime = true});
+    testing::internal::CaptureStderr();
+    speaker->SetMuted(true);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }
 
 } // namespace
