@@ -15,8 +15,6 @@
 namespace engine {
 namespace {
 
-constexpr int fingersProbe = 5; // places that are tried in each direction on a thing that is partly covered
-
 void FeedKey(std::string_view name, bool isDown) {
     std::optional<Key> key = KeyByName(name);
     if (!key) throw PlayFailure(fmt::format("there is no key '{}'", name));
@@ -28,19 +26,8 @@ void FeedKey(std::string_view name, bool isDown) {
 
 /// A place where a finger reaches the thing itself, as near to its middle as possible.
 std::optional<glm::vec2> FreePlace(const SceneObject& object, const Rect& area) {
-    std::vector<glm::vec2> places;
-    for (int x = 0; x < fingersProbe; ++x) {
-        for (int y = 0; y < fingersProbe; ++y) {
-            places.push_back(
-                {area.x + area.width * (x + 0.5f) / fingersProbe, area.y + area.height * (y + 0.5f) / fingersProbe});
-        }
-    }
-    std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
-    for (glm::vec2 place : places) {
-        const SceneObject* hit = uiInput->HitAt(place);
-        if (hit && (hit == &object || hit->IsBelow(object) || object.IsBelow(*hit))) return place;
-    }
-    return std::nullopt;
+    return FindFreePlace(
+        area, [&](const SceneObject& hit) { return &hit == &object || hit.IsBelow(object) || object.IsBelow(hit); });
 }
 
 PlayFailure Ambiguous(std::string_view what, const std::vector<SceneObject*>& found, const Finder& finder) {

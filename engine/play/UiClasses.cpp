@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Joystick.h"
+#include "engine/ui/KeyFocus.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
@@ -23,6 +24,7 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Button>();
     classes.Add<ContentFitter>();
     classes.Add<Dial>();
+    classes.Add<DigitKeys>();
     classes.Add<Dropdown>();
     classes.Add<Glow>();
     classes.Add<GridLayout>();
@@ -30,6 +32,7 @@ void AddUiClasses(Classes& classes) {
     classes.Add<Image>();
     classes.Add<InputField>();
     classes.Add<LayoutElement>();
+    classes.Add<MarkBeforePress>();
     classes.Add<Mask>();
     classes.Add<RangeSlider>();
     classes.Add<RawPicture>();

@@ -5,6 +5,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/KeyFocus.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Theme.h"
@@ -18,6 +19,7 @@ namespace {
 
 constexpr float disabledAlpha = 0.6f;   // of what stands on a widget that is switched off
 constexpr float faintestAlpha = 0.004f; // less can't be seen
+constexpr int placesProbed = 5;         // in each direction, on a thing that may be partly covered
 
 bool ClipsChildren(const UiParts& parts) {
     const ScrollView* scroll = On(parts.scroll);
@@ -91,6 +93,7 @@ private:
         if (!place.hasOwnFrame && !On(parts.group) && !ClipsChildren(parts) && !isDisabled) {
             DrawVisuals(parts, place);
             DrawChildren(rect.GetObject(), ContentPlace(place, parts));
+            if (marked && parts.widget == marked) DrawFocusMark(canvas, place.area, parts);
             return;
         }
         auto saved = canvas.Save();
@@ -103,6 +106,7 @@ private:
             if (ClipsChildren(parts)) canvas.Clip(place.area);
             DrawChildren(rect.GetObject(), ContentPlace(place, parts));
             if (auto* scroll = On(parts.scroll)) scroll->DrawBar(canvas, place.area);
+            if (marked && parts.widget == marked) DrawFocusMark(canvas, place.area, parts);
         }
         alpha = outerAlpha;
     }
@@ -131,6 +135,7 @@ private:
 
     Canvas& canvas;
     float alpha = 1;
+    const Widget* marked = keyFocus->Marked();
 };
 
 // Pointers
@@ -273,6 +278,22 @@ std::vector<SceneObject*> HitAllOnScreens(glm::vec2 place) {
     std::vector<SceneObject*> all;
     Hitting(place, &all).HitScreens();
     return all;
+}
+
+std::optional<glm::vec2> FindFreePlace(const Rect& area, const std::function<bool(SceneObject& topmost)>& accepts) {
+    std::vector<glm::vec2> places;
+    for (int x = 0; x < placesProbed; ++x) {
+        for (int y = 0; y < placesProbed; ++y) {
+            places.push_back(
+                {area.x + area.width * (x + 0.5f) / placesProbed, area.y + area.height * (y + 0.5f) / placesProbed});
+        }
+    }
+    std::ranges::sort(places, {}, [&](glm::vec2 place) { return glm::distance(place, area.Center()); });
+    for (glm::vec2 place : places) {
+        SceneObject* topmost = HitScreens(place);
+        if (topmost && accepts(*topmost)) return place;
+    }
+    return std::nullopt;
 }
 
 std::vector<Seen> SeeScreens() {

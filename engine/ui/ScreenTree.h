@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <glm/vec2.hpp>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -23,6 +24,9 @@ void DrawScreens(Canvas& canvas);
 SceneObject* HitScreens(glm::vec2 place);
 /// All such objects, the topmost first.
 std::vector<SceneObject*> HitAllOnScreens(glm::vec2 place);
+
+/// The place nearest to the middle of an area whose topmost object is accepted.
+std::optional<glm::vec2> FindFreePlace(const Rect& area, const std::function<bool(SceneObject& topmost)>& accepts);
 
 /// Something that can be seen, in drawing order.
 struct Seen {

@@ -30,7 +30,8 @@ struct BoxStyle {
     float shadow = 0;           // how far below it its shadow lies; 0 is none
     Color text = Rgb(0xF5F7FF); // of what stands on it
     std::string lit;            // the style that it shows while lit
-    REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit)
+    bool isMainAction = false;  // Enter presses the button in this box
+    REFLECT(BoxStyle, top, bottom, radius, lip, lipColor, rim, edge, edgeWidth, shadow, text, lit, isMainAction)
 
     static constexpr float round = 10'000;
 

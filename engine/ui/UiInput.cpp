@@ -7,6 +7,7 @@
 #include "engine/ui/Display.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/KeyFocus.h"
 #include "engine/ui/ScreenTree.h"
 
 namespace engine {
@@ -41,15 +42,17 @@ SceneObject* Nearest(SceneObject* from, Test&& test) {
     return from;
 }
 
-SceneObject* ClickTaker(SceneObject* from) {
-    return Nearest(from, Hears<IPointerClick>);
-}
-
 bool IsIn(const SceneObject* object, const SceneObject& other) {
     return object && (object == &other || object->IsBelow(other));
 }
 
+constexpr int keyPointer = -1; // of taps by keys
+
 } // namespace
+
+SceneObject* ClickTaker(SceneObject* touched) {
+    return Nearest(touched, Hears<IPointerClick>);
+}
 
 UiInput::Lock::Lock() {
     ++uiInput->locks;
@@ -61,6 +64,7 @@ UiInput::Lock::~Lock() {
 
 void UiInput::Process() {
     keys.BeginFrame();
+    keyFocus->BeginFrame();
     if (!queue.empty() || HeldAt()) lastInput = Time::UnscaledNow();
     // What is fed meanwhile waits for the next frame.
     for (std::size_t left = queue.size(); left > 0; --left) {
@@ -96,6 +100,7 @@ void UiInput::Track(const PointerEvent& event) {
     if (event.phase == Phase::Down) {
         heldPlaces[event.pointer] = event.position;
         onPress.Post(event.position);
+        onAnyPress.Post();
     } else if (event.phase == Phase::Move) {
         if (heldPlaces.contains(event.pointer)) heldPlaces[event.pointer] = event.position;
     } else if (heldPlaces.erase(event.pointer) > 0 && event.phase == Phase::Up) {
@@ -162,6 +167,7 @@ void UiInput::SetOver(Pointer& pointer, SceneObject* over) {
 
 void UiInput::Press(Pointer& pointer, bool isRepeat) {
     SceneObject* over = pointer.over.Get();
+    if (pointer.id != keyPointer) keyFocus->Clear();
     pointer.isDown = true;
     pointer.isDragging = false;
     pointer.delta = {};
@@ -237,6 +243,12 @@ void UiInput::Release(Pointer& pointer, bool isCancelled) {
     pointer.dragged = nullptr;
 }
 
+void UiInput::Tap(glm::vec2 place) {
+    for (auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up}) {
+        Handle(PointerEvent{.pointer = keyPointer, .phase = phase, .position = place, .time = Time::UnscaledNow()});
+    }
+}
+
 void UiInput::CancelPointers() {
     keys.LetGo();
     for (auto& [id, pointer] : pointers) {
@@ -253,6 +265,7 @@ void UiInput::Handle(const WheelEvent& event) {
 }
 
 void UiInput::Handle(const KeyEvent& event) {
+    if (event.isDown && !event.isRepeat) onAnyPress.Post();
     if (IsLocked()) return;
     if (focused && !focused->composed.empty() && event.key != Key::Back) return; // it is for the input method
     if (event.key == Key::Back) {
@@ -261,7 +274,7 @@ void UiInput::Handle(const KeyEvent& event) {
         return;
     } else if (focused) {
         if (event.isDown) focused->HandleKey(event);
-    } else {
+    } else if (!keyFocus->Take(event)) {
         Key position = event.position == Key::Unknown ? event.key : event.position;
         event.isDown ? keys.Press(position) : keys.Release(position);
         onKey.Post(event);
@@ -273,6 +286,7 @@ bool UiInput::MoveOnInForm(const KeyEvent& event) {
     const bool isPlainEnter =
         event.key == Key::Enter && focused && !focused->isMultiLine && !focused->onSubmit.HasListeners();
     if (!isTab && !isPlainEnter) return false;
+    if (!focused && keyFocus->Marked()) return false; // the mark goes round everything
     std::vector<InputField*> fields = ReachableFields();
     if (isTab && event.shift) std::ranges::reverse(fields);
     auto next = std::ranges::find(fields, focused.Get());

@@ -31,6 +31,8 @@ public:
 
     /// A finger or the left button went down or up at this place. Posted before widgets hear of it, also while locked.
     Event<glm::vec2> onPress, onRelease;
+    /// A finger, a mouse button or a key went down, also while locked.
+    Event<> onAnyPress;
     /// Where the left button or the first finger is held, also while locked; none when nothing is.
     std::optional<glm::vec2> HeldAt() const;
     /// Seconds since the player last did anything, also while locked; 0 while a finger is down.
@@ -42,7 +44,7 @@ public:
 
     /// The back key, when neither an open field nor an open list took it.
     Event<> onBack;
-    /// Every other key, when no field is being edited.
+    /// Every other key, when no field is being edited and `KeyFocus` has no use for it.
     Event<const KeyEvent&> onKey;
 
     /// The field that is being edited. Focus leaves it before a press reaches anything else. Tab goes round the fields
@@ -61,6 +63,8 @@ public:
     };
     bool IsLocked() const { return locks > 0; }
 
+    /// As if a finger had tapped there.
+    void Tap(glm::vec2 place);
     /// Ends all presses and drags without a click and lets go of all keys, as when the app loses the screen.
     void CancelPointers();
 
@@ -115,5 +119,8 @@ private:
 };
 
 inline const PerApp<UiInput> uiInput;
+
+/// What a tap on an object clicks: itself or the nearest one around it that hears clicks; none if nothing does.
+SceneObject* ClickTaker(SceneObject* touched);
 
 } // namespace engine

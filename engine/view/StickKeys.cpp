@@ -54,6 +54,19 @@ void StickKeys::OnStarted() {
     App::Current().GetLoop().onInput.Add(this, &StickKeys::FollowKeys);
 }
 
+std::vector<Key> StickKeys::KeysInUse() const {
+    std::vector<Key> keys;
+    const Joystick* stick = GetComponent<Joystick>();
+    if (!binding || !stick || !stick->IsActive() || !IsReachable(*stick)) return keys;
+    for (const auto* names : {&binding->up, &binding->down, &binding->left, &binding->right, &binding->press,
+                              &binding->aim, &binding->cancel}) {
+        for (const std::string& name : *names) {
+            if (const std::optional<Key> key = KeyByName(name)) keys.push_back(*key);
+        }
+    }
+    return keys;
+}
+
 void StickKeys::ShowCaption() {
     if (!keyCap || keyCap->IsActive() || !uiInput->Cursor() || binding->caption.empty()) return;
     keyCap->SetActive(true);

@@ -4,6 +4,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Component.h"
 #include "engine/data/Reflect.h"
+#include "engine/ui/KeyFocus.h"
 
 #include <glm/vec2.hpp>
 #include <optional>
@@ -32,7 +33,7 @@ inline const PerApp<Ref<SceneObject>> aimOrigin;
 /// and only while a finger could reach it.
 ///
 ///     {"name": "stickMove", "Joystick": {}, "StickKeys": {"binding": "Keys/Move"}}
-class StickKeys : public Component {
+class StickKeys : public Component, public IKeyUser {
 public:
     Ref<KeyBinding> binding;
     float aimRange = 0;      // metres from the hero at which the cursor deflects the stick fully; 0: at any distance
@@ -42,6 +43,7 @@ public:
     REFLECT(StickKeys, binding, aimRange, leastAim, aimExponent, keyCap)
 
     void OnStarted() override;
+    std::vector<Key> KeysInUse() const override;
 
 private:
     void ShowCaption();

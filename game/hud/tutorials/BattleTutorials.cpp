@@ -91,10 +91,7 @@ void Tutorial1::Complete() {
 }
 
 Tutorial2::Tutorial2(TutorialSystem& system) : BaseTutorial(system, E_Tutorial::Tutorial2) {
-    uiInput->onPress.Add(this, [this](glm::vec2) { OnAnyPress(); });
-    uiInput->onKey.Add(this, [this](const KeyEvent& key) {
-        if (key.isDown && !key.isRepeat) OnAnyPress();
-    });
+    uiInput->onAnyPress.Add(this, &Tutorial2::OnAnyPress);
     uiInput->onRelease.Add(this, [this](glm::vec2) { OnStickReleased(); });
 }
 

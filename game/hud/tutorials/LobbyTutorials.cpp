@@ -73,12 +73,12 @@ Task<> Tutorial3::ShowFirstChapter() {
     Overlay().ShowTut(E_TutMask::Rect_top_right, chapter->GetRect(), "Select the Campaign");
     Overlay().ActiveVfxSquare();
     {
-        // Any touch dismisses this hint, and reaches nothing else.
+        // Any press dismisses this hint, and reaches nothing else.
         const UiInput::Lock lock;
         wasTouched = false;
-        uiInput->onPress.Add(this, [this](glm::vec2) { wasTouched = true; });
+        uiInput->onAnyPress.Add(this, [this] { wasTouched = true; });
         co_await Until([this] { return wasTouched; });
-        uiInput->onPress.RemoveAllOf(this);
+        uiInput->onAnyPress.RemoveAllOf(this);
     }
     Overlay().ResetAll();
     Active(3);
