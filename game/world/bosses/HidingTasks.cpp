@@ -53,6 +53,7 @@ TreeResult BotCococopterFlyToGround::OnTick() {
 
 Task<> BotCococopterFlyToGround::Land() {
     constexpr float descentTime = 0.47f; // seconds
+    constexpr double restTime = 0.47;    // seconds on the ground before it can be hit
     Animator* animator = Unit().Animator();
     if (!animator || !animator->Flag("isFly") || Unit().IsDead()) co_return;
     animator->SetFlag("isFly", false);
@@ -63,7 +64,7 @@ Task<> BotCococopterFlyToGround::Land() {
         if (!Unit().IsDead()) model.SetLocalPosition({0, height, 0});
     };
     TweenValue(*this, model.LocalPosition().y, 0, descentTime, setHeight).SetEase(Ease::InCubic);
-    co_await Delay(descentTime);
+    co_await Delay(descentTime + restTime);
     if (!Unit().IsDead()) Unit().IgnoreAll(false);
 }
 

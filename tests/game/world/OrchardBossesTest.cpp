@@ -93,9 +93,11 @@ TEST(HidingTasks, TheCopterIsUntouchableFromItsTakeOffToItsLandingElsewhere) {
     fight.Run(1);
     EXPECT_FALSE(fight.monster->CanTarget);
     EXPECT_NEAR(model.Position().y, 3, 0.1);
-    fight.Run(3);
+    while (model.LocalPosition().y > 0) fight.Run(0.02);
+    fight.Run(0.4);
+    EXPECT_FALSE(fight.monster->CanTarget) << "it has only just landed";
+    fight.Run(0.1);
     EXPECT_TRUE(fight.monster->CanTarget);
-    EXPECT_EQ(model.LocalPosition().y, 0);
     EXPECT_NEAR(glm::distance(fight.monster->Position(), glm::vec3(0, 0, 8)), 4, 0.3);
 }
 
