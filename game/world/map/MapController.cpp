@@ -71,6 +71,11 @@ int GetMapId(const DungeonFloorConfig& floor, std::span<const int> ignoredMapIds
     return Random::Pick(maps);
 }
 
+/// The one that was chosen in the cheat panel, if any.
+int CameraOf(const LevelMapConfig& map) {
+    return cheatData->UseOverrideCameraConfig ? cheatData->OverrideCameraConfigId : map.CameraID;
+}
+
 /// Asking the allocator takes a while, so only when somebody reads the line.
 void LogHeapSize(std::string_view moment) {
     if (Log::IsOn(Log::Level::Debug)) Log::Debug("{} clear: {}", moment, mallinfo2().uordblks);
@@ -159,7 +164,7 @@ Task<MapBuiltData> MapController::BuildLoadedMapAsync(int themeID) {
         }
     }
     if (const LevelMapConfig* map = CurrentLevelMapConfig) {
-        ApplyCameraSettings(map->CameraID);
+        ApplyCameraSettings(CameraOf(*map));
         auto ground =
             Assets::LoadAsync<MaterialAsset>(map->OverrideBackgroundPath ? map->BackgroundPath : GroundPath(themeID));
         auto sky = Assets::LoadAsync<MaterialAsset>(map->OverrideSkyBoxPath ? map->SkyBoxPath : SkyPath(themeID));
@@ -192,8 +197,7 @@ void MapController::FurnishLevel(const Build& build) {
         }
     }
     if (CurrentLevelMapConfig) {
-        ApplyCameraSettings(cheatData->UseOverrideCameraConfig ? cheatData->OverrideCameraConfigId
-                                                               : CurrentLevelMapConfig->CameraID);
+        ApplyCameraSettings(CameraOf(*CurrentLevelMapConfig));
     }
     ApplyMaterials(Assets::Load<MaterialAsset>(GroundPath(build.themeID)),
                    Assets::Load<MaterialAsset>(SkyPath(build.themeID)));
