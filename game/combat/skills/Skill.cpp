@@ -138,7 +138,7 @@ void Skill::EndOwnBuff(int buffAddId) {
 void Skill::LockOtherSpells(bool shouldLock) {
     if (!Owner) return;
     LockActiveOtherOwnerSpell(shouldLock);
-    if (const auto attack = Owner->NormalAttackSpell) shouldLock ? attack->Lock() : attack->Unlock();
+    if (const auto attack = Owner->NormalAttackSpell) shouldLock ? attack->Lock(this) : attack->Unlock(this);
 }
 
 glm::vec3 Skill::FindLandingPlace() const {

@@ -42,10 +42,10 @@ void ForEachMonster(Action action) {
     }
 }
 
-void EnableEnemiesBehavior(bool isEnable) {
-    ForEachMonster([isEnable](AttackableUnit& monster) {
+void EnableEnemiesBehavior(bool isEnable, const void* lesson) {
+    ForEachMonster([isEnable, lesson](AttackableUnit& monster) {
         monster.ActiveBehaviorTree(isEnable);
-        monster.UnlockAllSpells();
+        monster.UnlockAllSpells(lesson);
     });
 }
 
@@ -227,10 +227,10 @@ Task<> Tutorial2::AskToClearFloor() {
 
 Task<> Tutorial2::Pause() {
     const UiInput::Lock lock;
-    ForEachMonster([](AttackableUnit& monster) { monster.LockAllSpells(); });
+    ForEachMonster([this](AttackableUnit& monster) { monster.LockAllSpells(this); });
     DisableInteraction();
     co_await Delay(lessonPause);
-    EnableEnemiesBehavior(false);
+    EnableEnemiesBehavior(false, this);
 }
 
 void Tutorial2::DisableInteraction() {
@@ -289,7 +289,7 @@ void Tutorial2::OnStickReleased() {
 
 void Tutorial2::FinishLesson() {
     Await(nullptr);
-    if (CurStep != Walk) EnableEnemiesBehavior(true);
+    if (CurStep != Walk) EnableEnemiesBehavior(true, this);
     ++CurStep;
     tutSystem.CurTutActive = nullptr;
 }
@@ -302,7 +302,7 @@ void Tutorial2::OnAnyPress() {
         CameraController::Instance().SetSmoothSpeed(originCamSpeed);
         CameraController::Instance().SetTarget(hero ? &hero->GetObject() : nullptr);
     } else {
-        EnableEnemiesBehavior(true);
+        EnableEnemiesBehavior(true, this);
         Complete();
     }
     ++CurStep;

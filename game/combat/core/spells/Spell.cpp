@@ -55,6 +55,7 @@ void Spell::SetOwner(AttackableUnit* owner) {
     // A spell that is taken away in the middle of a cast must not leave its unit frozen.
     ReleaseCastLocks();
     ReleaseChannelLocks();
+    if (Owner) Owner->UnlockAllSpells(this);
     Owner = owner;
     if (owner) EndWith(*owner);
 }
@@ -101,19 +102,22 @@ void Spell::OnUpdate(float deltaTime) {
 }
 
 void Spell::Active() {
+    lockHolders.clear();
     SetStatus(SpellStatus::Activated);
 }
 
 void Spell::Disable() {
+    lockHolders.clear();
     SetStatus(SpellStatus::Disabled);
 }
 
-void Spell::Lock() {
+void Spell::Lock(const void* holder) {
+    lockHolders.insert(holder);
     SetStatus(SpellStatus::Locked);
 }
 
-void Spell::Unlock() {
-    SetStatus(SpellStatus::Activated);
+void Spell::Unlock(const void* holder) {
+    if (lockHolders.erase(holder) > 0 && lockHolders.empty()) SetStatus(SpellStatus::Activated);
 }
 
 void Spell::SetStatus(SpellStatus status) {
@@ -127,7 +131,7 @@ void Spell::LockActiveOtherOwnerSpell(bool shouldLock) {
     if (!Owner) return;
     for (const auto& other : Owner->GetActiveSlotSpells()) {
         if (other.get() == this) continue;
-        shouldLock ? other->Lock() : other->Unlock();
+        shouldLock ? other->Lock(this) : other->Unlock(this);
     }
 }
 

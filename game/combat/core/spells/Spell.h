@@ -12,6 +12,7 @@
 #include <glm/gtc/quaternion.hpp>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string_view>
 
@@ -165,10 +166,11 @@ public:
 
     virtual void Active();
     virtual void Disable();
-    virtual void Lock();
-    virtual void Unlock();
+    /// Locked until everybody who has locked it has let go. The state of the run does both without naming a holder.
+    void Lock(const void* holder = nullptr);
+    void Unlock(const void* holder = nullptr);
     virtual void SetStatus(SpellStatus status);
-    virtual void LockActiveOtherOwnerSpell(bool shouldLock);
+    void LockActiveOtherOwnerSpell(bool shouldLock);
 
     virtual bool CanBeInteracted() const;
     virtual bool AbleToCast(const AttackableUnit* actor) const;
@@ -470,6 +472,7 @@ private:
     void EndDashOfLostUnit();
 
     Locks castLocks, channelLocks;
+    std::set<const void*> lockHolders; // only their identity counts
     engine::Ref<AttackableUnit> dashingUnit;
 };
 

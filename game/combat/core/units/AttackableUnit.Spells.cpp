@@ -140,12 +140,12 @@ void AttackableUnit::RemoveAllSpells() {
     PostSpellsChange(*this);
 }
 
-void AttackableUnit::LockAllSpells() {
-    ForEachSpell([](Spell& spell) { spell.Lock(); });
+void AttackableUnit::LockAllSpells(const void* holder) {
+    ForEachSpell([holder](Spell& spell) { spell.Lock(holder); });
 }
 
-void AttackableUnit::UnlockAllSpells() {
-    ForEachSpell([](Spell& spell) { spell.Unlock(); });
+void AttackableUnit::UnlockAllSpells(const void* holder) {
+    ForEachSpell([holder](Spell& spell) { spell.Unlock(holder); });
 }
 
 void AttackableUnit::UpdateSpells(float deltaTime) {

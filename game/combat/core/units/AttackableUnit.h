@@ -140,8 +140,9 @@ public:
     bool AddSpell(std::uint8_t slot, std::shared_ptr<Spell> spell, bool allowReplace);
     bool RemoveSpell(int spellID);
     void RemoveAllSpells();
-    virtual void LockAllSpells();
-    virtual void UnlockAllSpells();
+    /// The lock belongs to its holder, as in `Spell::Lock`.
+    void LockAllSpells(const void* holder = nullptr);
+    void UnlockAllSpells(const void* holder = nullptr);
 
     // Casting
     virtual bool CanCast(Spell* spell);

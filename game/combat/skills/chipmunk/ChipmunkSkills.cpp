@@ -70,16 +70,6 @@ void ChipmunkSkill2::AddListeners() {
     Listen(EventID::GameLevelCleared, &ChipmunkSkill2::OnLevelCleared);
 }
 
-void ChipmunkSkill2::Lock() {
-    isLockBefore = true;
-    Skill::Lock();
-}
-
-void ChipmunkSkill2::Unlock() {
-    isLockBefore = false;
-    Skill::Unlock();
-}
-
 void ChipmunkSkill2::StartChannel() {
     Skill::StartChannel();
     if (interrupted) return;
@@ -105,17 +95,12 @@ void ChipmunkSkill2::FinishChannel() {
 
 void ChipmunkSkill2::StartCooldown() {
     Skill::StartCooldown();
-    UnlockOtherSkills();
+    LockActiveOtherOwnerSpell(false);
 }
 
 void ChipmunkSkill2::Interrupt() {
     Skill::Interrupt();
     PlayFinishAnimation();
-}
-
-void ChipmunkSkill2::TakeBack() {
-    Skill::TakeBack();
-    if (State == SpellState::Channeling) UnlockOtherSkills(); // removed in mid-channel: no cooldown will do it
 }
 
 void ChipmunkSkill2::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) {
@@ -125,10 +110,6 @@ void ChipmunkSkill2::ProjectileHitCharacter(AttackableUnit& unit, SpellProjectil
     if (const auto first = Owner->GetSpellByID(chipmunkSpell1Id)) {
         first->SetCurrentCooldown(first->CurrentCooldown - timeReduceCooldown);
     }
-}
-
-void ChipmunkSkill2::UnlockOtherSkills() {
-    if (!isLockBefore) LockActiveOtherOwnerSpell(false);
 }
 
 void ChipmunkSkill2::PlayFinishAnimation() {

@@ -45,24 +45,19 @@ public:
 private:
     void LoadAdditionalData(const game::SpellData& row) override;
     void AddListeners() override;
-    void Lock() override;
-    void Unlock() override;
     void StartChannel() override;
     void ChannelingUpdate(float deltaTime) override;
     void FinishChannel() override;
     void StartCooldown() override;
     void Interrupt() override;
-    void TakeBack() override;
     void ProjectileHitCharacter(AttackableUnit& unit, SpellProjectile& projectile) override;
 
-    void UnlockOtherSkills();
     void PlayFinishAnimation();
     void OnLevelCleared();
 
     IntervalTimer volleys;
     float timeReduceCooldown = 0; // seconds for each hit
     int chipmunkSpell1Id = 0;
-    bool isLockBefore = false; // somebody has locked this spell, and will unlock the others with it
 };
 
 } // namespace game

@@ -14,16 +14,6 @@ void HeadSkill::OnUpdate(float deltaTime) {
     if (State == SpellState::Unknown && !IsAnyHeadOut()) StartCooldown();
 }
 
-void HeadSkill::Lock() {
-    isLockBefore = true;
-    Skill::Lock();
-}
-
-void HeadSkill::Unlock() {
-    isLockBefore = false;
-    Skill::Unlock();
-}
-
 Spell::ProjectileTask HeadSkill::CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) {
     const Underway making(*this);
     const auto head = co_await Skill::CreateProjectileAsync(std::move(row), recoil, ricochets);
@@ -45,7 +35,7 @@ void HeadSkill::StartCooldown() {
     // A head may be back before the cast has finished.
     ReleaseCastLocks();
     casted = false;
-    if (!isLockBefore) LockActiveOtherOwnerSpell(false);
+    LockActiveOtherOwnerSpell(false);
     ShowPart("Head", true);
     Skill::StartCooldown();
 }

@@ -11,8 +11,6 @@ namespace game {
 class HeadSkill : public Skill {
 public:
     void OnUpdate(float deltaTime) override;
-    void Lock() override;
-    void Unlock() override;
     using Skill::CreateProjectileAsync;
     ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) override;
 
@@ -41,7 +39,6 @@ protected:
 private:
     std::vector<engine::Ref<SpellProjectile>> heads;
     int underway = 0;
-    bool isLockBefore = false; // somebody else has locked this skill, so the other skills' locks are not its own
 };
 
 } // namespace game

@@ -1,4 +1,5 @@
 #include "engine/core/Rotation.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
@@ -7,6 +8,7 @@
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace engine;
 using namespace game;
@@ -116,6 +118,44 @@ TEST_F(HeroSkills, AClearedFloorRecallsTheCirclingHead) {
     EXPECT_EQ(spell->State, SpellState::Cooldown);
     Run(1);
     EXPECT_EQ(Projectiles(), 0u);
+}
+
+TEST_F(HeroSkills, APauseAndAClearedFloorLeaveEveryLockToWhoeverHoldsIt) {
+    using enum GameStates;
+    auto enter = [this](GameStates state) {
+        Controller().gameControllerStates->SetCurrentState(state);
+        APIEventManager::Dispatcher().PostEvent(EventID::GameStateChanged, state);
+    };
+    for (const CharacterData* row : ContentManager::Instance()->Storage.CharacterDatas.Rows()) {
+        if (row->CharacterType != CharacterType::Champion) continue;
+        for (const int skill : row->ActiveSpellsID) {
+            SCOPED_TRACE(fmt::format("{}, skill {}", row->CharacterName, skill));
+            Unit hero = Hero(row->CharID, {10, 0, 10});
+            auto locked = [&] {
+                std::set<int> ids;
+                for (const auto& [slot, spell] : hero->Spells()) {
+                    if (spell->Status == SpellStatus::Locked) ids.insert(spell->SpellData.SpellID);
+                }
+                return ids;
+            };
+            Cast(*hero, skill);
+            for (const double seconds : {0.1, 0.3, 0.4}) {
+                Run(seconds);
+                const std::set<int> before = locked();
+                Controller().Pause();
+                EXPECT_EQ(locked().size(), hero->Spells().size());
+                Controller().UnPause();
+                EXPECT_EQ(locked(), before);
+            }
+            enter(LevelCleared);
+            Run(8);
+            EXPECT_EQ(locked().size(), hero->Spells().size()) << "on the cleared floor";
+            enter(Running);
+            Run(12);
+            EXPECT_EQ(locked(), std::set<int>());
+            Objects().ClearAll();
+        }
+    }
 }
 
 TEST_F(HeroSkills, EachPressMovesTheCirclingHeadToTheNextOrbit) {
