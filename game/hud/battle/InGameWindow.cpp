@@ -143,14 +143,13 @@ void InGameWindow::OnBackKey() {
 
 // Who turns to another program would come back to a dead hero.
 void InGameWindow::OnAppFocused(bool hasFocus) {
-    const bool isFighting = NormalGameControllerStates::Current() == GameStates::Running;
+    const bool isFighting = NormalGameControllerStates::Current() == GameStates::Running && localCharacter;
     if (!hasFocus && isFighting && buttonMenu->IsActive()) OnMenuClicked();
 }
 
 void InGameWindow::OnGameStateChanged(GameStates state) {
     switch (state) {
-    case GameStates::Start:
-    case GameStates::UnPause: isInit = true; break;
+    case GameStates::Start: isInit = true; break;
     case GameStates::LevelCleared:
     case GameStates::End:
     case GameStates::SelectStarterBuff:

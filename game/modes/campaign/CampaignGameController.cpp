@@ -316,7 +316,6 @@ void CampaignGameController::ChangeStateToPause() {
 
 void CampaignGameController::ChangeStateToUnpause() {
     Time::SetScale(1);
-    ChangeState(GameStates::Running);
 }
 
 void CampaignGameController::ChangeStateToLevelCleared() {

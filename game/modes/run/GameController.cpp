@@ -85,8 +85,7 @@ void GameController::OnAppQuit() {
 
 void GameController::ChangeState(GameStates nextState) {
     if (terminated || nextState == gameControllerStates->CurrentStates()) return;
-    gameControllerStates->SetCurrentState(nextState);
-    APIEventManager::Dispatcher().PostEvent(EventID::GameStateChanged, nextState);
+    EnterState(nextState);
     switch (nextState) {
     case GameStates::Initialize: return ChangeStateToInitialize();
     case GameStates::WaitForStart: return ChangeStateToWaitForStart();
@@ -100,12 +99,23 @@ void GameController::ChangeState(GameStates nextState) {
     }
 }
 
+void GameController::EnterState(GameStates state) {
+    gameControllerStates->SetCurrentState(state);
+    APIEventManager::Dispatcher().PostEvent(EventID::GameStateChanged, state);
+}
+
 void GameController::Pause() {
-    if (gameControllerStates->CurrentStates() != GameStates::LevelCleared) ChangeState(GameStates::Pause);
+    const GameStates state = gameControllerStates->CurrentStates();
+    if (state == GameStates::Pause || state == GameStates::LevelCleared) return;
+    stateBeforePause = state;
+    ChangeState(GameStates::Pause);
 }
 
 void GameController::UnPause() {
+    if (gameControllerStates->CurrentStates() != GameStates::Pause) return ChangeStateToUnpause();
     ChangeState(GameStates::UnPause);
+    // A listener may have left the run or moved it on.
+    if (!terminated && gameControllerStates->CurrentStates() == GameStates::UnPause) EnterState(stateBeforePause);
 }
 
 void GameController::EndLevel() {

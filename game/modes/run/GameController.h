@@ -38,7 +38,8 @@ struct RunResult;
 /// derives from that.
 ///
 ///     Initialize → WaitForStart → Start → Running → LevelCleared → End → Initialize of the next floor
-///                                         Running → Pause → UnPause → Running
+///
+/// A pause leads back to the state that it began in: WaitForStart → Pause → UnPause → WaitForStart.
 class GameController : public engine::Component {
 public:
     engine::Ref<NormalGameControllerStates> gameControllerStates;
@@ -82,6 +83,7 @@ public:
     /// Stores the state, posts `GameStateChanged` and runs the state's step. Listeners and steps may call it again.
     virtual void ChangeState(GameStates nextState);
     void Pause();
+    /// Goes on in the state before the pause, without running that state's step again.
     void UnPause();
     /// The floor was won or lost.
     virtual void LevelCleared(bool result) {}
@@ -166,6 +168,10 @@ protected:
     void ClearLevel();
 
 private:
+    /// Stores and posts the state.
+    void EnterState(GameStates state);
+
+    GameStates stateBeforePause = GameStates::None;
     bool terminated = false;
     bool isAppQuitting = false;
 };

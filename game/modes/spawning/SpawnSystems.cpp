@@ -33,9 +33,7 @@ void TimedSpawnSystem::Init() {
 }
 
 void TimedSpawnSystem::OnGameStateChanged(GameStates state) {
-    // A pause before the first input skips `Start`.
-    if (state != GameStates::Start && state != GameStates::UnPause) return;
-    if (!std::exchange(isFirstSpawn, false) || !mapBuiltData) return;
+    if (state != GameStates::Start || !std::exchange(isFirstSpawn, false) || !mapBuiltData) return;
     const Ref<LevelSceneData>& level = mapBuiltData->LevelSceneData;
     if (level && level->TimeDelay > 0 && !level->IsSpawnByTrigger()) Start(SpawnEnemyByDelayTime(*mapBuiltData));
 }

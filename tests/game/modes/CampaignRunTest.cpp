@@ -5,6 +5,7 @@
 #include "engine/ui/UiInput.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CreationParameters.h"
+#include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/DungeonBuffConfig.h"
@@ -50,6 +51,7 @@ public:
     }
 
     static void Post(EventID id) { APIEventManager::Dispatcher().PostEvent(id); }
+    static void Post(EventID id, glm::vec2 stick) { APIEventManager::Dispatcher().PostEvent(id, stick); }
 
     void StartOn(int floor) {
         if (floor != Player().CurrentDungeonFloor) {
@@ -124,6 +126,37 @@ TEST_F(CampaignRun, EveryChangeOfStateIsToldInOrderUntilTheRunIsLeft) {
     Controller().EndLevel();
     EXPECT_EQ(states.all, (std::vector{Start, Running, Pause, UnPause, Running}));
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(CampaignRun, APauseLeadsBackToItsStateWithTheSameSkillsLocked) {
+    using enum GameStates;
+    auto locks = [] {
+        std::vector<SpellStatus> statuses;
+        for (const auto& [slot, spell] : Hero().Spells()) statuses.push_back(spell->Status);
+        return statuses;
+    };
+    auto pauseIn = [&](GameStates state) {
+        SCOPED_TRACE(EnumName(state));
+        ASSERT_EQ(State(), state);
+        const auto before = locks();
+        Post(EventID::PauseGame);
+        play.Run(0.2);
+        Post(EventID::UnpauseGame);
+        play.Run(0.2);
+        EXPECT_EQ(State(), state);
+        EXPECT_EQ(locks(), before);
+        EXPECT_EQ(Time::Scale(), 1);
+    };
+    pauseIn(WaitForStart);
+    Heard<GameStates> states(EventID::GameStateChanged);
+    Post(EventID::OnMovementInputHold, glm::vec2(0, 1));
+    EXPECT_EQ(states.all, (std::vector{Start, Running}));
+    pauseIn(Running);
+    UseExperience({60});
+    Controller().LevelCleared(true);
+    pauseIn(SelectStarterBuff);
+    for (int pick = 0; pick < 2; ++pick) Choose("card1");
+    pauseIn(LevelCleared);
 }
 
 TEST_F(CampaignRun, TheFloorClearsASecondAfterTheLastDeathUnlessSomebodyWasSummoned) {
