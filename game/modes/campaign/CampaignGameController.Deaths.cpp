@@ -10,6 +10,7 @@
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/ChampionCharacter.h"
+#include "game/combat/scripts/perks/CharacterNFTSpell.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
@@ -110,6 +111,7 @@ Task<> CampaignGameController::ReviveHeroJob(float healthPercent) {
     hero->Stats().SetCurrentPercentHP(healthPercent / 100);
     auto& champion = dynamic_cast<ChampionCharacter&>(*hero);
     for (const DungeonBuffConfig* powerUp : dungeonPlayerSession->CollectedBuffs()) champion.RestorePowerUp(*powerUp);
+    hero->CharacterNFTSpell->TriggerAtStartGame();
     GrantBuff(*hero, respawnBuffId->Value());
     OpenInGameWindow(false, modeGame);
 }

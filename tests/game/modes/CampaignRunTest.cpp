@@ -3,11 +3,14 @@
 #include "engine/data/Json.h"
 #include "engine/data/Reflect.h"
 #include "engine/ui/UiInput.h"
+#include "game/backend/models/HeroModels.h"
+#include "game/combat/core/equipment/PlayerHero.h"
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/CreationParameters.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/content/TypeRarityNFT.h"
 #include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
@@ -269,6 +272,17 @@ TEST_F(CampaignRun, ARevivedHeroKeepsPlaceLevelsAndPowerUpsUntilTheRevivesAreUse
     EXPECT_EQ(Controller().CurrentReviveCount, 0);
     EXPECT_LT(Controller().gameRecordController->TimeFinish, 0.1f);
     EXPECT_LT(Hero().Stats().MaxHealthPoint(), health);
+}
+
+TEST_F(CampaignRun, ABlockchainHeroHasItsPerksAgainOnceRevived) {
+    constexpr int timedEvasion = 14;
+    StartOn(1);
+    const float evasion = Hero().Stats().Total(BaseStatDefinitions::evade_rate);
+    PlayerHero::Selected()->nft_data = {.nft_rarity = static_cast<int>(TypeRarityNFT::S),
+                                        .passive_skill_ids = {timedEvasion}};
+    Hero().KillSelf();
+    Choose("btnRevive");
+    EXPECT_GT(Hero().Stats().Total(BaseStatDefinitions::evade_rate), evasion);
 }
 
 TEST_F(CampaignRun, NeitherADeathNorTheGateChangesAWinDuringItsWait) {
