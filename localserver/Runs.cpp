@@ -8,7 +8,9 @@
 #include "game/content/rows/DungeonReviveConfig.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/content/rows/EquipDropableData.h"
+#include "game/content/rows/ForestDealerData.h"
 #include "game/content/rows/ItemDropableData.h"
+#include "game/core/GameHelper.h"
 #include "localserver/Events.h"
 #include "localserver/Find.h"
 #include "localserver/Quests.h"
@@ -24,6 +26,8 @@ constexpr std::size_t rememberedRuns = 20;
 constexpr int mostSweeps = 100;
 constexpr int lateChapterHero = 101002; // joins whoever wins a late chapter
 constexpr int lastChapterWithoutHero = 5;
+constexpr int dealerOfRuns = 1;
+constexpr int dealerStretch = 5; // floors
 
 // Loot
 
@@ -79,8 +83,23 @@ void PlanEquipment(const ContentDataStorage& rows, int dungeon, int floor, bool 
     }
 }
 
-/// What was planned for the floors that were cleared.
-Things LootUpTo(const DropData& drops, int floor) {
+/// A dealer waits on one floor in each stretch, but never on the last one, which has no way on.
+void PlanDealers(const ContentDataStorage& rows, int from, int lastFloor, DropData& drops) {
+    const ForestDealerData* dealer = rows.ForestDealerDatas.Find(dealerOfRuns);
+    if (!dealer) return;
+    for (int first = from; first < lastFloor; first += dealerStretch) {
+        const int prize = GameHelper::ChooseRandom(dealer->Weights());
+        if (prize < 0) return;
+        const DealerItem& won = dealer->DealerItems[prize];
+        const int item = won.ItemId == DealerItem::coins ? goldItem : won.ItemId;
+        drops.dealer_drop.push_back({.floor = Random::Range(first, std::min(first + dealerStretch, lastFloor)),
+                                     .amount = won.Amount,
+                                     .item_id = std::to_string(item)});
+    }
+}
+
+/// What was planned for the floors that were cleared. The dealers' prizes count where their wheel was spun.
+Things LootUpTo(const DropData& drops, int floor, const std::vector<std::int32_t>& dealerFloors) {
     Things loot;
     auto add = [&](const auto& drop, int rarity) {
         if (drop.floor <= floor) loot.push_back({ContentId(drop.item_id), drop.amount, rarity});
@@ -88,6 +107,9 @@ Things LootUpTo(const DropData& drops, int floor) {
     for (const CoinDrop& drop : drops.coin_drop) add(drop, 0);
     for (const ItemDrop& drop : drops.item_drop) add(drop, 0);
     for (const EquipmentDrop& drop : drops.equipment_drop) add(drop, drop.item_rarity);
+    for (const DealerDrop& drop : drops.dealer_drop) {
+        if (std::ranges::count(dealerFloors, drop.floor) > 0) add(drop, 0);
+    }
     return loot;
 }
 
@@ -223,8 +245,9 @@ Answer Start(Call& call) {
         PlanItems(call.world.Rows(), dungeon.ID, i, run.drops);
         PlanEquipment(call.world.Rows(), dungeon.ID, i, i > reached, run.drops);
     }
-    CountForQuests(call.world, player,
-                   TowerOf(call.world, dungeon.ID) ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
+    const bool isTower = TowerOf(call.world, dungeon.ID);
+    if (!isTower) PlanDealers(call.world.Rows(), floor, dungeon.FloorNum, run.drops);
+    CountForQuests(call.world, player, isTower ? DailyQuestType::Adventure : DailyQuestType::Dungeon);
     return Data(DescribeRun(player, StartRun(call.world, player, run)));
 }
 
@@ -261,7 +284,10 @@ void GiveEarnings(Call& call, const Run& run, int floor, const std::vector<Monst
         Give(call.world, player, FloorRewards(call.world, run.dungeon_id, floor - 1, floor, false));
     }
     progress.UnlockedLevel = std::max(progress.UnlockedLevel, floor);
-    Give(call.world, player, LootUpTo(run.drops, floor));
+    const bool hasSpun = !call.body["dealer_floors"].IsAbsent();
+    const auto dealerFloors =
+        hasSpun ? call.Get<std::vector<std::int32_t>>("dealer_floors") : std::vector<std::int32_t>();
+    Give(call.world, player, LootUpTo(run.drops, floor, dealerFloors));
     CountForQuests(call.world, player, Deed::FloorCleared, floor - run.start_floor + 1);
     ReportKills(call.world, player, run, kills);
 

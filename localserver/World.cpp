@@ -60,6 +60,7 @@ constexpr std::string_view contentTables[]{
     "DungeonRewardConfig",
     "GameItemConfig",
     "CoinDropableDatas",
+    "ForestDealerDatas",
     "EquipLevelupData",
     "EquipRarityUpData",
     "ItemPackDatas",

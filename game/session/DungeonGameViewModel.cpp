@@ -147,12 +147,23 @@ Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostNewGameAdventureV2(std
     co_return co_await API::APIGame->PostStartGameAdventureV2(std::move(challengeId), heroId);
 }
 
+std::vector<std::int32_t> DungeonGameViewModel::DealersWonFrom(std::int32_t gameId) const {
+    std::vector<std::int32_t> floors;
+    for (const auto& [dungeon, run] : cachedGames) {
+        if (!run || run->id != gameId) continue;
+        for (const DealerDrop& drop : run->data.dealer_drop) {
+            if (drop.isWon) floors.push_back(drop.floor);
+        }
+    }
+    return floors;
+}
+
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostEndGame(std::int32_t gameId, std::int32_t highGetFloor,
                                                                   TypeModeGame modeGame, bool isWin) {
     bool countsKills = modeGame == TypeModeGame::CAMPAIGN || modeGame == TypeModeGame::ADVENTURE;
     Kills kills = countsKills ? UnreportedKills() : Kills();
-    return Report(API::APIGame->PostEndGame(gameId, highGetFloor, isWin, kills), Refresh::ProfileAndMonsterDefeat,
-                  kills);
+    return Report(API::APIGame->PostEndGame(gameId, highGetFloor, isWin, kills, DealersWonFrom(gameId)),
+                  Refresh::ProfileAndMonsterDefeat, kills);
 }
 
 Task<DungeonGameViewModel::Run> DungeonGameViewModel::PostEndGameEvent(std::int32_t gameId, std::int32_t highGetFloor,

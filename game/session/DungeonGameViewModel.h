@@ -96,6 +96,8 @@ public:
 
 private:
     engine::Task<> FetchDungeons(engine::CancelToken cancel);
+    /// The floors of that run on which the forest dealer's wheel was spun.
+    std::vector<std::int32_t> DealersWonFrom(std::int32_t gameId) const;
     std::int64_t AfterFetch(std::int64_t seconds) const { return seconds > 0 ? dungeonsFetchedAt + seconds : 0; }
 
     std::int64_t dungeonsFetchedAt = 0; // Unix seconds; the adventures' resets count from here

@@ -56,7 +56,7 @@ static std::string SignedKills(Kills kills) {
 }
 
 Task<Run> APIGame::PostEndGame(std::int32_t gameId, std::int32_t highestFloor, bool isWin, Kills monsterDefeatedList,
-                               CancelToken cancel) const {
+                               std::vector<std::int32_t> dealerFloors, CancelToken cancel) const {
     Json body = CreatePostBodyData({{"game_id", gameId}, {"floor_highest", highestFloor}, {"w", isWin ? 1 : 0}});
     std::string report = fmt::format("end-game:{}:{}::::", gameId, highestFloor);
     if (!monsterDefeatedList.empty()) {
@@ -64,6 +64,7 @@ Task<Run> APIGame::PostEndGame(std::int32_t gameId, std::int32_t highestFloor, b
         body.Set("event_data",
                  Json::From(DungeonEventData{.floor = highestFloor, .monster_defeated = monsterDefeatedList}));
     }
+    if (!dealerFloors.empty()) body.Set("dealer_floors", Json::From(dealerFloors));
     body.Set("sign", SignReport(report));
     return Request<Run>({.path = endOfRun, .selectToken = "data", .data = body, .cancel = cancel, .mustArrive = true});
 }

@@ -160,6 +160,7 @@ public:
                                                                CancelToken cancel = {}) const;
     Task<std::shared_ptr<DungeonGameModel>> PostEndGame(std::int32_t gameId, std::int32_t highestFloor, bool isWin,
                                                         std::vector<MonsterDefeatExtraData> monsterDefeatedList,
+                                                        std::vector<std::int32_t> dealerFloors = {},
                                                         CancelToken cancel = {}) const;
     Task<std::shared_ptr<DungeonGameModel>> PostEndGameEvent(std::int32_t gameId, std::int32_t highestFloor,
                                                              DungeonEventData eventData, bool isWin,

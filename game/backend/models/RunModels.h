@@ -32,11 +32,21 @@ struct EquipmentDrop {
 };
 
 /// The loot that the server has planned for a run.
+/// What the forest dealer's wheel gives on one cleared floor. It is paid only when the report names that floor.
+struct DealerDrop {
+    std::int32_t floor = 0;
+    std::int32_t amount = 0;
+    std::string item_id;
+    bool isWon = false; // the player has spun the wheel; known to the game alone until the report
+    REFLECT(DealerDrop, floor, amount, item_id)
+};
+
 struct DropData {
     std::vector<CoinDrop> coin_drop;
     std::vector<ItemDrop> item_drop;
     std::vector<EquipmentDrop> equipment_drop;
-    REFLECT(DropData, coin_drop, item_drop, equipment_drop)
+    std::vector<DealerDrop> dealer_drop;
+    REFLECT(DropData, coin_drop, item_drop, equipment_drop, dealer_drop)
 };
 
 /// One run as the server keeps it.

@@ -8,6 +8,8 @@ namespace game {
 
 /// A prize on the wheel of the forest dealer.
 struct DealerItem {
+    static constexpr int coins = 11; // as `ItemId`
+
     int ItemId = 0;
     int Weight = 0; // its chance against the others
     int Amount = 0;
@@ -18,6 +20,12 @@ struct DealerItem {
 struct ForestDealerData {
     int ID = 0;
     std::vector<DealerItem> DealerItems;
+
+    std::vector<float> Weights() const {
+        std::vector<float> weights;
+        for (const DealerItem& prize : DealerItems) weights.push_back(static_cast<float>(prize.Weight));
+        return weights;
+    }
 
     REFLECT(ForestDealerData, ID, DealerItems)
     static constexpr FieldCheck checks[]{

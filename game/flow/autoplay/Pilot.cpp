@@ -9,6 +9,7 @@
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
+#include "game/modes/loot/ForestDealer.h"
 #include "game/modes/run/GameController.h"
 #include "game/world/map/MapController.h"
 #include "game/world/objects/LevelTriggers.h"
@@ -52,8 +53,9 @@ glm::vec2 MiddleOfTrigger(const Component& trigger) {
     return GroundOf(collider ? collider->Placed().center : trigger.GetTransform().Position());
 }
 
-/// Where to go while nobody is there to fight: the open gate, or the place that calls the monsters.
+/// Where to go while nobody is there to fight: the dealer, the open gate, or the place that calls the monsters.
 std::optional<glm::vec2> Errand() {
+    if (const auto* dealer = FindFirst<ForesetDealerView>()) return GroundOf(dealer->GetTransform().Position());
     const Ref<ExitGate>& gate = MapController::Instance()->ExitGate;
     if (gate && gate->IsOpen())
         return MiddleOfTrigger(gate->colliders.empty() ? static_cast<Component&>(*gate) : *gate->colliders[0]);

@@ -9,9 +9,8 @@
 namespace game {
 
 const DealerItem* ForestDealder::GetDealer() const {
-    std::vector<float> weights;
-    for (const DealerItem& prize : Data->DealerItems) weights.push_back(static_cast<float>(prize.Weight));
-    const int index = GameHelper::ChooseRandom(weights);
+    const int index =
+        Planned ? static_cast<int>(Planned - Data->DealerItems.data()) : GameHelper::ChooseRandom(Data->Weights());
     engine::Log::Info("random id {}", index);
     if (index < 0) return nullptr;
     OnGetDealer.Post(Data->DealerItems[index]);

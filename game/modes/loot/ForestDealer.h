@@ -5,15 +5,16 @@
 
 namespace game {
 
-/// Rolls the prize of a spin of the dealer's wheel.
+/// Knows the prize of the next spin of the dealer's wheel.
 class ForestDealder {
 public:
     explicit ForestDealder(const ForestDealerData& row) : Data(&row) {}
 
     const ForestDealerData* Data;
     engine::Event<const DealerItem&> OnGetDealer;
+    const DealerItem* Planned = nullptr; // an element of the row's `DealerItems`, when the server has chosen
 
-    /// An element of the row's `DealerItems`, by weight; none when there are none.
+    /// The planned prize, else one by weight; none when there are none.
     const DealerItem* GetDealer() const;
 };
 

@@ -14,6 +14,7 @@ class BaseDropView;
 class CoinDropControl;
 class ForesetDealerView;
 class ForestDealder;
+struct DealerDrop;
 struct DealerItem;
 struct DropData;
 
@@ -57,10 +58,16 @@ public:
     /// Shows or hides the dealer's stand, which is made at the first call.
     ForesetDealerView& ActiveForestDealerView(bool isActive);
 
+    void OnCreated() override;
+
 private:
+    void PlanDealer(int floor);
+    /// The floor is cleared: the dealer stands beside the way to the gate, if the server has sent one.
+    void ShowDealer();
     void GetDealerLister(const DealerItem& prize);
 
-    std::shared_ptr<const DropData> plan; // none before the server's record was read
+    std::shared_ptr<DropData> plan;   // none before the server's record was read
+    DealerDrop* dealerDrop = nullptr; // of the current floor, in the plan
     engine::Ref<ForesetDealerView> forestDealerView;
     bool IsInitData = false;
 };
