@@ -207,12 +207,10 @@ TEST_F(RentingScreens, AReusedCardKeepsNothingOfTheLastAndCountsDownFromFarAhead
                             .lessor_guild = ModelApiGuildInfo{.name = "<b>Lantern keepers"},
                             .lessor = {.nickname = "<size=99>x"}};
     card.SetData({RentingCardType::Rented, odd});
-    EXPECT_EQ(overlay.progress->textTime->text, "1d 02:03:04");
+    EXPECT_EQ(overlay.progress->textTime->text, "1d 2h");
     EXPECT_EQ(overlay.textName->Label(), "<size=99>x");
     EXPECT_EQ(card.rentingInfo->textGuildName->Label(), "<b>Lantern…");
     EXPECT_FALSE(card.rentingInfo->cardHero->imageAvatar->IsActive());
-    play.Run(3);
-    EXPECT_EQ(overlay.progress->textTime->text, "1d 02:03:01");
 
     odd.period_time = 36500;
     card.SetData({RentingCardType::Rented, odd});

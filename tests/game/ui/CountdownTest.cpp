@@ -38,10 +38,10 @@ TEST_F(ScreenTimers, ACountdownFollowsTheClockAndEndsOnceWhileItsScreenIsShown) 
     std::string shown;
     int ends = 0;
     screen.countdown.Start(
-        Countdown::In(93'909), [&](std::int64_t left) { shown = Countdown::Clock(left); }, [&] { ++ends; });
-    EXPECT_EQ(shown, "26:05:09");
+        Countdown::In(7'509), [&](std::int64_t left) { shown = Countdown::Clock(left); }, [&] { ++ends; });
+    EXPECT_EQ(shown, "02:05:09");
     play.Run(2);
-    EXPECT_EQ(shown, "26:05:07");
+    EXPECT_EQ(shown, "02:05:07");
 
     screen.GetObject().SetActive(false);
     play.Pass(27);

@@ -121,7 +121,7 @@ TEST_F(LuckyWheel, CountsDownAndRefetchesWithoutFlooding) {
     EXPECT_TRUE(Says("txtStatus", "come back tomorrow") && Says("txtStatus", "13:59:"));
     EXPECT_EQ(play.TextOf("btnSpin"), "Out of spins");
     play.Hides("btnSkipWait");
-    for (auto [wait, text] : {std::pair{3725, "01:02:05"}, {90061, "25:01:01"}, {1, "00:00:01"}}) {
+    for (auto [wait, text] : {std::pair{3725, "01:02:05"}, {90061, "1d 1h"}, {1, "00:00:01"}}) {
         Show([wait = wait](OnlineGiftData& state) { state.can_roll = false, state.next_roll = wait; });
         EXPECT_TRUE(Says("txtStatus", text)) << text;
     }
