@@ -49,14 +49,15 @@ int RarityFor(const World& world, int level) {
     throw PlayFailure(fmt::format("no rarity reaches level {}", level));
 }
 
-/// A player finds a piece of gear every other level, and keeps it a little behind the hero.
+/// A player finds a common piece of gear every other level, and keeps it a little behind the hero.
 void Outfit(World& world, Account& account, const game::HeroDataModel& hero) {
     std::erase_if(account.equipment,
                   [](const Equipment& item) { return item.equipment_type != game::EquipmentType::Weapon; });
     int pieces = hero.level / 2;
     for (const game::EquipmentData* row : world.Rows().EquipmentDataDatas.Rows()) {
         const bool isSlotTaken = Find(account.equipment, row->EquipmentType, &Equipment::equipment_type);
-        if (isSlotTaken || row->EquipmentType == game::EquipmentType::Weapon || pieces-- <= 0) continue;
+        const bool isCommon = row->Rarity == game::EquipmentRarity::Common;
+        if (isSlotTaken || !isCommon || row->EquipmentType == game::EquipmentType::Weapon || pieces-- <= 0) continue;
         Give(world, account, Thing{.id = row->ID});
         account.equipment.back().hero_id = hero.id;
     }
