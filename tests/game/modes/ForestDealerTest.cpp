@@ -5,6 +5,7 @@
 #include "game/modes/loot/LootSystem.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
+#include "game/session/SendWaiting.h"
 #include "localserver/Belongings.h"
 #include "localserver/World.h"
 #include "tests/game/modes/RunRig.h"
@@ -79,16 +80,22 @@ TEST_P(ForestDealer, PaysThePlannedPrizeOnceToWhoeverSpins) {
         EXPECT_EQ(Controller().lootSystem->GetTotalCoinClaim(), drop.amount);
     }
 
-    APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);
-    WaitFor(GameStates::WaitForStart);
-    EXPECT_FALSE(FindFirst<ForesetDealerView>());
-    if (GetParam().isOffline) play.Step("offline");
+    if (GetParam().isOffline) {
+        play.Step("offline"); // and leaves from the cleared floor
+    } else {
+        APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);
+        WaitFor(GameStates::WaitForStart);
+        EXPECT_FALSE(FindFirst<ForesetDealerView>());
+    }
     Controller().ForceExit();
     play.WaitFor("MainMenuWindow", 30);
     if (GetParam().isOffline) {
         EXPECT_EQ(Gold(), before);
-        play.Step("home"); // mends the connection and answers what the lobby says of it
-        play.Run(5);
+        play.Step("online");
+        for (int entry = 0; entry < 2; ++entry) {
+            const Task<bool> sending = SendWaiting(); // as on the way into the lobby
+            play.WaitUntil([&] { return !sending.IsRunning(); });
+        }
     }
     EXPECT_EQ(Gold() - before, expected);
 }
