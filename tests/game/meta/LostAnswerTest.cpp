@@ -18,6 +18,17 @@ struct LostAnswer {
 };
 
 const LostAnswer lostAnswers[]{
+    {"ChapterRun",
+     {"tap btnBattle", "run 2"},
+     {"tap btnPlay"},
+     {"gained 401001 -5", "shows btnPlay"},
+     {"tap btnPlay", "gone ChapterSelectionWindow", "run 3"}},
+    {"Sweep",
+     {"hero 101001 8", "unlock", "start tower", "autoplay 200 win", "run 3", "tap btnHome",
+      "wait \"Tap to continue\" 20", "run 1", "tap RewardCollectedPopup/btnClose", "run 1", "tap \"Sweep Possible\"",
+      "run 1"},
+     {"tap btnSweep"},
+     {"tap btnSweep", "wait \"You don't have enough sweep turn\""}},
     {"Mail",
      {"tap btnMail", "run 1", "tap lstMails[0]", "run 1"},
      {"tap btnClaim"},

@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/content/ContentManager.h"
 #include "game/content/helpers/AdventureHelper.h"
 #include "game/content/rows/AdventureMode1AdditionalConfig.h"
@@ -44,10 +45,13 @@ static void ShowNewsOfTheRun() {
 void AdventureDetailLayout1::AddListeners() {
     floorDetail->buttonSweep->onClick.Add(this, [this] { Sweep(DEFAULT_FAST_SWEEP_TIME); });
     floorDetail->buttonChallenge->onClick.Add(this, &AdventureDetailLayout1::OnButtonChallengeClicked);
-    floorDetail->onPlaysReset.Add(this, &AdventureDetailLayout1::OnPlaysReset);
+    floorDetail->onPlaysReset.Add(this, &AdventureDetailLayout1::OnProgressChanged);
     floorScroller->onFloorTapped.Add(this, &AdventureDetailLayout1::OnFloorTapped);
     floorScroller->onDraggedToFloor.Add(this, &AdventureDetailLayout1::OnDraggedToFloor);
     inTransitionFinished.Add(this, &AdventureDetailLayout1::OnOpeningFinished);
+    onCaughtUp->Add(this, [this] {
+        if (IsActive()) OnProgressChanged();
+    });
 }
 
 void AdventureDetailLayout1::OnSetProperties(AdventureDetailWindowProperties& props) {
@@ -76,12 +80,12 @@ void AdventureDetailLayout1::ShowFloors(int floors) {
     floorScroller->SetData(floors, NextFloor());
 }
 
-void AdventureDetailLayout1::OnPlaysReset() {
+void AdventureDetailLayout1::OnProgressChanged() {
     if (!adventure) return;
     const int formerNextFloor = NextFloor();
     ReadProgress();
     if (NextFloor() == formerNextFloor) return ApplyChallengeInfo();
-    // This tower's reset has also taken the cleared floors back.
+    // A floor was won after all, or this tower's reset has also taken the cleared floors back.
     ShowFloors(floorScroller->FloorCount());
     floorScroller->SelectFloor(selectedFloorIndex, clickScrollTime);
 }

@@ -29,7 +29,7 @@ public:
 private:
     void ReadProgress();
     void ShowFloors(int floors);
-    void OnPlaysReset();
+    void OnProgressChanged();
     engine::Task<> OfferTutorial();
     void OnOpeningFinished();
 

@@ -161,6 +161,7 @@ Task<> ChapterSelectionWindow::FetchAnew() {
     co_await FetchChapters();
     TakeProgress();
     ShowChapters();
+    for (const auto& card : allItems) card->InitShowSelect(card->DungeonConfig->ID == chosenChapter);
 }
 
 void ChapterSelectionWindow::TakeProgress() {
@@ -216,6 +217,7 @@ void ChapterSelectionWindow::TrackUnlockedChapters() const {
 
 void ChapterSelectionWindow::HighlightLastUnlockedChapter(int position, bool animated) {
     if (position < 0 || position >= std::ssize(dungeonDatas)) return;
+    chosenChapter = dungeonDatas[position]->ID;
     for (int place = 0; place < std::ssize(allItems); ++place) allItems[place]->InitShowSelect(place == position);
 
     const glm::vec2 target{-static_cast<float>(position) * CardStep(), chapterHolder->anchoredPosition.y};

@@ -64,6 +64,7 @@ private:
     bool isSelectingDifficult = false;
     bool isClaimingReward = false;
     int lastUnlockedChapterIndex = -1;
+    int chosenChapter = 0; // by id; its card offers to play
     Refresher refresher{*this, [this] { return FetchAnew(); }, Refresher::OnFailure::Log};
 };
 
