@@ -57,6 +57,22 @@ INSTANTIATE_TEST_SUITE_P(, OfflineRun,
                                          Mode{"worldboss", "win", 1}),
                          [](const auto& info) { return std::string(info.param.name); });
 
+TEST_F(OfflineRun, CountsInAnOpenLobbyOnceTheConnectionIsBack) {
+    for (const bool isReportLost : {true, false}) { // or only what the lobby fetches
+        SCOPED_TRACE(isReportLost);
+        GameRig game;
+        for (const char* step : {"seed 1", "member", "hero 101001 12", "start campaign"}) game.play.Step(step);
+        if (isReportLost) game.play.Step("offline");
+        for (const char* step :
+             {"autoplay 900 win", "run 3", "offline", "tap btnHome", "wait ConfirmPopup 30", "run 1", "online"}) {
+            game.play.Step(step);
+        }
+        game.play.Tap("ConfirmPopup/btnConfirm");
+        game.play.WaitFor("Chapter 2");
+        game.play.WaitUntil([&] { return game.play.CanTap("btnArena"); }, 5);
+    }
+}
+
 TEST_F(OfflineRun, OneThatTheGameWasClosedInIsMentionedOnce) {
     {
         GameRig game(device.path);

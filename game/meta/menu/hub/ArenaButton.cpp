@@ -5,6 +5,7 @@
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/time/ExtensionTime.h"
 #include "game/session/APIData.h"
@@ -31,6 +32,9 @@ static bool IsAdmittedToArena() {
 void ArenaButton::OnCreated() {
     onNewDay->Add(this, [this] { // there are new plays
         Start(Logged(Follow(APIManager::Data().ArenaViewModel->configData, fetching.Restart())));
+    });
+    onCaughtUp->Add(this, [this] {
+        if (!data && IsActive()) OnEnabled(); // the fetch had failed
     });
 }
 

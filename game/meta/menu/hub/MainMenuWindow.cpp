@@ -5,6 +5,7 @@
 #include "game/account/services/RemoteConfigService.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/Refresher.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/core/AppThemeConfig.h"
@@ -98,6 +99,10 @@ void MainMenuWindow::AddListeners() {
     session.ShopViewModel->PropertyChanged.Add(this, &MainMenuWindow::ShowOfferPacks);
     onNewDay->Add(this, [this] {
         if (IsActive()) Start(ShowNewDay());
+    });
+    onCaughtUp->Add(this, [this] {
+        chapterCard->Reload(); // a run may have arrived late
+        if (IsActive()) Start(ShowAirdrop());
     });
 }
 
