@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "game/account/payments/PurchaseProductEventData.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/models/ShopModels.h"
@@ -17,6 +18,8 @@ namespace game {
 using engine::PurchaseFailure;
 using engine::StoreProduct;
 using engine::Task;
+
+constexpr const char* offlineText = "Internet connection lost. What you have paid for will arrive once you are online.";
 
 static void ShowStoreFailure(const StoreWording& wording, const StoreProduct* product, PurchaseFailure reason,
                              const std::string& message) {
@@ -38,10 +41,10 @@ static void AskForReport(const std::string& receipt, const std::string& failure)
     SpecialExtensionUI::ShowAfUserFeedback("Report a problem", "Please describe the problem ", send, close);
 }
 
-static Task<> ShowCheckFailure(StoreWording wording, std::string receipt, std::string failure, bool takesTooLong) {
+static Task<> ShowCheckFailure(StoreWording wording, std::string receipt, std::string failure, bool isLate) {
     SpecialExtensionUI::HideApiLoadingScreen();
     co_await engine::DelayMs(150); // until that screen has gone
-    if (takesTooLong) co_return errorScreens->showConfirm({.message = failure, .title = wording.delayTitle});
+    if (isLate) co_return errorScreens->showConfirm({.message = failure, .title = wording.delayTitle});
     errorScreens->showConfirm({.message = "An error has occurred when processing purchase!",
                                .title = wording.errorTitle,
                                .confirmCallback = [=] { AskForReport(receipt, failure); }});
@@ -61,8 +64,10 @@ void BuyInStore(const ShopBundleDataModel& bundle, std::function<void()> onPaid,
         ShowStoreFailure(wording, product, reason, std::to_string(static_cast<int>(reason)));
     };
     order->ourErrorCallback = [wording](const StoreProduct& product, const std::exception& e) {
-        const bool takesTooLong = dynamic_cast<const ProcessingIAPTooLong*>(&e);
-        Start(ShowCheckFailure(wording, product.receipt, e.what(), takesTooLong));
+        const auto* request = dynamic_cast<const BackendRequestException*>(&e);
+        const bool isOffline = request && request->statusCode == 0; // the receipt is kept, and checked again
+        const bool isLate = isOffline || dynamic_cast<const ProcessingIAPTooLong*>(&e);
+        Start(ShowCheckFailure(wording, product.receipt, isOffline ? offlineText : e.what(), isLate));
     };
     try {
         APIEventManager::Dispatcher().PostEvent(EventID::PurchaseIapProduct, order);

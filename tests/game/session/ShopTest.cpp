@@ -4,6 +4,7 @@
 #include "engine/services/local/LocalServices.h"
 #include "game/account/ads/AdService.h"
 #include "game/account/payments/PurchaseProductEventData.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/events/APIEventManager.h"
@@ -114,6 +115,8 @@ TEST(ShopPackages, ArePaidInTheStore) {
     EXPECT_EQ(rig.Seen(), "Payment Declined\n");
     order()->ourErrorCallback(gems, ProcessingIAPTooLong("Soon"));
     EXPECT_EQ(rig.Seen(), "Soon\n");
+    order()->ourErrorCallback(gems, BackendRequestException(0, "no answer"));
+    EXPECT_EQ(rig.Seen(), "Internet connection lost. What you have paid for will arrive once you are online.\n");
     order()->ourErrorCallback(gems, std::runtime_error("receipt"));
     EXPECT_EQ(rig.Seen(), "An error has occurred when processing purchase!\n");
 

@@ -4,6 +4,7 @@
 #include "engine/screens/Signals.h"
 #include "game/arena/session/match/MatchWindowData.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/Failures.h"
 #include "game/content/ContentManager.h"
 #include "game/content/progression/RarityService.h"
@@ -112,7 +113,9 @@ void MatchResultPanel::ShowRewards(const std::vector<game::ArenaRewardItem>& rew
 void MatchResultPanel::ShowFailure(const std::exception& failure) {
     rewardLoadingObject->SetActive(false);
     rewardHolder->SetActive(false);
-    textLoadingError->text = EscapeMarkup(failure.what());
+    const auto* request = dynamic_cast<const game::BackendRequestException*>(&failure);
+    const bool isOffline = request && request->statusCode == 0;
+    textLoadingError->text = isOffline ? "Your rewards will arrive once you are online." : EscapeMarkup(failure.what());
     textLoadingError->GetObject().SetActive(true);
     game::Logger::LogException(failure);
 }
