@@ -50,12 +50,16 @@ void Spell::ApplyEffect(const std::shared_ptr<CastInfo>& cast, AttackableUnit& t
                         Ids buffs) {
     if (!Owner) return;
     SpellActionParameter hit = CreateHit(cast, &target, projectile);
-    hit.Callback = [this](DamageResults results) { OnSpellActionCallback(results); }; // the hit keeps this spell
+    bool isDodged = false;
+    hit.Callback = [this, &isDodged](DamageResults results) { // is called before the hit returns, and keeps this spell
+        isDodged = std::ranges::any_of(results, &SpellDamageActionCallbackParameters::IsMissed);
+        OnSpellActionCallback(results);
+    };
 
     const SpellActionFlag actions = SpellData.ActionFlags;
     if (Has(actions, SpellActionFlag::Damage)) ApplyDamageEffect(hit);
     if (Has(actions, SpellActionFlag::Heal)) ApplyHealEffect(hit);
-    if (Has(actions, SpellActionFlag::Buff)) ApplyBuffEffect(hit, buffs);
+    if (Has(actions, SpellActionFlag::Buff) && !isDodged) ApplyBuffEffect(hit, buffs);
     if (Has(actions, SpellActionFlag::Custom)) ApplyCustomAction(hit, SpellData.CustomSpellAction);
 
     PlayVfxs(
