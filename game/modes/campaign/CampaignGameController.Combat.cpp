@@ -10,6 +10,7 @@
 #include "game/combat/core/records/BuffInfo.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/records/HealInfo.h"
+#include "game/combat/core/spells/SpellHelper.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/stats/CharacterStatus.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -26,10 +27,7 @@ constexpr float leastDamage = 1; // also what a miss and a block carry
 
 /// A dagger's finishing blow kills monsters outright, and hurts heroes and bosses more.
 float FinishingDamage(float damage, const DaggerNftDame& dagger, const AttackableUnit& target) {
-    const CharacterType type = target.CharData().CharacterType;
-    if (type == CharacterType::Champion || type == CharacterType::BossMonster) {
-        return damage * (1 + dagger.percentIncreaseDamage);
-    }
+    if (!SpellHelper::CanBeFinishedOff(target)) return damage * (1 + dagger.percentIncreaseDamage);
     return target.Stats().CurrentHealthPoint + target.Stats().CurrentHpVirtual;
 }
 

@@ -44,6 +44,11 @@ bool SpellHelper::IsValidTarget(const AttackableUnit* attacker, const Attackable
     return Has(filter, NeededForType(target->CharData().CharacterType));
 }
 
+bool SpellHelper::CanBeFinishedOff(const AttackableUnit& target) {
+    const CharacterType type = target.CharData().CharacterType;
+    return type != CharacterType::Champion && type != CharacterType::BossMonster;
+}
+
 void SpellHelper::ApplySpellOverrideData(SpellData& spell, const SpellOverrideData& changes) {
     Replace(spell.SpellPhysicDamageBonus, changes.SpellPhysicDamageBonus);
     Replace(spell.MaxAmmoCount, changes.MaxAmmoCount);

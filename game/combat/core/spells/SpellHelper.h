@@ -15,6 +15,9 @@ public:
     /// Whether something that `attacker` does may affect `target`.
     static bool IsValidTarget(const AttackableUnit* attacker, const AttackableUnit* target, TargetFilter filter);
 
+    /// Whether a finishing blow kills `target` outright. Heroes and bosses are beaten to the end.
+    static bool CanBeFinishedOff(const AttackableUnit& target);
+
     /// Changes a spell's own copy of its row.
     static void ApplySpellOverrideData(SpellData& spell, const SpellOverrideData& changes);
 

@@ -83,6 +83,7 @@ void HeadshotEffect::OnTrigger(const ProcessBuffEventTriggerData& triggerData) {
     if (!projectile || !projectile->IsAlive() || triggerData.Targets.empty()) return;
     AttackableUnit* target = triggerData.Targets.front().Get();
     if (!SpellHelper::IsValidTarget(FromUnit.Get(), target, targetFilter)) return;
+    if (!SpellHelper::CanBeFinishedOff(*target)) return;
     Log::Debug("Trigger headshot logic");
     if (target->Stats().GetCurrentHealthPointPercent() > remainHpEventValue) return;
     if (!GameHelper::Chance(headshotChance)) return;

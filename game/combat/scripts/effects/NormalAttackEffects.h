@@ -72,7 +72,7 @@ private:
     void Refresh() const override;
 };
 
-/// A projectile may kill outright whom it hits with little health left.
+/// A projectile may kill outright whom it hits with little health left, but no boss.
 class HeadshotEffect : public ABuffEffect {
 public:
     static constexpr ScriptLabel labels[]{"headshot_chance", "remain_hp_percent_threshold", "target_filter"};
