@@ -49,20 +49,24 @@ void Spell::ReloadIfEmpty() {
 }
 
 void Spell::StartReload() {
-    CurrentReloadTime = 0;
+    CurrentReloadTime = TakeOverdue();
     SwitchState(SpellState::Reload);
     if (!SpellData.ReloadAnimation.empty()) PlayOwnerAnimation(SpellData.ReloadAnimation);
 }
 
 void Spell::ReloadingUpdate(float deltaTime) {
-    if (CurrentAmmo >= CalculatedMaxAmmo) return FinishReload();
+    if (CurrentAmmo >= CalculatedMaxAmmo) {
+        overdue += deltaTime;
+        return FinishReload();
+    }
 
     CalculatedReloadTime = GetReloadTime();
     if (CurrentReloadTime >= CalculatedReloadTime) {
+        overdue = CurrentReloadTime - CalculatedReloadTime + deltaTime;
         StartReload(); // of the next batch
         OnSpellAmmoLoaded();
     } else {
-        CurrentReloadTime = std::min(CalculatedReloadTime, CurrentReloadTime + deltaTime);
+        CurrentReloadTime += deltaTime;
         OnSpellReloading();
     }
 }

@@ -75,7 +75,7 @@ void Spell::SetCurrentOwnerSpell() {
 
 void Spell::StartChannel() {
     Owner->CurrentSpell = shared_from_this();
-    CurrentChannelTime = 0;
+    CurrentChannelTime = overdue = 0;
     SwitchState(SpellState::Channeling);
 
     AttackableUnit* target = castInfo->Target.Get();
@@ -132,7 +132,7 @@ void Spell::OnSpellPostChanneling() {
 
 void Spell::StartCast() {
     SetCurrentOwnerSpell();
-    CurrentCastTime = 0;
+    CurrentCastTime = TakeOverdue();
     casted = false;
     SwitchState(SpellState::Casting);
     OnSpellPreCast();
@@ -153,6 +153,7 @@ void Spell::CastingUpdate(float deltaTime) {
     // Calculated anew in each frame: a change of attack speed acts on the running cast.
     CalculatedCastCancelPoint = GetAnimationCastCancelPoint();
     CalculatedCastTime = GetCastTime();
+    overdue = std::max(CurrentCastTime + deltaTime - CalculatedCastCancelPoint, 0.0f);
     CurrentCastTime = std::min(CalculatedCastCancelPoint, CurrentCastTime + deltaTime);
 
     if (CurrentCastTime >= CalculatedCastTime && !casted) {
@@ -234,7 +235,10 @@ float Spell::GetAnimationCastCancelPoint() const {
 float Spell::GetCoolDown() const {
     if (!SpellData.CanReduceCooldown || !Owner) return SpellData.Cooldown;
     const CharacterStats& stats = Owner->Stats();
-    if (Equipment) return SpellData.Cooldown * (1 - stats.Total(BaseStatDefinitions::weapon_skill_cd_rate));
+    // Attack speed shortens the rest as well as the swing: "attacks 12% faster" is true of every weapon.
+    if (Equipment) {
+        return SpellData.Cooldown * (1 - stats.Total(BaseStatDefinitions::weapon_skill_cd_rate)) / CastSpeed();
+    }
     if (SpellData.UseAttackCastPoint) return SpellData.Cooldown / CastSpeed();
     return SpellData.Cooldown * (1 - stats.Total(BaseStatDefinitions::hero_skill_cd_rate));
 }
@@ -245,13 +249,14 @@ void Spell::SetCurrentCooldown(float seconds) {
 
 void Spell::StartCooldown() {
     if (IsMagazineEmpty()) return;
-    CurrentCooldown = GetCoolDown();
+    SetCurrentCooldown(GetCoolDown() - TakeOverdue());
     SwitchState(SpellState::Cooldown);
 }
 
 void Spell::CooldownUpdate(float deltaTime) {
     if (NormalGameControllerStates::Current() != GameStates::Running || NormalGameControllerStates::IsFloorComplete())
         return;
+    overdue = std::max(deltaTime - CurrentCooldown, 0.0f);
     SetCurrentCooldown(CurrentCooldown - deltaTime);
     if (CurrentCooldown == 0) FinishCooldown();
 }
@@ -276,6 +281,7 @@ void Spell::Interrupt() {
     ReleaseCastLocks();
     ReleaseChannelLocks();
     interrupted = true;
+    overdue = 0;
     CoolDownOrReload();
 }
 

@@ -77,7 +77,10 @@ void Spell::OnUpdate(float deltaTime) {
     TellScripts(&ISpellScript::OnUpdate, deltaTime);
 
     switch (State) {
-    case SpellState::Ready: ReadyUpdate(deltaTime); break;
+    case SpellState::Ready:
+        overdue = 0; // whoever waits has nothing to catch up on
+        ReadyUpdate(deltaTime);
+        break;
     case SpellState::Channeling:
         ChannelingUpdate(deltaTime);
         UpdateRangeIndicator(deltaTime);

@@ -437,6 +437,11 @@ protected:
     int activatedSpellIndicator = 0;
 
 private:
+    /// A weapon that is kept firing loses no time between its phases, so its rate is the same at every frame rate.
+    float TakeOverdue() { return Equipment ? std::exchange(overdue, 0.0f) : 0; }
+
+    float overdue = 0; // seconds since the last phase should have ended; the next one begins with them
+
     /// The votes that a cast or channel holds on a unit.
     class Locks {
     public:
