@@ -3,6 +3,7 @@
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/units/AttackableUnit.h"
+#include "game/combat/core/units/CollisionDetector.h"
 #include "game/core/GameHelper.h"
 
 namespace game {
@@ -40,8 +41,21 @@ void FollowTargetProjectile::Fly(SpellProjectile& projectile, float deltaTime) {
 
     const bool isTargetAlive = target && !target->IsDead();
     if (isTargetAlive) lastTargetPosition = target->Position();
-    if (HasReached(lastTargetPosition)) Arrive(!isTargetAlive);
+    if (HasReached(lastTargetPosition)) {
+        if (isTargetAlive) StrikeTarget(projectile);
+        if (Projectile && projectile.IsAlive()) Arrive(!isTargetAlive);
+    }
     if (Projectile) FaceYaw(GameHelper::Angle(StepTowards(lastTargetPosition, deltaTime)));
+}
+
+void FollowTargetProjectile::StrikeTarget(SpellProjectile& projectile) {
+    const auto spell = projectile.OriginSpell;
+    AttackableUnit& target = *projectile.Target;
+    if (!spell || projectile.Data.ColliderType == ProjectileColliderType::None || projectile.HasCollidedWith(target))
+        return;
+    if (auto* detector = target.GetInChildren<CollisionDetector>()) {
+        spell->OnSpellProjectileTriggerHit(*detector, projectile);
+    }
 }
 
 ThrowBackProjectile::ThrowBackProjectile(SpellProjectile& projectile)

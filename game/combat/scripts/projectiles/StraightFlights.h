@@ -35,6 +35,8 @@ public:
 
 private:
     void Fly(SpellProjectile& projectile, float deltaTime) override;
+    /// Physics reports a contact with its next step, which may come after the end of a short flight.
+    void StrikeTarget(SpellProjectile& projectile);
 
     glm::vec3 lastTargetPosition;
 };
