@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/rows/DungeonBuffConfig.h"
 
 #include <vector>
 
@@ -24,6 +25,7 @@ struct AdventureMode1AdditionalConfig {
         {.fields = "PlayResources", .linksTo = "GameItemConfig", .min = 0},
         {.fields = "PlayResourceValues", .pairsWith = "PlayResources"},
     };
+    void Check(RowReport& report) const { DungeonBuffConfig::CheckStarterPool("FirstBuffPool", FirstBuffPool, report); }
 };
 
 } // namespace game

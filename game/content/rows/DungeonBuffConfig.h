@@ -3,6 +3,8 @@
 #include "game/content/FieldCheck.h"
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -26,10 +28,11 @@ struct DungeonBuffConfig {
     AttackType TargetHeroAttackType{}; // None: for all
     std::string BuffTypeIconPath;
     std::string BuffTypeBackgroundPath;
-    int Turn = 0; // below 1 it can be taken once in a run, else again and again, whatever its level
+    std::vector<int> ClashesWith; // power-ups and weapons that it would switch off; not offered to who has one
+    int Turn = 0;                 // below 1 it can be taken once in a run, else again and again, whatever its level
 
     REFLECT(DungeonBuffConfig, BuffID, ParentBuffID, Name, IconPath, Level, Note, Description, Tier, EffectID, BuffType,
-            TargetHeroAttackType, BuffTypeIconPath, BuffTypeBackgroundPath, Turn)
+            TargetHeroAttackType, BuffTypeIconPath, BuffTypeBackgroundPath, ClashesWith, Turn)
     static constexpr FieldCheck checks[]{
         {.fields = "Name IconPath Level Description BuffTypeIconPath BuffTypeBackgroundPath", .needed = true},
         {.fields = "ParentBuffID", .linksTo = "DungeonBuffConfigs"},
@@ -38,6 +41,8 @@ struct DungeonBuffConfig {
         {.fields = "IconPath BuffTypeIconPath BuffTypeBackgroundPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
+    /// For pools that are only offered before a fight, where everybody is in good health.
+    static void CheckStarterPool(std::string_view field, const std::vector<int>& powerUps, RowReport& report);
 };
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/rows/DungeonBuffConfig.h"
 #include "game/content/rows/DungeonRewardConfig.h"
 #include "game/content/rows/ExperiencePerFloorConfig.h"
 
@@ -17,6 +18,7 @@ void DungeonConfig::Check(RowReport& report) const {
         if (!IsListingOnUI || reward->DungeonID != ID || !isMixed) continue;
         report.Mistake(fmt::format("its card can't show reward {}, which has both items and equipment", reward->ID));
     }
+    if (PowerUp == 0) DungeonBuffConfig::CheckStarterPool("BuffIDs", BuffIDs, report);
     auto isMine = [this](const ExperiencePerFloorConfig* row) { return row->DungeonID == ID; };
     if (PowerUp > 0 && std::ranges::none_of(report.Storage().ExperiencePerFloorConfigs.Rows(), isMine)) {
         report.Mistake("its floors give no experience, because no row of ExperiencePerFloorConfigs names it");

@@ -66,7 +66,10 @@ NormalDungeonSession::Records NormalDungeonSession::Available(std::span<const in
             !attackMode || buff.TargetHeroAttackType == AttackType::None || buff.TargetHeroAttackType == attackMode;
         const bool needsParent = buff.Level >= 2 && buff.Turn < 1;
         const bool hasParent = std::ranges::count(collectedBuff, buff.ParentBuffID) > 0;
-        if (suitsHero && (!needsParent || hasParent) && record.currentTurn < 1) available.push_back(&record);
+        const bool clashes = std::ranges::find_first_of(collectedBuff, buff.ClashesWith) != collectedBuff.end();
+        if (suitsHero && (!needsParent || hasParent) && !clashes && record.currentTurn < 1) {
+            available.push_back(&record);
+        }
     }
     return available;
 }

@@ -44,7 +44,7 @@ public:
 
     /// Three draws for any kind of hero; an entry is none when the pool has run dry.
     std::array<const DungeonBuffConfig*, 3> GetCurrentAvailableBuffs(std::span<const int> collectedBuff) const;
-    /// Up to `numberOfBuff` draws. A draw leaves the pool as it is.
+    /// Up to `numberOfBuff` draws. A draw leaves the pool as it is. `collectedBuff` may also name the hero's weapon.
     Buffs GetCurrentAvailableBuffs(std::span<const int> collectedBuff, int numberOfBuff, AttackType attackMode,
                                    std::span<const int> exceptBuff = {}) const;
     /// The player has taken this power-up, so it is offered no more.
