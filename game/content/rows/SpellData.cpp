@@ -34,6 +34,20 @@ bool MayGrantBuffs(const SpellData& spell) {
            (Has(moments, OnAOE | OnProjectileHit | OnProjectileReached) && !spell.HitBuffIds.empty());
 }
 
+/// Lists of buffs that the spell never reads.
+void CheckUnreadBuffs(const SpellData& spell, RowReport& report) {
+    using enum SpellAOEApplyType;
+    const bool actsAtCast = Has(spell.AOEApplyType, OnStartCast | WhileDashing | OnStopDashing) ||
+                            Has(spell.ApplyEffectType, ApplyEffectType::OnCast);
+    if (!spell.HitBuffIds.empty() && !spell.HasSpellProjectile()) {
+        report.Mistake("HitBuffIds is for projectiles; a swing grants its CastBuffIds");
+    }
+    if (!spell.CastBuffIds.empty() && !actsAtCast) report.Mistake("CastBuffIds is never granted: its cast hits nobody");
+    if (!spell.ChannelBuffIds.empty() && !spell.HasChannelPhase()) {
+        report.Mistake("ChannelBuffIds is never granted, because it has no ChannelDuration");
+    }
+}
+
 /// Warnings are only placed for these.
 bool CanWarn(CastingType casting) {
     using enum CastingType;
@@ -65,6 +79,8 @@ void SpellData::Check(RowReport& report) const {
     if (!RangeIndicatorConfig.empty() && !CanWarn(CastingTypeFlags)) {
         report.Mistake("its CastingTypeFlags let no warning appear (see SpellData.cpp)");
     }
+    const bool merelyAlternatesSwings = OverrideLogicScript == "WeaponKnifeSpell";
+    if (OverrideLogicScript.empty() || merelyAlternatesSwings) CheckUnreadBuffs(*this, report);
     if (!OverrideLogicScript.empty()) return CheckWithScript(*this, report); // which may use the fields in its own way
     bool hasDamage = SpellPhysicDamageBonus != 0 || SpellBasePhysicDamageMultiply != 0;
     if (Has(ActionFlags, SpellActionFlag::Damage) && !hasDamage) report.Mistake("ActionFlags has Damage, which is 0");

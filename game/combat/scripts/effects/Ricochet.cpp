@@ -36,7 +36,8 @@ void RicochetSpellScript::OnUpdate(float deltaTime) {
 }
 
 void RicochetSpellScript::OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& projectile) {
-    if (currentCooldown > 0) return;
+    // A chain that has begun goes on, however near the next one stands.
+    if (currentCooldown > 0 && projectile.RicochetTime == 0) return;
     AttackableUnit* unit = NewlyStruckUnit(Spell.Get(), MustBeUsedByWeapon, detector, projectile);
     if (!unit) return;
     currentCooldown = Cooldown; // also when no ricochet follows

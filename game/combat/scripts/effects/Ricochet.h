@@ -11,7 +11,7 @@ class RicochetSpellScript : public ISpellScript {
 public:
     std::vector<float> RicochetDamages; // factors of the spell's damage, one for each ricochet
     float RicochetRange;
-    float Cooldown; // seconds; all projectiles of the spell share it, also the ricochets
+    float Cooldown; // seconds between two shots that begin a chain
     bool MustBeUsedByWeapon;
     bool DontApplyElectroEffect = true;
 

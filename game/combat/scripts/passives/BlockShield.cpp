@@ -95,6 +95,8 @@ void BlockShield::RemoveShields() {
 void BlockShield::OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& shield) {
     auto* shot = dynamic_cast<SpellProjectile*>(detector.ColliderCallback());
     if (!shot || !shot->IsAlive()) return;
+    // Another shield that isn't flying yet has no spell to be known by.
+    if (shot->Data.ProjectileID == shield.Data.ProjectileID) return;
     if (shot->OriginSpell.get() == this || (shot->OriginSpell && shot->OriginSpell->Owner == Owner)) return;
     const auto place = std::ranges::find(Shields, &shield, &engine::Ref<SpellProjectile>::Get);
     if (place == Shields.end()) return; // it is spent, and only fading
