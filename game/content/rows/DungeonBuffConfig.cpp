@@ -1,5 +1,6 @@
 #include "game/content/rows/DungeonBuffConfig.h"
 
+#include "game/content/BaseStatDefinitions.h"
 #include "game/content/ContentCheck.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/rows/BuffData.h"
@@ -10,13 +11,19 @@
 namespace game {
 namespace {
 
+bool Heals(const BuffEffectData& effect) {
+    constexpr auto healing = static_cast<float>(AdditionalStatDefinitions::healing_modify);
+    return effect.EffectType == BuffEffectType::Heal || effect.ScriptName == "HealingAdjustBuff" ||
+           (effect.ScriptName == "StatAdjustBuff" && effect.Cookie1 == healing);
+}
+
 /// Whether a buff and those that it grants do nothing but heal.
 bool OnlyHeals(int buffId, const ContentDataStorage& storage) {
     const BuffData* buff = storage.BuffDatas.Find(buffId);
     return buff && std::ranges::all_of(buff->EffectsID, [&](int id) {
                const BuffEffectData* effect = storage.BuffEffectDatas.Find(id);
                if (!effect || effect->EffectType == BuffEffectType::None) return true; // merely seen
-               if (effect->EffectType != BuffEffectType::AddBuff) return effect->EffectType == BuffEffectType::Heal;
+               if (effect->EffectType != BuffEffectType::AddBuff) return Heals(*effect);
                const auto granted =
                    std::ranges::find(effect->AdditionalData, "buff_should_add_id", &AdditionalKeyValue::label);
                return granted != effect->AdditionalData.end() && OnlyHeals(std::stoi(granted->value), storage);

@@ -274,18 +274,28 @@ const std::map<int, Measure> measures{
     {2008, [](TrueNumbers& trial) { return Numbers{trial.Added(crit_rate)}; }},
     {2009, [](TrueNumbers& trial) { return Numbers{100 * trial.Tried().Stats().GetCurrentHealthPointPercent() - 50}; }},
     {2011, Leaves(1002)},
-    {2012, Leaves(1003)},
+    {2012,
+     [](TrueNumbers& trial) {
+         AttackableUnit& hero = trial.Tried();
+         const AttackableUnit& target = trial.Target();
+         const float warm = target.Stats().Total(atk), quick = target.Stats().Total(move_spd);
+         trial.Strike(hero);
+         EXPECT_LT(target.Stats().Total(move_spd), quick);
+         return Numbers{100 * (1 - target.Stats().Total(atk) / warm)};
+     }},
     {2013, Leaves(1004)},
     {2014, [](TrueNumbers& trial) { return Numbers{1.0 * trial.HurtInARow(4, 0.5f)}; }},
     {2015,
      [](TrueNumbers& trial) {
+         const double attack = trial.Gain([&](auto& hero) { return trial.StrikeDamage(hero); });
          AttackableUnit& hero = trial.Tried();
          hero.TeleportTo({12, 0, 10});
-         return Numbers{1.0 * trial.MostOfAShot(hero, &SpellProjectile::BounceTime)};
+         return Numbers{attack, 1.0 * trial.MostOfAShot(hero, &SpellProjectile::BounceTime)};
      }},
     {2016,
      [](TrueNumbers& trial) {
-         return Numbers{trial.Gain([](auto& hero) { return hero.NormalAttackSpell->GetMaxAmmo(); })};
+         return Numbers{trial.Gain([&](auto& hero) { return trial.StrikeDamage(hero); }),
+                        trial.Gain([](auto& hero) { return hero.NormalAttackSpell->GetMaxAmmo(); })};
      }},
     {2017,
      [](TrueNumbers& trial) {
@@ -316,7 +326,7 @@ const std::map<int, Measure> measures{
      [](TrueNumbers& trial) { return Numbers{-trial.Gain([&](auto& hero) { return trial.RestOfSkill(hero); })}; }},
     {2031, [](TrueNumbers& trial) { return Numbers{trial.HurtInARow(5, 2.5f) - 1.0}; }},
     {2032, [](TrueNumbers& trial) { return Numbers{trial.HurtInARow(5, 2.5f) - 1.0}; }},
-    {2033, [](TrueNumbers& trial) { return trial.EndsTheWeak(3, 0.4f); }},
+    {2033, [](TrueNumbers& trial) { return trial.EndsTheWeak(3, 0.3f); }},
     {2034, DoesMore},
     {2035, DoesMore},
     {2036, DoesMore},
@@ -334,7 +344,7 @@ const std::map<int, Measure> measures{
      [](TrueNumbers& trial) {
          trial.Tried();
          trial.Pass(2);
-         return Numbers{1.0 * trial.Flying(32).size()};
+         return Numbers{1.0 * trial.Flying(32).size(), trial.Added(evade_rate)};
      }},
     {2101, [](TrueNumbers& trial) { return Numbers{trial.Added(evade_rate)}; }},
     {2102, [](TrueNumbers& trial) { return Numbers{-trial.Gain([&](auto& hero) { return trial.ReloadTime(hero); })}; }},

@@ -112,14 +112,15 @@ TEST_F(PassiveSpells, ALanternAndAnEnemysShotDestroyEachOtherAndOwnShotsPass) {
         Cast(unit, 2001, {0, 0, z});
         Run(0.6);
     };
+    const int all = ring->NumberOfShields;
     shootAlongZ(hero, 1);
-    EXPECT_EQ(Standing(*ring), 3);
+    EXPECT_EQ(Standing(*ring), all);
     shootAlongZ(shooter, -1);
-    EXPECT_EQ(Standing(*ring), 2);
+    EXPECT_EQ(Standing(*ring), all - 1);
     EXPECT_TRUE(DamageTo(hero).empty());
 
     APIEventManager::Dispatcher().PostEvent(EventID::GameBegin);
-    EXPECT_EQ(Standing(*ring), 3);
+    EXPECT_EQ(Standing(*ring), all);
 }
 
 TEST_F(PassiveSpells, WhatArrivesAfterItsSpellWasRemovedGoesAtOnce) {
@@ -191,9 +192,10 @@ TEST_F(PassiveSpells, OfOverlappingUpgradesOnlyTheLastBallStays) {
     Run(0.5);
     ASSERT_EQ(All<SpellProjectile>().size(), 1u);
     EXPECT_EQ(moon->Ball()->Data.ProjectileID, 3103);
-    EXPECT_EQ(moon->GetSpellTotalDamage(), damage + 35);
+    const BuffEffectData& fullMoon = *ContentManager::Instance()->Storage.BuffEffectDatas.Find(2133);
+    EXPECT_EQ(moon->GetSpellTotalDamage(), damage + fullMoon.Cookie4);
     EXPECT_EQ(moon->ProjectileHitVfxIds, std::vector{3103});
-    EXPECT_FLOAT_EQ(moon->GetCoolDown(), 1.1f);
+    EXPECT_FLOAT_EQ(moon->GetCoolDown(), moon->SpellData.Cooldown + fullMoon.Cookie3);
 
     hero.KillSelf();
     EXPECT_TRUE(All<SpellProjectile>().empty());
