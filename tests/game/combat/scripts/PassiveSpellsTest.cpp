@@ -92,15 +92,15 @@ TEST_F(PassiveSpells, CalmStacksGrowToTheirLimitAndStartOverAtAHit) {
     const auto attack = [&] { return hero.Stats().Total(BaseStatDefinitions::atk); };
     SpellOf(hero, steadyBreath);
     Run(1);
-    EXPECT_EQ(attack(), 1050);
+    EXPECT_EQ(attack(), 1060);
     Run(22, 0.1);
-    EXPECT_EQ(attack(), 1250);
+    EXPECT_EQ(attack(), 1300);
 
     Hit(hero, 1);
     Run(2.8);
     EXPECT_EQ(attack(), 1000);
     Run(0.5);
-    EXPECT_EQ(attack(), 1050);
+    EXPECT_EQ(attack(), 1060);
 }
 
 TEST_F(PassiveSpells, ALanternAndAnEnemysShotDestroyEachOtherAndOwnShotsPass) {

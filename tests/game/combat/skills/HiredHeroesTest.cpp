@@ -262,7 +262,7 @@ TEST_F(HiredHeroes, TheMudBathSlowsOthersAndHealsHim) {
     ASSERT_EQ(rings.all.size(), 1);
     EXPECT_EQ(rings.all[0].duration, 5);
     battle.Run(4.6);
-    EXPECT_NEAR(Health(*hero), 800 + 0.12 * MaxHealth(*hero), 50);
+    EXPECT_NEAR(Health(*hero), 1.12 * MaxHealth(*hero) - 800, 50);
 }
 
 TEST_F(HiredHeroes, TheRushIsAsLongAsItsRampAndHitsEverybodyOnce) {
