@@ -202,6 +202,12 @@ struct TrueNumbers : BuffRig {
             onWeak += isWeak;
             Remove(target);
         }
+        AttackableUnit& boss = *Monster(idleBoss, {2, 0, 3.4f}, 40);
+        for (int i = 0; i < 12; ++i) {
+            boss.Stats().SetCurrentPercentHP(threshold - 0.01f);
+            Strike(hero, 0.55);
+        }
+        EXPECT_FALSE(boss.IsDead());
         return {OneIn(promised, ended, onWeak), 100 * threshold};
     }
     int Launched(int projectileId) {
@@ -653,4 +659,23 @@ TEST_F(TrueNumbers, OfEveryWeaponHold) {
         });
     }
     EXPECT_EQ(Mistakes(), "");
+}
+
+TEST_F(TrueNumbers, WhoDodgesAMonstersAttackIsNeitherHurtNorLeftWithItsBuff) {
+    constexpr int wisp = 501004, coldSparks = 5014, chilled = 1003;
+    AttackableUnit& hero = HeroWith(nothing);
+    hero.Stats().GetBaseStat(evade_rate)->SetBaseValue(0.6f);
+    AttackableUnit& monster = *Monster(wisp, {2, 0, 5});
+    int dodged = 0;
+    for (int attack = 0; attack < 30; ++attack) {
+        hits.clear();
+        hero.CharacterBuff()->ClearAllBuffs();
+        Spell& sparks = *Cast(monster, coldSparks, {0, 0, -1}, &hero);
+        TimeUntil([&] { return sparks.State == SpellState::Ready; });
+        ASSERT_FALSE(hits.empty());
+        const bool isHurt = std::ranges::any_of(hits, [](const DamageInfo& hit) { return !hit.IsMissed; });
+        EXPECT_EQ(hero.CharacterBuff()->GetBuffWithID(chilled) != nullptr, isHurt);
+        dodged += !isHurt;
+    }
+    EXPECT_NEAR(dodged, 18, 8);
 }

@@ -19,7 +19,8 @@ struct PowerUpPool : testing::Test, ContentRig {
                     {"BuffID": 1, "ParentBuffID": -1, "Tier": 1}, {"BuffID": 2, "ParentBuffID": -1, "Tier": 1},
                     {"BuffID": 3, "ParentBuffID": -1, "Tier": 2}, {"BuffID": 4, "ParentBuffID": -1, "Tier": 3},
                     {"BuffID": 5, "ParentBuffID": 1, "Tier": 1, "Level": 2},
-                    {"BuffID": 6, "ParentBuffID": -1, "Tier": 1, "TargetHeroAttackType": "Melee"}]})");
+                    {"BuffID": 6, "ParentBuffID": -1, "Tier": 1, "TargetHeroAttackType": "Melee"},
+                    {"BuffID": 7, "ParentBuffID": -1, "Tier": 1, "ClashesWith": [3, 201004]}]})");
         content = &Load();
         Random::Seed(1);
     }
@@ -60,4 +61,11 @@ TEST_F(PowerUpPool, AnUpgradeIsOfferedOnceItsParentIsTakenAndReplacesIt) {
 
     player.AddDungeonBuff(*content->GetDungeonBuffConfig(5));
     EXPECT_EQ(player.CollectedBuffIDs(), std::vector{5});
+}
+
+TEST_F(PowerUpPool, WhoHasAPowerUpOrAWeaponIsNotOfferedWhatWouldSwitchItOff) {
+    session.InitializeBuffData(std::array{2, 7}, {}, false, 0);
+    EXPECT_EQ(Offer({201001}), (std::set{2, 7}));
+    EXPECT_EQ(Offer({3}), std::set{2});
+    EXPECT_EQ(Offer({201004}), std::set{2});
 }
