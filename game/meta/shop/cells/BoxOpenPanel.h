@@ -16,7 +16,7 @@ namespace game {
 /// None for an empty or unknown path.
 engine::Ref<engine::ChestAnimation> LoadChestAnimation(const std::string& path);
 
-/// Plays the opening of a chest, and then reveals what came out of it one by one. It closes only after that.
+/// Plays the opening of a chest, out of which the prizes then fly one by one. It closes only after that.
 class BoxOpenPanel final : public engine::WindowController<BoxOpenProperties> {
 public:
     engine::Ref<engine::SceneObject> partBox, partReward, container, tapToClose, objEffGlow;
@@ -44,8 +44,11 @@ public:
 private:
     engine::Ref<engine::ChestAnimation> ChooseAnimation() const;
     void ChooseLook();
+    void PlaceBox(glm::vec2 place, float scale, float seconds);
     void CreateCells();
     RewardCell& AddCell();
+    float CellSize() const; // few prizes are shown large
+    void FlyOut(RewardCell& cell);
     engine::Task<> Reveal(engine::CancelToken cancel);
 
     std::vector<engine::Ref<RewardCell>> rewards;
