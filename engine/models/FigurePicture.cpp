@@ -1,9 +1,12 @@
 #include "engine/models/FigurePicture.h"
 
+#include "engine/core/IdleClock.h"
 #include "engine/draw/Picture.h"
 #include "engine/models/ModelPainter.h"
 #include "engine/ui/Theme.h"
 #include "engine/view/WorldCanvas.h"
+
+#include <cmath>
 
 namespace engine {
 namespace {
@@ -75,7 +78,14 @@ void DrawModel(Canvas& canvas, const Model& model, const Rect& area, const Model
 }
 
 void FigurePicture::Draw(Canvas& canvas, const Rect& area) {
-    if (model) DrawModel(canvas, *model, area, {.held = held.Get(), .stands = true, .tinge = {.alpha = alpha}});
+    if (!model) return;
+    ModelShot shot{.held = held.Get(), .stands = true, .tinge = {.alpha = alpha}};
+    if (clip) {
+        shot.time = static_cast<float>(std::fmod(idleClock->UnscaledNow(), 1000.0));
+        shot.pose = clip->PoseAt(std::fmod(shot.time / clip->length, 1.0f));
+        shot.fittedPose = Pose();
+    }
+    DrawModel(canvas, *model, area, shot);
 }
 
 std::shared_ptr<Picture> Portrayal::Paint() const {

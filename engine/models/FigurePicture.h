@@ -20,12 +20,13 @@ struct ModelShot {
 /// Draws a model as large as fits an area.
 void DrawModel(Canvas& canvas, const Model& model, const Rect& area, const ModelShot& shot = {});
 
-/// A figure on a screen. Stands on the lower edge of its rectangle and is as high as that.
+/// A figure on a screen. Stands on the lower edge of its rectangle and is as high as that, measured at rest.
 class FigurePicture : public Graphic {
 public:
     Ref<Model> model;
     Ref<Model> held;
-    REFLECT_DERIVED(FigurePicture, Graphic, model, held)
+    Ref<AnimationClip> clip; // that it repeats; none: it keeps still
+    REFLECT_DERIVED(FigurePicture, Graphic, model, held, clip)
 
     void Draw(Canvas& canvas, const Rect& area) override;
 };

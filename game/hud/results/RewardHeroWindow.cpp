@@ -1,12 +1,12 @@
 #include "game/hud/results/RewardHeroWindow.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
 #include "engine/tween/UiTweens.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/hud/battle/ActionPhaseUIManager.h"
-#include "game/ui/lookups/ControllerSprite.h"
 
 namespace game {
 using namespace engine;
@@ -23,7 +23,7 @@ void RewardHeroWindow::Present() {
     if (!hero) return;
 
     txtName->text = hero->CharacterName;
-    icnCharacter->sprite = ControllerSprite::Get(hero->GetAvatarName(false));
+    icnCharacter->model = Assets::TryLoad<Model>("Models/Figures/" + hero->ModelCode);
     for (const auto& effect : effects) {
         effect->SetActive(false);
         effect->SetActive(true);

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/models/FigurePicture.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiGroup.h"
 #include "game/hud/BattleWindowProperties.h"
@@ -14,7 +14,7 @@ namespace game {
 class RewardHeroWindow final : public engine::WindowController<RewardHeroWindowProperties> {
 public:
     engine::Ref<engine::Text> txtName;
-    engine::Ref<engine::Image> icnCharacter;
+    engine::Ref<engine::FigurePicture> icnCharacter;
     engine::Ref<engine::UiGroup> groupCharacter; // holds both, and spins in
     engine::Ref<engine::Button> btnClose;
     std::vector<engine::Ref<engine::SceneObject>> effects; // each is switched on anew, and plays by itself
