@@ -2,6 +2,8 @@
 
 #include "game/arena/abilities/framework/ArenaSpell.h"
 
+#include <algorithm>
+
 namespace arena {
 
 bool JackHero::CanCastSpell(AArenaSpell* spell) const {
@@ -19,8 +21,16 @@ void JackHero::LockOtherSkills(const IJackSkill* except) {
 
 void JackHero::UnlockSkills() {
     for (const auto& [slot, spell] : spells) {
-        if (auto* skill = dynamic_cast<IJackSkill*>(spell.Get())) skill->Unlock();
+        auto* skill = dynamic_cast<IJackSkill*>(spell.Get());
+        if (skill && !IsHeadTaken(skill)) skill->Unlock();
     }
+}
+
+bool JackHero::IsHeadTaken(const IJackSkill* except) const {
+    return std::ranges::any_of(spells, [except](const auto& slot) {
+        const auto* skill = dynamic_cast<const IJackSkill*>(slot.second.Get());
+        return skill && skill != except && skill->HasHead();
+    });
 }
 
 void JackHero::SetHidingHead(bool isHiding) {

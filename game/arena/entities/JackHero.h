@@ -3,11 +3,13 @@
 
 namespace arena {
 
-/// What Jack needs of his skills, of which only one may use his head at a time.
+/// What Jack needs of his skills, which take his head. Each is locked while another has it.
 class IJackSkill {
 public:
     /// Whether it may be cast again while it is the casting spell.
     virtual bool AbleToRecast() const = 0;
+    /// From its trigger until the head is back.
+    virtual bool HasHead() const = 0;
     virtual void Lock() = 0;
     virtual void Unlock() = 0;
 
@@ -24,7 +26,10 @@ public:
     void HideHead() { SetHidingHead(true); }
     void ShowHead() { SetHidingHead(false); }
     void LockOtherSkills(const IJackSkill* except);
+    /// Passes over the skills from which another still keeps the head.
     void UnlockSkills();
+    /// Whether a skill other than this one has the head.
+    bool IsHeadTaken(const IJackSkill* except = nullptr) const;
 
     bool IsHidingHead() const { return isHidingHead; }
     bool CanCastSpell(AArenaSpell* spell) const override;

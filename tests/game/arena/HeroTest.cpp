@@ -38,6 +38,7 @@ public:
     bool CanCast() const override { return spellOwner->CastingSpell() != this; }
     bool CanCancel() const override { return canCancel; }
     bool AbleToRecast() const override { return canRecast; }
+    bool HasHead() const override { return false; }
     void Execute(const glm::vec3&, ArenaEntity*) override {
         diary += "cast ";
         spellOwner->SetCastingSpell(this);

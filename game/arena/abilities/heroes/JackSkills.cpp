@@ -45,7 +45,7 @@ void BaseJackSkill::TriggerCast() {
 
 void BaseJackSkill::RestoreHead() {
     hasTakenHead = false;
-    jackHero->ShowHead();
+    if (!jackHero->IsHeadTaken()) jackHero->ShowHead();
     jackHero->UnlockSkills();
 }
 

@@ -15,10 +15,11 @@ class BaseJackSkill : public CancellableSkill<>, public IJackSkill {
 public:
     engine::Event<bool> onLockStatusChanged;
 
-    /// Only the server knows.
+    /// Clients know it, too.
     bool IsLocked() const { return isLocked; }
-    void Lock() override { SetLocked(true); }
-    void Unlock() override { SetLocked(false); }
+    bool HasHead() const override { return hasTakenHead; }
+    void Lock() override { ClientRpcSetLocked.Everywhere(true); }
+    void Unlock() override { ClientRpcSetLocked.Everywhere(false); }
     bool AbleToRecast() const override { return false; }
     bool CanCast() const override { return (HeroActiveSpell::CanCast() || AbleToRecast()) && !isLocked; }
 
@@ -31,7 +32,7 @@ protected:
     /// His death, after the trigger and before the cooldown.
     virtual void End() = 0;
 
-    /// Shows the head on his neck again, and unlocks all his skills.
+    /// Gives the head back. It is on his neck again, and his skills are unlocked, once no other has it.
     void RestoreHead();
     /// One frame of a head's way back to the neck. Tells whether it is there.
     bool PullHeadBack(ArenaProjectile* head, int duration, float delta);
@@ -46,6 +47,8 @@ private:
     bool isLocked = false;
     bool hasTakenHead = false;
     int moveHeadToBodyTime = 0;
+
+    engine::ToObservers<&BaseJackSkill::SetLocked, engine::Kept> ClientRpcSetLocked{this};
 };
 
 class JackSkill1Data : public ScriptableBaseSpellData {

@@ -37,19 +37,23 @@ void SelfBuffSpellButton::OnSelfBuffDurationUpdate(float remainDuration, float o
 template <class Control>
 void JackSkillControl<Control>::SetData(int index, AArenaSpell* newSpell) {
     Control::SetData(index, newSpell);
-    if (auto* skill = dynamic_cast<BaseJackSkill*>(this->Spell()))
-        skill->onLockStatusChanged.Add(this, &JackSkillControl::OnLockStatusChanged);
+    auto* skill = dynamic_cast<BaseJackSkill*>(this->Spell());
+    if (!skill) return;
+    skill->onLockStatusChanged.Add(this, &JackSkillControl::OnLockStatusChanged);
+    isReady = skill->CurrentState() == BaseSpellState::Idle;
+    OnLockStatusChanged(skill->IsLocked());
 }
 
 template <class Control>
 void JackSkillControl<Control>::OnSpellStateChange(int spellState) {
-    if (auto* skill = dynamic_cast<BaseJackSkill*>(this->Spell())) OnLockStatusChanged(skill->IsLocked());
+    isReady = spellState == BaseSpellState::Idle;
+    if (const auto* skill = dynamic_cast<BaseJackSkill*>(this->Spell())) OnLockStatusChanged(skill->IsLocked());
     Control::OnSpellStateChange(spellState);
 }
 
 template <class Control>
 void JackSkillControl<Control>::OnLockStatusChanged(bool isLocked) {
-    lockCover->SetActive(isLocked && this->Spell()->CurrentState() == BaseSpellState::Idle);
+    lockCover->SetActive(isLocked && isReady);
 }
 
 template class JackSkillControl<SpellUIButton>;

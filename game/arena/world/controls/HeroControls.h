@@ -65,6 +65,8 @@ public:
 
 private:
     void OnLockStatusChanged(bool isLocked);
+
+    bool isReady = false; // as last told; the spell's own state is synced a little later
 };
 
 class JackSkill1Button final : public JackSkillControl<SpellUIButton> {

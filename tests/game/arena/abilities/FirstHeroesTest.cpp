@@ -300,6 +300,23 @@ TEST_F(ArenaJack, FireballsSeekUnitsInRangeAndLockBothOtherSkills) {
     EXPECT_TRUE(circling.CanCast() && !jack.IsHidingHead());
 }
 
+TEST_F(ArenaJack, HasOneHeadAndAllClientsKnowWhichSkillsWaitForIt) {
+    ArenaRig::Client& early = rig.Join();
+    AArenaSpell& fireballs = SkillOf(jack, 2);
+    jack.CastSpell(0, glm::vec3(0));
+    rig.Run(0.6);
+    jack.CastSpell(2, glm::vec3(0));
+    UntilState(fireballs, BaseSpellState::Cooldown);
+    ASSERT_EQ(circling.CurrentState(), BaseSpellState::Channeling);
+    EXPECT_TRUE(jack.IsHidingHead() && circling.CanCast() && !sticky.CanCast());
+    for (ArenaRig::Client* client : {&early, &rig.Join()}) EXPECT_TRUE(client->On(sticky, &BaseJackSkill::IsLocked));
+
+    UntilState(circling, BaseSpellState::Cooldown);
+    EXPECT_TRUE(!jack.IsHidingHead() && sticky.CanCast());
+    rig.Settle();
+    EXPECT_FALSE(early.On(sticky, &BaseJackSkill::IsLocked));
+}
+
 // Projectiles
 
 class SkillProjectiles : public HeroSkillTest {

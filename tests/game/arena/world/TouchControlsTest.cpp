@@ -226,18 +226,16 @@ TEST_F(TouchControls, TheHeroesOwnShowACastALockAndAChargingShot) {
     rig.Run(0.2);
     EXPECT_TRUE(Skill(0).castingCover->IsActive());
 
-    Control(jack).CastSpell(0, {});
+    ArenaHero& headless = Control(jack);
+    headless.CastSpell(0, {});
     rig.Run(0.5);
     EXPECT_FALSE(Skill(0).castingCover && Skill(0).castingCover->IsActive()) << "each further tap widens the circle";
-    auto& thrown = Skill<JackSkill2Joystick>(1);
-    auto& skill = dynamic_cast<BaseJackSkill&>(*thrown.Spell());
-    client.On([&] {
-        skill.SetState(BaseSpellState::Casting);
-        skill.Lock();
-        EXPECT_FALSE(thrown.lockCover->IsActive());
-        skill.SetState(BaseSpellState::Idle);
-        EXPECT_TRUE(thrown.lockCover->IsActive());
-    });
+    const auto isSealed = [&] { return Skill<JackSkill2Joystick>(1).lockCover->IsActive(); };
+    EXPECT_TRUE(isSealed());
+    Register(headless); // as one who comes back
+    EXPECT_TRUE(isSealed());
+    client.On([&] { Skill(1).Spell()->SetState(BaseSpellState::Cooldown); });
+    EXPECT_FALSE(isSealed());
 
     ArenaHero& archer = Control(arthur);
     Touch(Skill(0), {1, 0});
