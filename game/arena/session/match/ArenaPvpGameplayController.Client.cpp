@@ -230,6 +230,10 @@ void ArenaPvpGameplayController::DoInspect(Ref<ArenaCharacter> character) {
     Post(PvpGameplayEventID::ShowInspectorMode, character->GetObject().Name());
 }
 
+void ArenaPvpGameplayController::DoLearnFinalOrder(const std::vector<int>& playerPositions) {
+    if (localUserId) localFinishedRank = PlaceIn(playerPositions, *localUserId) + 1;
+}
+
 /// For one who comes after the end, when the room is about to close. The winner is first by then.
 void ArenaPvpGameplayController::DoShowResult(std::vector<int> playerPositions) {
     SetGameEnd();
@@ -254,7 +258,7 @@ void ArenaPvpGameplayController::OnForceShowResult() {
     RequestWindow<EndGameWindowProperties>(endWindow, ArenaEndGameWindowData{.characterId = seat->hero.ingame_id,
                                                                              .characterSkinId = seat->skinId,
                                                                              .weaponId = seat->weapon.ingame_id,
-                                                                             .isWin = localFinishedRank < runnerUp,
+                                                                             .isWin = localFinishedRank == 1,
                                                                              .position = localFinishedRank,
                                                                              .matchId = gameplayData.gameId});
 }

@@ -121,13 +121,18 @@ void ArenaPvpGameplayController::SendFinishNotice(int userId) {
 Task<> ArenaPvpGameplayController::AnnounceEnd() {
     const double deadline = Time::Now() + longestWaitForReports;
     co_await Until([this, deadline] { return openRankReports == 0 || Time::Now() >= deadline; });
+    if (IsServer()) ObserverRpcFinalOrder(FinalOrder()); // who is back but not ready yet has missed its own notice
     while (!unsentNotices.empty()) SendFinishNotice(unsentNotices.front().userId);
     if (IsServer()) ClientRpcEndGame();
 }
 
-void ArenaPvpGameplayController::SendResult(ConnectionId connection) {
+std::vector<int> ArenaPvpGameplayController::FinalOrder() {
     const std::vector<int>& finished = Scores().playerPositions;
-    TargetRpcShowResult(connection, {finished.rbegin(), finished.rend()});
+    return {finished.rbegin(), finished.rend()};
+}
+
+void ArenaPvpGameplayController::SendResult(ConnectionId connection) {
+    TargetRpcShowResult(connection, FinalOrder());
 }
 
 // Spectators

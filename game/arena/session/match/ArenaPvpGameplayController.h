@@ -98,6 +98,8 @@ private:
     engine::Task<> OnPlayerHeroFinish(int playerId, bool haveKiller, int killerId);
     void SendFinishNotice(int userId);
     engine::Task<> AnnounceEnd();
+    /// User ids, the winner first.
+    static std::vector<int> FinalOrder();
     /// To one who comes after the end.
     void SendResult(engine::ConnectionId connection);
     void OnSpectatorRequest(engine::ConnectionId connection, bool haveKiller, int killerId);
@@ -127,6 +129,7 @@ private:
     engine::Task<> DoPlayerFinished(int userId, int rank, bool haveKiller, int killerId);
     void DoUpdateSpectatorCount(int amount);
     void DoInspect(engine::Ref<ArenaCharacter> character);
+    void DoLearnFinalOrder(const std::vector<int>& playerPositions);
     void DoShowResult(std::vector<int> playerPositions);
     engine::Task<> ForceShowResult();
     void OnForceShowResult();
@@ -165,6 +168,7 @@ private:
     engine::ToOne<&Self::OnReceivedLocalPlayer> TargetRpcOnPlayerJoin{this};
     engine::ToServer<&Self::OnPlayerReadied, engine::AnyClient> ServerRpcRequestPlayerReady{this};
     engine::ToOne<&Self::DoSyncGameState> TargetRpcSyncGameState{this};
+    engine::ToObservers<&Self::DoLearnFinalOrder> ObserverRpcFinalOrder{this};
 };
 
 /// What a seat's hero starts with: the backend's numbers, and the record's for what the backend doesn't know.

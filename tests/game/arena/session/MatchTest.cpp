@@ -219,6 +219,31 @@ TEST(Match, WhoComesWhenAlreadyOutWatchesOrGetsTheResult) {
     EXPECT_EQ(winner.On([] { return network->ClientState(); }), ConnectionState::Stopped);
 }
 
+TEST(Match, WhoIsBackJustAsItIsDecidedSeesTheTrueRank) {
+    /// Decides the match as soon as somebody connects.
+    struct LastBlow : Watched {
+        MatchRig& rig;
+        explicit LastBlow(MatchRig& rig) : rig(rig) {
+            Listen(GameTrackingEvent::PlayerConnect, this, &LastBlow::OnConnect);
+        }
+        void OnConnect(int) { rig.Kill(3); }
+    };
+    for (const auto& [userId, rank] : Ranks{{1, 4}, {3, 2}, {4, 1}}) {
+        MatchRig rig(HumansOf({1, 2, 3, 4}));
+        rig.wires->delay = 0.1;
+        rig.RunUntilPlaying();
+        rig.Kill(1);
+        rig.Kill(2);
+        LastBlow lastBlow(rig);
+        auto& back = rig.Join(userId);
+        rig.Run(1);
+        ASSERT_TRUE(back.result);
+        EXPECT_EQ(back.result->position, rank);
+        EXPECT_EQ(back.result->isWin, rank == 1);
+        EXPECT_FALSE(IsLoading(back));
+    }
+}
+
 TEST(Match, WhoIsOnlyLetInAfterTheEndGetsTheResultOrTheLobby) {
     MatchRig::Options options = HumansOf({1, 2, 3});
     options.files["scenes/MainMenu.json"] = R"({"children": [{"name": "TheLobby"}]})";
