@@ -111,7 +111,9 @@ public:
             ForceStop();
         }
         bool isBusy = isReported.IsRunning() || httpClient->IsBusy() || network->IsClosing();
-        bool mustEnd = stoppedAt && Time::UnscaledNow() - *stoppedAt > longestGoodbye;
+        bool isReporting = room && room->Report().IsRunning();
+        double patience = isReporting ? longestReport : longestGoodbye;
+        bool mustEnd = stoppedAt && Time::UnscaledNow() - *stoppedAt > patience;
         if (isBusy && !mustEnd) return std::nullopt;
         return !hasFailed && isReported.IsDone() && isReported.Result() ? 0 : 1;
     }

@@ -28,7 +28,9 @@ struct MatchServerSettings {
 class MatchServer {
 public:
     static constexpr double longestMatch = 20 * 60; // seconds, after which it is stopped and counts as failed
-    static constexpr double longestGoodbye = 8;     // seconds from `ForceStop` until it ends, whatever is under way
+    // Seconds from `ForceStop` until it ends, whatever is under way
+    static constexpr double longestGoodbye = 8;
+    static constexpr double longestReport = 80; // while the backend hasn't taken the result
 
     struct Options {
         bool virtualTime = false;

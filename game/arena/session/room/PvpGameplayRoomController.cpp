@@ -17,7 +17,8 @@ using namespace engine;
 namespace arena {
 namespace {
 
-constexpr int reportTries = 10;
+constexpr int reportTries = 8;           // with the pauses between them, a minute in all
+constexpr double firstReportPause = 0.5; // seconds; each further one is twice as long
 constexpr double secondsAfterResult = 5; // until the room stops
 
 const game::ArenaViewModel& ArenaBackend() {
@@ -79,7 +80,7 @@ Task<std::shared_ptr<IGameData>> PvpGameplayRoomController::GetGameData(std::str
 }
 
 Task<bool> PvpGameplayRoomController::SubmitGameData(std::string matchId, Json result, int tries) {
-    for (; tries > 0; --tries) {
+    for (double pause = firstReportPause; tries > 0; pause *= 2) {
         try {
             co_await ArenaBackend().CloseMatch(matchId, *ArenaRoomDeployData::serverApiKey, result);
             co_return true;
@@ -87,6 +88,7 @@ Task<bool> PvpGameplayRoomController::SubmitGameData(std::string matchId, Json r
             if (WasCancelled(failure)) throw;
             Log::Error("The result was not taken: {}", failure.what());
         }
+        if (--tries > 0) co_await Delay(pause);
     }
     co_return false;
 }

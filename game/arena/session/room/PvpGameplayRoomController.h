@@ -18,7 +18,8 @@ public:
     engine::Task<AuthenticatorExecuteResult> ValidateToken(std::string token) override;
 
     static engine::Task<std::shared_ptr<IGameData>> GetGameData(std::string matchId);
-    /// Tries again at once after a failure; false when no try is left. The answer's status is not read.
+    /// Tries again after a failure, since the backend may be away for a while; false when no try is left. The answer's
+    /// status is not read. A backend that gets the same result twice rewards nobody twice.
     static engine::Task<bool> SubmitGameData(std::string matchId, engine::Json result, int tries);
 
 protected:

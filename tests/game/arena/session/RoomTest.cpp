@@ -370,14 +370,22 @@ TEST_F(Room, ItReportsTheResultAndEndsFiveSecondsLater) {
     EXPECT_EQ(Asked("end-match/Match7"), 1);
 }
 
-TEST_F(Room, AResultThatIsRefusedTenTimesIsAFailure) {
-    brokenPath = "/v1/pvp/end-match";
-    Open();
-    Run();
-    OnServer<NotingMatch>().isOver = true;
-    Run(5.2);
-    EXPECT_EQ(Asked("end-match/Match7"), 10);
-    EXPECT_EQ(server->ExitCode(), 1);
+TEST_F(Room, ItOffersItsResultForAMinuteEvenWhenItIsToldToStop) {
+    for (const bool backendReturns : {true, false}) {
+        requests.clear();
+        brokenPath = "/v1/pvp/end-match";
+        Open();
+        Run();
+        server->ForceStop();
+        Run(31);
+        EXPECT_EQ(Asked("end-match/Match7"), 6);
+        EXPECT_FALSE(server->ExitCode());
+
+        if (backendReturns) brokenPath.clear();
+        Run(34);
+        EXPECT_EQ(Asked("end-match/Match7"), backendReturns ? 7 : 8);
+        EXPECT_EQ(server->ExitCode(), backendReturns ? 0 : 1);
+    }
 }
 
 TEST_F(Room, AMatchThatCannotBeReadOrNeverEndsIsAFailure) {
