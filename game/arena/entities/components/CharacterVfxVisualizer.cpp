@@ -4,6 +4,8 @@
 #include "engine/view/Renderer.h"
 #include "game/arena/entities/ArenaEntity.h"
 
+#include <algorithm>
+
 namespace arena {
 namespace {
 
@@ -13,6 +15,11 @@ constexpr double hitFlashTime = 0.1;  // seconds
 constexpr std::string_view hitFlashFlag = "_Fresnel_Active";
 
 } // namespace
+
+bool CharacterVfxVisualizer::Look::CountCause(bool active) {
+    causes = std::max(causes + (active ? 1 : -1), 0);
+    return causes > 0;
+}
 
 void CharacterVfxVisualizer::OnCreated() {
     entity = GetComponent<ArenaEntity>();
@@ -27,11 +34,11 @@ void CharacterVfxVisualizer::VisualKnockInAirborne(int duration, int height) {
 }
 
 void CharacterVfxVisualizer::ActiveBurnVfx(bool active) {
-    if (IsServer()) ClientRpcActiveBurnVfx(active);
+    if (IsServer()) ClientRpcActiveBurnVfx(burn.CountCause(active));
 }
 
 void CharacterVfxVisualizer::ActiveFreezeVfx(bool active) {
-    if (IsServer()) ClientRpcActiveFreezeVfx(active);
+    if (IsServer()) ClientRpcActiveFreezeVfx(freeze.CountCause(active));
 }
 
 void CharacterVfxVisualizer::TriggerHitVfx() {

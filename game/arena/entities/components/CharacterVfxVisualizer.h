@@ -20,6 +20,7 @@ public:
     void ActiveStunVfx(bool active);
     /// Lifts the model alone, for milliseconds and by thousandths of a unit.
     void VisualKnockInAirborne(int duration, int height);
+    // Each call with true needs one with false: the look lasts until the last of several causes has ended.
     void ActiveBurnVfx(bool active);
     void ActiveFreezeVfx(bool active);
     /// The server flashes the character on all clients, a client on itself.
@@ -35,6 +36,10 @@ private:
     struct Look {
         std::string_view flag, power; // values of the materials
         float strength = 0;
+        int causes = 0; // on the server: the buffs that ask for it
+        /// One more or one less. Tells whether any is left.
+        bool CountCause(bool active);
+
         bool isWanted = false;
         bool isShown = false; // still true while it fades out
         engine::Tween fade;

@@ -200,6 +200,19 @@ TEST(ArenaLooks, FrostFadesOutFromTheStrengthThatItHasReached) {
     EXPECT_EQ(BodyValue(client, hero, "_Freeze_Active"), 0);
 }
 
+TEST(ArenaLooks, OfTwoFrostsTheLastToEndTakesTheLookAlong) {
+    ArenaRig rig;
+    ArenaHero &hero = rig.Hero(), &other = rig.Hero({9, 0, 0});
+    ArenaRig::Client& client = rig.Join();
+    rig.Buff(hero, "freeze_buff", &hero); // each for a second
+    rig.Run(0.5);
+    rig.Buff(hero, "freeze_buff", &other);
+    rig.Run(0.9);
+    EXPECT_EQ(BodyValue(client, hero, "_SnowOpacity"), 0.5f);
+    rig.Run(0.6);
+    EXPECT_EQ(BodyValue(client, hero, "_SnowOpacity"), 0);
+}
+
 TEST(ArenaLooks, QuickHitsShareOneFlashAndALiftMovesOnlyTheModel) {
     ArenaRig rig;
     ArenaHero& hero = rig.Hero();
