@@ -81,6 +81,7 @@ void ArthurHero::ShowSniper(bool value, const std::string& animation) {
 
 void ArthurHero::DoShowSniper(bool value, const std::string& animation) {
     isSniperShown = value;
+    sniperAnimation = animation;
     if (!caneWeapon) LoadSniperWeapon();
     SwitchWeapons();
     if (sniperWeaponAnimator && !animation.empty()) sniperWeaponAnimator->SetTrigger(animation);
@@ -91,6 +92,7 @@ ArenaEquipment& ArthurHero::CreateWeaponGraphic(const ScriptableBaseEquipmentDat
     isUsingCane = weapon.ID() == CANE_WEAPON;
     LoadSniperWeapon(); // the weapon is created for a model that has just loaded
     SwitchWeapons();
+    if (isSniperShown) TriggerAnimator(sniperAnimation); // the shot began before this client had the model
     return equipment;
 }
 

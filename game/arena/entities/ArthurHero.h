@@ -51,13 +51,14 @@ private:
     // On clients
     bool isUsingCane = false;
     bool isSniperShown = false;
+    std::string sniperAnimation; // of the shot under way
     engine::Ref<engine::SceneObject> caneWeapon;
     engine::Ref<engine::Animator> sniperWeaponAnimator;
 
     engine::ToOne<&ArthurHero::DoSyncAimingStatus> TargetRpcSyncAimingStatus{this};
     engine::ToObservers<&ArthurHero::DoUpdateSniperAnimateDirection> ClientRpcUpdateSniperAnimateDirection{this};
     engine::ToObservers<&ArthurHero::DoSetSniperMoveAnimation> ClientRpcSetSniperMoveAnimation{this};
-    engine::ToObservers<&ArthurHero::DoShowSniper> ClientRpcShowSniper{this};
+    engine::ToObservers<&ArthurHero::DoShowSniper, engine::Kept> ClientRpcShowSniper{this};
 };
 
 } // namespace arena

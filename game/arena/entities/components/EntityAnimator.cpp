@@ -27,6 +27,12 @@ bool AEntityAnimator::ShouldSend(const std::string& name, float value) {
     return true;
 }
 
+std::map<std::string, float> AEntityAnimator::SentValues() const {
+    std::map<std::string, float> values;
+    for (const auto& [name, sent] : lastSent) values[name] = sent.value;
+    return values;
+}
+
 void CharacterAnimator::SetAnimator(engine::Animator* newAnimator, engine::Ref<engine::AnimatorController> controller) {
     AEntityAnimator::SetAnimator(newAnimator, std::move(controller));
     if (newAnimator) ApplyKeptValues(*newAnimator);
@@ -54,7 +60,7 @@ void CharacterAnimator::SetFloatAnimator(const std::string& floatName, float val
 
 void CharacterAnimator::SetIntAnimator(const std::string& intName, int value) {
     if (!IsServer()) return DoSetIntAnimator(intName, value);
-    ClientRpcSetInt(intName, value);
+    if (ShouldSend(intName, static_cast<float>(value))) ClientRpcSetInt(intName, value);
 }
 
 engine::Task<bool> CharacterAnimator::WaitForAnimator() {
@@ -85,6 +91,15 @@ void CharacterAnimator::DoSetIntAnimator(const std::string& intName, int value) 
 void CharacterAnimator::DoSetFloatAnimator(const std::string& floatName, float value) {
     keptValues[floatName] = value;
     Apply(floatName, value);
+}
+
+void CharacterAnimator::SendValues(engine::ConnectionId connection) {
+    const std::map<std::string, float> values = SentValues();
+    if (!values.empty()) TargetRpcSetValues(connection, values);
+}
+
+void CharacterAnimator::DoSetValues(const std::map<std::string, float>& values) {
+    for (const auto& [name, value] : values) DoSetFloatAnimator(name, value);
 }
 
 void CharacterAnimator::Apply(const std::string& name, float value) {

@@ -43,6 +43,8 @@ public:
 protected:
     /// Whether a flag or number has to go out: every step of a walk or a flight sets the same ones again.
     bool ShouldSend(const std::string& name, float value);
+    /// The latest of each that went out.
+    std::map<std::string, float> SentValues() const;
 
 private:
     struct Sent {
@@ -54,8 +56,8 @@ private:
     std::map<std::string, Sent> lastSent; // on the server
 };
 
-/// Flags and numbers are kept and reach every model, hidden or not yet loaded. A trigger waits one second for a
-/// visible model and then lapses. A request on a client acts on that client alone.
+/// Flags and numbers are kept and reach every model, hidden or not yet loaded, and clients that join later. A trigger
+/// waits one second for a visible model and then lapses. A request on a client acts on that client alone.
 class CharacterAnimator : public AEntityAnimator {
 public:
     REFLECT_DERIVED(CharacterAnimator, AEntityAnimator)
@@ -66,6 +68,8 @@ public:
     void SetBoolAnimator(const std::string& boolName, bool value) override;
     void SetFloatAnimator(const std::string& floatName, float value) override;
     void SetIntAnimator(const std::string& intName, int value) override;
+
+    void OnClientStarted() override { ServerRpcRequestValues(LocalConnection()); }
 
 protected:
     /// Sets a parameter of any kind: a raised trigger and a true flag are 1.
@@ -79,12 +83,16 @@ private:
     void DoSetBoolAnimator(const std::string& boolName, bool value);
     void DoSetFloatAnimator(const std::string& floatName, float value);
     void DoSetIntAnimator(const std::string& intName, int value);
+    void SendValues(engine::ConnectionId connection);
+    void DoSetValues(const std::map<std::string, float>& values);
 
     engine::ToObservers<&CharacterAnimator::DoResetTriggerAnimator> ClientRpcResetTriggerAnimator{this};
     engine::ToObservers<&CharacterAnimator::DoSetBoolAnimator> ClientRpcSetBoolAnimator{this};
     engine::ToObservers<&CharacterAnimator::DoSetFloatAnimator> ClientRpcSetFloat{this};
     engine::ToObservers<&CharacterAnimator::DoSetIntAnimator> ClientRpcSetInt{this};
     engine::ToObservers<&CharacterAnimator::DoTriggerAnimator> ClientRpcTriggerAnimator{this};
+    engine::ToServer<&CharacterAnimator::SendValues, engine::AnyClient> ServerRpcRequestValues{this};
+    engine::ToOne<&CharacterAnimator::DoSetValues> TargetRpcSetValues{this};
 
     std::map<std::string, float> keptValues; // on a client
 };

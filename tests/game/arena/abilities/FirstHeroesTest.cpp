@@ -96,8 +96,13 @@ TEST_F(ArenaArthur, ClientsSeeTheSniperInPlaceOfTheWeaponAndTheStrafing) {
 
     arthur.AimSpell(0, {1, 0, 0});
     arthur.SetMoving(ahead);
-    EXPECT_TRUE(rig.Join().On(arthur, &ArthurHero::IsAimingSkill1));
-    EXPECT_EQ(client.On(arthur, held), "cane");
+    ArenaRig::Client& late = rig.Join();
+    EXPECT_TRUE(late.On(arthur, &ArthurHero::IsAimingSkill1));
+    for (ArenaRig::Client* each : {&client, &late}) {
+        EXPECT_EQ(each->On(arthur, held), "cane");
+        EXPECT_EQ(each->On(arthur, [](ArthurHero& mirror) { return mirror.Animator()->Animator()->CurrentState(); }),
+                  "gather");
+    }
     EXPECT_NEAR(client.On(arthur, [](ArthurHero& mirror) { return mirror.Animator()->Animator()->Number("move_x"); }),
                 -1, 0.001f); // to the left of the aim
 

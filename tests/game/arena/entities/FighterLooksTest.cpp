@@ -123,7 +123,9 @@ TEST(ArenaLooks, ANewModelTakesOverFlagsTingesAndTheWeapon) {
     ArenaRig rig;
     ArenaHero& hero = rig.Hero({.weapon = "201001"});
     hero.VfxVisualizer()->ActiveBurnVfx(true);
+    hero.SetBoolAnimator("stun", true);
     ArenaRig::Client& late = rig.Join();
+    EXPECT_EQ(AnimatorOn(late, hero).CurrentState(), "stun");
     hero.SetFloatAnimator("running_speed", 3);
     rig.Settle();
     EXPECT_EQ(BodyValue(late, hero, "_Burn_Active"), 1);
