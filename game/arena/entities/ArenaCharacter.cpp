@@ -259,7 +259,11 @@ void ArenaCharacter::CoverSunkBody() {
     constexpr float lyingHeight = 1; // units that a body has to sink until it is gone
     const float shown = 1 + graphicHolder->GetTransform().Position().y / lyingHeight;
     if (shown <= 0) return graphicHolder->SetActive(false);
-    if (ObjectModel()) ObjectModel()->SetRenderAlpha(shown);
+    SetBodyAlpha(shown);
+}
+
+void ArenaCharacter::SetBodyAlpha(float alpha) {
+    if (ObjectModel()) ObjectModel()->SetRenderAlpha(alpha);
 }
 
 void ArenaCharacter::InitializeGraphic() {

@@ -162,6 +162,7 @@ protected:
     static constexpr float sunkHeight = -5; // where a dead body ends up, below the floor
     /// Floors cover nothing that is drawn, so a body fades as it goes under and is then switched off.
     void CoverSunkBody();
+    virtual void SetBodyAlpha(float alpha);
 
     const ScriptableBaseCharacterData* characterData = nullptr;
     engine::OrderedMap<int, engine::Ref<AArenaSpell>> spells;

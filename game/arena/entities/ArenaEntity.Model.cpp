@@ -68,7 +68,8 @@ void ArenaEntity::ReplaceModel(const SceneObject& original, Ref<engine::Animator
 
     InitGraphic(newModel);
     if (vfxVisualizer) vfxVisualizer->OnModelChanged();
-    ApplyBushLook();
+    ApplyBushLook(bushLook);
+    onModelChanged.Post();
 }
 
 void ArenaEntity::InitGraphic(SceneObject& newModel) {
@@ -135,19 +136,19 @@ void ArenaEntity::PlaceModel() {
 
 void ArenaEntity::ShowBushGraphic(bool canSeeThrough) {
     bushLook = canSeeThrough ? BushLook::Faded : BushLook::Hidden;
-    ApplyBushLook();
+    ApplyBushLook(bushLook);
 }
 
 void ArenaEntity::HideBushGraphic() {
     bushLook = BushLook::InTheOpen;
-    ApplyBushLook();
+    ApplyBushLook(bushLook);
 }
 
-void ArenaEntity::ApplyBushLook() {
+void ArenaEntity::ApplyBushLook(BushLook look) {
     ArenaObjectModel* fader = ObjectModel();
-    if (!fader || bushLook == BushLook::Untold) return;
-    if (bushLook != BushLook::Hidden) fader->SetRenderAlpha(bushLook == BushLook::Faded ? alphaInBush : 1);
-    model->SetActive(bushLook != BushLook::Hidden);
+    if (!fader || look == BushLook::Untold) return;
+    if (look != BushLook::Hidden) fader->SetRenderAlpha(look == BushLook::Faded ? alphaInBush : 1);
+    model->SetActive(look != BushLook::Hidden);
 }
 
 } // namespace arena

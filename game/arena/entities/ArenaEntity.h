@@ -152,6 +152,7 @@ public:
     void SetIntAnimator(const std::string& number, int value);
 
     // The model; all null or empty on the server and until it has loaded
+    engine::Event<> onModelChanged; // a new one is complete; what hung on the old one goes at the end of the frame
     engine::SceneObject* Model() const { return model.Get(); }
     ArenaObjectModel* ObjectModel() const;
     engine::SceneObject* GraphicHolder() const { return graphicHolder.Get(); }
@@ -204,6 +205,10 @@ protected:
     /// Called for each new model, once it is `Model()` and has its animator.
     virtual void InitGraphic(engine::SceneObject& newModel);
 
+    enum class BushLook : std::uint8_t { Untold, InTheOpen, Faded, Hidden };
+    /// Called for each change, and for each new model after `InitGraphic`.
+    virtual void ApplyBushLook(BushLook look);
+
     // Contacts of its detector, on the server
     virtual void RegisterListeners();
     virtual void RemoveListeners();
@@ -223,8 +228,6 @@ protected:
     engine::Ref<engine::SceneObject> model;
 
 private:
-    enum class BushLook : std::uint8_t { Untold, InTheOpen, Faded, Hidden };
-
     void DoSetID(int newId) { id = newId; }
     void DoSetObjectTag(EntityTag newTag) { tag = newTag; }
     void DoSetLayer(int layer);
@@ -239,7 +242,6 @@ private:
     void ReplaceModel(const engine::SceneObject& original, engine::Ref<engine::AnimatorController> controller,
                       const glm::vec3& offset);
     void PlaceModel();
-    void ApplyBushLook();
 
     // Components of the same object, which live as long as this one
     AEntityTransform* entityTransform = nullptr;

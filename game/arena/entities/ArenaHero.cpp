@@ -113,6 +113,18 @@ ArenaEquipment& ArenaHero::CreateWeaponGraphic(const ScriptableBaseEquipmentData
     return equipment;
 }
 
+void ArenaHero::ApplyBushLook(BushLook look) {
+    ArenaCharacter::ApplyBushLook(look);
+    if (!equippedWeapon || look == BushLook::Untold) return;
+    look == BushLook::InTheOpen ? equippedWeapon->HideBushGraphic()
+                                : equippedWeapon->ShowBushGraphic(look == BushLook::Faded);
+}
+
+void ArenaHero::SetBodyAlpha(float alpha) {
+    ArenaCharacter::SetBodyAlpha(alpha);
+    if (equippedWeapon) equippedWeapon->SetRenderAlpha(alpha);
+}
+
 void ArenaHero::DestroyWeaponGraphic() {
     if (equippedWeapon) engine::Destroy(&equippedWeapon->GetContainer());
 }

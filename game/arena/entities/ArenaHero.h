@@ -42,6 +42,8 @@ public:
 protected:
     void InitializeGraphic() override;
     void InitGraphic(engine::SceneObject& newModel) override;
+    void ApplyBushLook(BushLook look) override;
+    void SetBodyAlpha(float alpha) override;
     virtual ArenaEquipment& CreateWeaponGraphic(const ScriptableBaseEquipmentData& weapon);
     void PlayMoveAnimation(const glm::vec3& direction, float moveAnimationSpeed) override;
     virtual void UpdateFacingDirection(float delta);

@@ -76,6 +76,13 @@ DiarySpell& SkillOf(const ArenaHero& hero, int slot) {
     return dynamic_cast<DiarySpell&>(*hero.GetActiveSpellByIndex(slot));
 }
 
+/// How much is seen of a hero's body and of its weapon.
+std::pair<float, float> AlphasOf(const ArenaHero& mirror) {
+    const auto alphaOf = [](const Renderer& part) { return part.GetMaterial().Number("_Alpha", 1); };
+    return {alphaOf(*mirror.GetGraphicPart("Body")),
+            alphaOf(*mirror.EquippedWeapon()->GetModel()->GetAllInChildren<Renderer>().at(0))};
+}
+
 /// What the bus of the current app says of fights.
 struct FightReport : Watched {
     FightReport() {
@@ -178,7 +185,7 @@ TEST(ArenaHero, ClientsShowWholeNumbersFromOneUpAndMissesDoNoHarm) {
 
 TEST(ArenaHero, DiesOnceSinksOnItsClientsAndIsSunkForLateOnes) {
     ArenaRig rig(WithDiarySpells());
-    ArenaHero &killer = rig.Hero({5, 0, 0}), &victim = rig.Hero({.id = "caster"});
+    ArenaHero &killer = rig.Hero({5, 0, 0}), &victim = rig.Hero({.id = "caster", .weapon = "201001"});
     ArenaRig::Client& witness = rig.Join();
     FightReport report;
     const auto height = [](ArenaHero& mirror) { return mirror.GraphicHolder()->GetTransform().Position().y; };
@@ -199,7 +206,11 @@ TEST(ArenaHero, DiesOnceSinksOnItsClientsAndIsSunkForLateOnes) {
     ArenaRig::Client& late = rig.Join();
     EXPECT_EQ(late.On(victim, height), -5);
     EXPECT_TRUE(late.On(victim, &ArenaHero::IsDead));
-    rig.Run(3.3);
+    rig.Run(0.3);
+    const auto [body, weapon] = witness.On(victim, AlphasOf);
+    EXPECT_TRUE(body > 0 && body < 1) << body;
+    EXPECT_EQ(weapon, body);
+    rig.Run(3);
     EXPECT_EQ(witness.On(victim, height), -5);
     for (ArenaRig::Client* client : {&witness, &late}) EXPECT_FALSE(client->On(victim, &ArenaHero::Model)->IsActive());
     EXPECT_EQ(rig.Mistakes(), "");
@@ -284,7 +295,7 @@ TEST(ArenaHero, ModelsThatLoadLaterTakeTheHeadTheSwordAndTheBushLook) {
         late.On(ly, [&](LyHero& mirror) {
             EXPECT_EQ(mirror.Model()->IsActive(), canSeeThrough);
             EXPECT_EQ(mirror.IsShowBushGraphic(), !canSeeThrough);
-            if (canSeeThrough) EXPECT_EQ(mirror.GetGraphicPart("Body")->GetMaterial().Number("_Alpha"), 0.5f);
+            if (canSeeThrough) EXPECT_EQ(AlphasOf(mirror), std::pair(0.5f, 0.5f));
             mirror.HideBushGraphic();
             EXPECT_TRUE(hasSword(mirror));
             EXPECT_EQ(mirror.EquippedWeapon()->GetModel()->Parent(), mirror.FindModelBone("WeaponHolder_R"));

@@ -18,13 +18,25 @@ void ArenaEquipment::LoadData(const ScriptableBaseEquipmentData& data) {
 
 void ArenaEquipment::ShowModel(bool show) {
     isModelShown = show;
-    if (model) model->SetActive(show);
+    ApplyLook();
+}
+
+void ArenaEquipment::SetRenderAlpha(float value) {
+    alpha = value;
+    ApplyLook();
+}
+
+void ArenaEquipment::ApplyLook() {
+    if (!model) return;
+    if (alpha > 0) objectModel->SetRenderAlpha(alpha);
+    model->SetActive(isModelShown && alpha > 0);
 }
 
 void ArenaEquipment::SetModel(engine::SceneObject& newModel) {
     engine::Destroy(model);
     model = &newModel;
-    newModel.SetActive(isModelShown);
+    objectModel = &newModel.GetOrAddComponent<ArenaObjectModel>();
+    ApplyLook();
 }
 
 void ArenaEquipment::OnDestroyed() {
@@ -54,23 +66,15 @@ engine::Task<> WeaponEquipment::Attach(engine::Ref<ArenaEntity> graphic, engine:
     copy->SetParent(bone ? bone : graphic->Model() ? graphic->Model() : graphic->GraphicHolder(), false);
     copy->GetTransform().SetLocalPosition(glm::vec3(0));
     copy->GetTransform().SetLocalRotation(glm::quat(1, 0, 0, 0));
-    objectModel = copy->GetComponent<ArenaObjectModel>();
 }
 
 void WeaponEquipment::ShowBushGraphic(bool canSeeThrough) {
     constexpr float seenThroughAlpha = 0.5f;
-    engine::Start(SetBushLook(canSeeThrough ? seenThroughAlpha : 0));
+    SetRenderAlpha(canSeeThrough ? seenThroughAlpha : 0);
 }
 
 void WeaponEquipment::HideBushGraphic() {
-    engine::Start(SetBushLook(1));
-}
-
-engine::Task<> WeaponEquipment::SetBushLook(float alpha) {
-    const engine::CancelToken token = changingLook.Restart();
-    while (!objectModel || !GetModel()) co_await engine::NextFrame(token);
-    if (alpha > 0) objectModel->SetRenderAlpha(alpha);
-    GetModel()->SetActive(alpha > 0);
+    SetRenderAlpha(1);
 }
 
 } // namespace arena

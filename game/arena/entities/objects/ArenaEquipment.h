@@ -24,6 +24,7 @@ public:
     virtual void LoadAdditionalData(std::span<const KeyValuePairData> additionalDatas) {}
     /// Loads the model and puts it on the actor, without waiting for that.
     virtual void AttachToActor(ArenaEntity& graphic) {}
+    // Its actor is in a bush, or no longer.
     virtual void ShowBushGraphic(bool canSeeThrough) {}
     virtual void HideBushGraphic() {}
 
@@ -33,21 +34,25 @@ public:
     ArenaObjectModel* ObjectModel() const { return objectModel.Get(); }
     /// None until it has loaded.
     engine::SceneObject* GetModel() const { return model.Get(); }
-    /// Switches the model on or off, also one that loads later.
+    // These two also hold for a model that loads later.
     void ShowModel(bool show);
+    /// Nothing is left of it at 0.
+    void SetRenderAlpha(float value);
 
     void OnDestroyed() override;
 
 protected:
     void SetModel(engine::SceneObject& newModel);
 
-    engine::Ref<ArenaObjectModel> objectModel;
-
 private:
+    void ApplyLook();
+
+    engine::Ref<ArenaObjectModel> objectModel;
     const ScriptableBaseEquipmentData* equipmentData = nullptr;
     engine::Ref<engine::SceneObject> graphicHolder;
     engine::Ref<engine::SceneObject> model;
     bool isModelShown = true;
+    float alpha = 1;
 };
 
 /// A weapon in its hero's hand. Without the bone that its record names, it hangs on the hero's model.
@@ -64,12 +69,9 @@ public:
 
 private:
     engine::Task<> Attach(engine::Ref<ArenaEntity> graphic, engine::CancelToken token);
-    /// An alpha of 0 hides the model.
-    engine::Task<> SetBushLook(float alpha);
 
     std::string boneToAttach;
     engine::CancelSource attaching;
-    engine::CancelSource changingLook;
 };
 
 } // namespace arena
