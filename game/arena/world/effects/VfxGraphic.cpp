@@ -33,14 +33,12 @@ Task<> VfxGraphic::Load(std::string path, glm::vec3 positionOffset, glm::quat ro
 }
 
 void VfxGraphic::AttachTo(ArenaEntity* entity, std::string_view bone) {
-    if (!entity) return;
-    SetAnchor(*entity, bone);
-    GetObject().SetParent(anchorBone.Get(), false);
-    GetTransform().SetLocalPosition(glm::vec3(0));
-    GetTransform().SetLocalRotation(glm::quat(1, 0, 0, 0));
+    isAttached = true;
+    if (entity) SetAnchor(*entity, bone);
 }
 
 void VfxGraphic::Follow(ArenaEntity* entity, std::string_view bone) {
+    isAttached = false;
     if (entity) SetAnchor(*entity, bone);
 }
 
@@ -53,10 +51,21 @@ void VfxGraphic::MoveToAnchor() {
 }
 
 void VfxGraphic::SetAnchor(ArenaEntity& entity, std::string_view bone) {
+    if (anchor) anchor->onModelChanged.RemoveAllOf(this);
     anchor = &entity;
-    anchorBone = entity.FindModelBone(bone);
-    if (!anchorBone) anchorBone = entity.GraphicHolder() ? entity.GraphicHolder() : &entity.GetObject();
+    boneName = bone;
+    entity.onModelChanged.Add(this, &VfxGraphic::FindBone);
+    FindBone();
     ApplyBushLook();
+}
+
+void VfxGraphic::FindBone() {
+    anchorBone = anchor->FindModelBone(boneName);
+    if (!anchorBone) anchorBone = anchor->GraphicHolder() ? anchor->GraphicHolder() : &anchor->GetObject();
+    if (!isAttached) return;
+    GetObject().SetParent(anchorBone.Get(), false);
+    GetTransform().SetLocalPosition(glm::vec3(0));
+    GetTransform().SetLocalRotation(glm::quat(1, 0, 0, 0));
 }
 
 void VfxGraphic::OnBushVisionChange(BushVisionHandler* vision) {

@@ -34,6 +34,8 @@ public:
 
 private:
     void SetAnchor(ArenaEntity& entity, std::string_view bone);
+    /// Again for each new model: a client that joins learns of an effect before its anchor has one.
+    void FindBone();
     void OnBushVisionChange(BushVisionHandler* vision);
     void ApplyBushLook(std::string_view occasion = {});
 
@@ -41,6 +43,8 @@ private:
     engine::Ref<engine::SceneObject> modelTemplate;
     engine::Ref<ArenaEntity> anchor;
     engine::Ref<engine::SceneObject> anchorBone;
+    std::string boneName;
+    bool isAttached = false;
     int loadRequests = 0;
 };
 

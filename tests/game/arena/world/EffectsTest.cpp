@@ -141,8 +141,13 @@ TEST_F(ArenaEffects, ALateJoinerFindsAnEffectOnAHiddenHeroHidden) {
     hero.BushVision()->EnterBush();
     Client& late = Join();
     const VfxGraphic& graphic = *Graphics(late).at(0);
-    EXPECT_TRUE(graphic.GetObject().IsBelow(late.Mirror(hero)->GetObject()));
+    const auto isOnHead = [&] { return graphic.GetObject().Parent() == late.Mirror(hero)->FindModelBone("Head"); };
+    EXPECT_TRUE(isOnHead());
     EXPECT_FALSE(graphic.Model()->IsActive());
+    Start(hero.LoadGraphic("BuNhin", "", 0, {}, {1, 0, 0, 0}));
+    Settle();
+    ASSERT_EQ(Graphics(late).size(), 1u);
+    EXPECT_TRUE(isOnHead());
 
     // A despawn without `Hide` takes the holder off the anchor, too.
     network->Despawn(dynamic_cast<NetworkComponent&>(*handler));
