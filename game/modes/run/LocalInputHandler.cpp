@@ -17,6 +17,12 @@
 namespace game {
 namespace {
 
+/// A skill that charges shows its aim by itself, since a release casts it however little the stick is pushed.
+bool IsCharging(const SpellJoyStick& button) {
+    return button.Spell() && button.Spell()->SpellData.IsSupportHoldingLogic &&
+           button.Spell()->State == SpellState::Casting;
+}
+
 bool IsShootButton(const SpellJoyStick& button) {
     return button.Spell() && button.Spell()->SpellData.SpellSlotType == SpellSlotType::NormalAttackSlot;
 }
@@ -104,7 +110,7 @@ void LocalInputHandler::OnSpellInputDrag(const SpellJoyStick& button) {
     if (YieldsToSkill(button)) return;
     if (auto* caster = CasterFor(button)) caster->OnSpellJoyStickDrag(button.Direction());
     auto* visualizer = Visualizer();
-    if (!visualizer) return;
+    if (!visualizer || IsCharging(button)) return;
     if (button.HandleInDeadZone) {
         visualizer->DisableVisualizer();
         // A smoothed stick reports every frame.

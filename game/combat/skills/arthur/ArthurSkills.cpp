@@ -31,7 +31,7 @@ constexpr int mostLosses = 2;
 constexpr StatModifier chargingSlow{.StatID = static_cast<int>(BaseStatDefinitions::move_spd),
                                     .PercentBaseBonus = -0.6f};
 
-constexpr std::uint8_t blinkSlot = 3;
+constexpr std::uint8_t ownSlot = 1, blinkSlot = 3;
 constexpr float hastePerHit = 5; // seconds off the blink's cooldown
 constexpr float hastePerKill = 10;
 
@@ -79,6 +79,7 @@ void ArthurSkill1::StartCast() {
 
 void ArthurSkill1::SetCharging(bool isOn) {
     if (std::exchange(isCharging, isOn) == isOn || !Owner) return;
+    if (!isOn && timeCast < 0) ShowAim(false); // it was broken off
     if (AuthurHero* hero = Hero()) hero->IsInSkill1 = isOn;
     Stat* speed = Owner->Stats().GetBaseStatByID(chargingSlow.StatID);
     if (speed) isOn ? speed->ApplyStatModifier(chargingSlow) : speed->RemoveStatModifier(chargingSlow);
@@ -95,6 +96,7 @@ void ArthurSkill1::CastingUpdate(float deltaTime) {
     PostCharge(CurrentCastTime);
 
     const bool isReleased = Hero() && Hero()->IsUp;
+    if (!casted) ShowAim(true);
     if (!casted && CurrentCastTime >= (isReleased ? earliestShot : fullCharge)) Shoot();
     if (Owner && timeCast >= 0 && CurrentCastTime >= timeCast + SpellData.AnimationCastCancelPoint) {
         FinishCast();
@@ -102,12 +104,20 @@ void ArthurSkill1::CastingUpdate(float deltaTime) {
     }
 }
 
+void ArthurSkill1::ShowAim(bool isShown) const {
+    ASpellVisualizer* aimMarks = Owner->SpellVisualizer();
+    if (!aimMarks) return;
+    if (!isShown) return aimMarks->DisableVisualizer();
+    const glm::vec3 ahead = Owner->FaceDirection();
+    aimMarks->VisualizeSpell(ownSlot, {ahead.x, ahead.z});
+}
+
 void ArthurSkill1::Shoot() {
     castDamage = castInfo->Damage;
     timeCast = CurrentCastTime;
     OnSpellCast();
     if (!Owner) return;
-    if (ASpellVisualizer* aimMarks = Owner->SpellVisualizer()) aimMarks->DisableVisualizer();
+    ShowAim(false);
     Owner->PlayAnimation("end_skill_1", SpellData.FinishCastAnimationSpeed);
 }
 

@@ -35,6 +35,7 @@ private:
     void UpdateRangeIndicator(float deltaTime) override;
     void TakeBack() override;
 
+    void ShowAim(bool isShown) const;
     void Shoot();
     void SetCharging(bool isOn);
     void PostCharge(float seconds);

@@ -5,6 +5,8 @@
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/content/ContentManager.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/presentation/indicators/ASpellVisualizer.h"
+#include "game/presentation/indicators/BaseSpellIndicator.h"
 #include "tests/game/combat/BattleRig.h"
 
 #include <gtest/gtest.h>
@@ -71,6 +73,27 @@ TEST_F(HeroSkills, TheLanceGrowsWithItsChargeWeakensWithEachHitAndHastensTheBlin
     hero->Cast(*shot, nullptr, {}, CastType::Up);
     Run(1);
     EXPECT_NEAR((Lost(targets[0]) - before) / damage, 1.55, 0.05);
+}
+
+TEST_F(HeroSkills, TheLanceShowsWhereItWillFlyUntilItLeavesOrIsBrokenOff) {
+    Unit hero = Hero(anhTuyet);
+    hero->SpellVisualizer()->ActiveVisualizer(1);
+    Run(0.1);
+    const auto mark = hero->SpellVisualizer()->GetInChildren<BaseSpellIndicator>(true);
+    for (bool isBrokenOff : {false, true}) {
+        const auto shot = Cast(*hero, lance);
+        Run(0.5);
+        hero->HoldCastingSpell(*shot, nullptr, {1, 0, 0});
+        Run(0.1);
+        EXPECT_TRUE(mark->GetObject().IsActive());
+        EXPECT_NEAR(Rotation::YawOf(mark->GetTransform().Forward()), 90, 1);
+        isBrokenOff ? shot->Interrupt() : hero->Cast(*shot, nullptr, {}, CastType::Up);
+        Run(0.1);
+        EXPECT_FALSE(mark->GetObject().IsActive());
+        Run(0.5);
+        shot->SetCurrentCooldown(0);
+        Run(0.1);
+    }
 }
 
 TEST_F(HeroSkills, TheBlinkStopsBeforeAWallAndProtectsUntilAMomentAfter) {
