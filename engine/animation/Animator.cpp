@@ -14,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr float followRate = 18;       // per second; how quickly the body takes a new pose
+constexpr float quickestBlow = 4;      // times its usual pace; a faster wind-up can't be seen
 constexpr float leastWay = 0.1f;       // a shorter one is none
 constexpr float backwardsFrom = -0.1f; // the way's share ahead below which the steps go backwards
 
@@ -144,18 +145,35 @@ void Animator::FollowFlags(Layer& layer, int layerNumber) {
 }
 
 void Animator::FollowTriggers() {
+    bool hasStarted = false;
     for (int i = 0; i < static_cast<int>(states.size()); ++i) {
         Parameter* starter = starterOf[i];
         if (!starter || !starter->isTrigger || starter->value == 0) continue;
         starter->value = 0;
-        layers[states[i].layer].played = {i};
+        layers[states[i].layer].played = {.state = i, .pace = PaceOfBlow(i)};
+        hasStarted = true;
     }
+    if (hasStarted) SetNumber(blowAfter, 0);
+}
+
+float Animator::PaceOfBlow(int state) const {
+    const float seconds = Number(blowAfter) / 1000;
+    const AnimationClip* clip = states[state].clip.Get();
+    if (!clip || clip->blow == 0 || seconds <= 0) return 0;
+    const float usual = clip->blow * states[state].Length() + 1 / followRate; // the body comes a little later
+    return std::min(usual / seconds, quickestBlow);
+}
+
+float Animator::SpeedOf(const Playing& playing) const {
+    const AnimationState& state = states[playing.state];
+    if (playing.pace == 0) return speedOf[playing.state] ? speedOf[playing.state]->value : 1;
+    const bool hasLanded = playing.moment >= state.clip->blow * state.Length();
+    return hasLanded ? std::max(playing.pace, 1.0f) : playing.pace; // a long wind-up doesn't make the rest slow
 }
 
 bool Animator::Advance(Playing& playing, float seconds, bool repeats) const {
-    const Parameter* stateSpeed = speedOf[playing.state];
-    float length = states[playing.state].Length();
-    seconds *= stateSpeed ? stateSpeed->value : 1;
+    const float length = states[playing.state].Length();
+    seconds *= SpeedOf(playing);
     if (repeats) {
         playing.moment = idleClock->Advance(playing.moment, seconds, length);
         return true;
@@ -192,8 +210,10 @@ void Animator::Advance(Layer& layer, float seconds) {
     const AnimationState& held = states[layer.held.state];
     Advance(layer.held, seconds, !held.stays);
     Pose target = PoseOf(layer.held);
+    float haste = 1;
     if (layer.played.state != none) {
         const AnimationState& played = states[layer.played.state];
+        if (layer.played.pace > 0) haste = SpeedOf(layer.played);
         bool goesOn = Advance(layer.played, seconds, false) || played.stays;
         Pose legs = target;
         target = PoseOf(layer.played);
@@ -208,7 +228,7 @@ void Animator::Advance(Layer& layer, float seconds) {
         float behind = layer.pose[joint] - target[joint];
         if (std::abs(behind) > 180) layer.pose[joint] = target[joint] + std::remainder(behind, 360.0f);
     }
-    layer.pose.Approach(target, 1 - std::exp(-followRate * std::abs(seconds)));
+    layer.pose.Approach(target, 1 - std::exp(-followRate * haste * std::abs(seconds)));
 }
 
 } // namespace engine

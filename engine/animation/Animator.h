@@ -21,6 +21,9 @@ public:
     /// Gives a state another movement until the controller is set again; false when there is no such state.
     bool ReplaceClip(std::string_view state, const AnimationClip& clip);
 
+    /// The number that lets the blow of the next movement land after so many milliseconds, whatever its speed.
+    static constexpr char blowAfter[] = "blow_after";
+
     float speed = 1; // 0 freezes the pose
     REFLECT(Animator, controller, speed)
 
@@ -61,6 +64,7 @@ private:
     struct Playing {
         int state = none; // by its index
         float moment = 0;
+        float pace = 0; // until its blow has landed; 0 goes by the state's own speed
     };
     struct Layer {
         int resting = none;
@@ -75,6 +79,9 @@ private:
     void Set(std::string_view name, float value);
     void FollowFlags(Layer& layer, int layerNumber);
     void FollowTriggers();
+    /// How fast a state has to play for its blow to be seen in time; 0 when no time was set.
+    float PaceOfBlow(int state) const;
+    float SpeedOf(const Playing& playing) const;
     /// False when the state has come to its end.
     bool Advance(Playing& playing, float seconds, bool repeats) const;
     void Advance(Layer& layer, float seconds);

@@ -25,7 +25,8 @@ public:
     Pose held;          // added to every key
     Pose turns;         // added evenly from the start to the end: wheels and rolls
     bool walks = false; // its legs go on under what a trigger plays
-    REFLECT(AnimationClip, length, keys, held, turns, walks)
+    float blow = 0;     // the moment at which it strikes, throws or lands; 0 when it does none of that
+    REFLECT(AnimationClip, length, keys, held, turns, walks, blow)
 
     /// A `strength` of 0.5 moves half as far.
     Pose PoseAt(float moment, float strength = 1) const;
@@ -52,7 +53,7 @@ struct AnimationState {
 ///      "states": [{"name": "skill_2", "clip": "Animations/Slam", "length": 0.9}]}
 ///
 /// The first state of a layer is the one it rests in. Of several flags the last listed state counts. A number named
-/// after a state with "_speed" behind it sets how fast that state plays.
+/// after a state with "_speed" behind it sets how fast that state plays; "blow_after" sets when the next blow lands.
 class AnimatorController : public DataAsset {
 public:
     Ref<AnimatorController> base;

@@ -149,7 +149,7 @@ public:
     /// The blade crosses the arc in the first third of its life; the tail follows it.
     void Slash() {
         constexpr int steps = 24;
-        float head = std::min(0.35f + particle.progress * 2, 1.0f);
+        float head = std::min(0.6f + particle.progress * 2, 1.0f); // who stands ahead has been hit already
         float tail = particle.progress * particle.progress * 0.8f;
         auto point = [&](int step, float depth) {
             float along = static_cast<float>(step) / steps;

@@ -56,6 +56,24 @@ TEST_F(AnimatorTest, TriggersPlayOnceOverWhatFlagsHold) {
     EXPECT_EQ(After(1.2), "attack"); // 0.4 s at a quarter of the speed
 }
 
+TEST_F(AnimatorTest, ABlowLandsWhenItIsToldTo) {
+    controller.numbers = {{Animator::blowAfter, 0}};
+    animator.SetController(&controller);
+    for (const double seconds : {0.1, 0.25, 1.0}) {
+        SCOPED_TRACE(seconds);
+        animator.SetNumber(Animator::blowAfter, static_cast<float>(seconds) * 1000);
+        animator.SetTrigger("attack");
+        After(seconds * 0.6);
+        EXPECT_GT(animator.CurrentPose()[Joint::Weapon], 40) << "raised";
+        After(seconds * 0.4);
+        EXPECT_LT(std::abs(animator.CurrentPose()[Joint::Weapon]), 35) << "level";
+        EXPECT_EQ(After(0.5), "idle");
+    }
+    animator.SetTrigger("attack"); // at its own speed again
+    After(0.35);
+    EXPECT_EQ(After(0.1), "idle");
+}
+
 TEST_F(AnimatorTest, LegsStepWhereTheBodyGoes) {
     controller.numbers = {{"aside", 0}, {"ahead", 0}};
     controller.states[1].aside = "aside";

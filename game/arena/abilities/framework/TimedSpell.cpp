@@ -1,5 +1,6 @@
 #include "game/arena/abilities/framework/TimedSpell.h"
 
+#include "engine/animation/Animator.h"
 #include "game/arena/core/Milliseconds.h"
 
 namespace arena {
@@ -17,6 +18,7 @@ void TimedSpell::BeginCast(int duration, int triggerFrame) {
     currentCastTime = 0;
     CheckAndLockCastMovement();
     CheckAndLockCastRotation();
+    spellOwner->SetIntAnimator(engine::Animator::blowAfter, triggerFrame);
     PlayCastAnimation();
 }
 

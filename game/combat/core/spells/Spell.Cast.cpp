@@ -139,6 +139,7 @@ void Spell::StartCast() {
 
     if (const std::string animation = GetCastAnimation(); !animation.empty()) {
         PlayOwnerAnimation(animation, SpellData.CastAnimationSpeed * CastSpeed());
+        LandBlowAtCastPoint();
     }
     FaceCastDirection();
     if (!interrupted) TakeCastLocks();
@@ -323,6 +324,11 @@ void Spell::PlayOwnerAnimation(const std::string& name, float speed) {
     if (!Owner) return;
     ResetAnimationTrigger(Owner.Get(), "hit");
     Owner->PlayAnimation(name, speed);
+}
+
+void Spell::LandBlowAtCastPoint() {
+    BaseAnimationController* body = Owner ? Owner->AnimationController() : nullptr;
+    if (body) body->SetFloatAnimator(engine::Animator::blowAfter, GetCastTime() * 1000);
 }
 
 void Spell::FaceCastDirection() {

@@ -344,6 +344,8 @@ protected:
 
     /// Turns the owner along the latest cast, if the row asks for that.
     void FaceCastDirection();
+    /// Times the cast animation that has just been asked for.
+    void LandBlowAtCastPoint();
 
     // ---- Hits and their results
 

@@ -4,6 +4,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/Scenes.h"
+#include "engine/models/Figure.h"
 #include "game/arena/abilities/framework/SpellIndicators.h"
 #include "game/arena/abilities/weapons/MeleeAttacks.h"
 #include "game/arena/abilities/weapons/RangeAttacks.h"
@@ -64,6 +65,31 @@ TEST(ArenaAttack, AttackSpeedShortensCastHitAndCooldownAlike) {
     EXPECT_EQ(rig.Until([&] { return AttackOf(hero).CurrentState() == State::Cooldown; }), 160);
     EXPECT_TRUE(rig.IsFree(hero));
     EXPECT_EQ(rig.Until([&] { return AttackOf(hero).CanCast(); }), 480);
+}
+
+TEST(ArenaAttack, ClientsSeeEachBladeAndClubAtTheTargetWhenItsBlowLands) {
+    constexpr float straight = 25; // degrees
+    for (const char* weapon : {"201005", "201007", "201011", "271002", "271004"}) {
+        SCOPED_TRACE(weapon);
+        AttackRig rig;
+        ArenaHero& hero = rig.Hero({.id = "104001", .weapon = weapon});
+        ArenaHero& target = rig.Hero({0, 0, 1.5f});
+        ArenaRig::Client& client = rig.Join();
+        rig.Settle();
+        for (int swing = 0; swing < 2; ++swing) {
+            const float lost = AttackRig::Lost(target);
+            hero.Attack(ahead);
+            for (int frame = 0; frame < 60 && AttackRig::Lost(target) == lost; ++frame) rig.Frame();
+            rig.Frame(); // the news is on its way
+            const float yaw = client.On(hero, [](ArenaHero& mirror) {
+                const engine::Transform& hand =
+                    mirror.GetInChildren<engine::Figure>()->FindPart("WeaponHolder_R")->GetTransform();
+                return engine::Rotation::YawOf(hand.Position() + hand.Forward() * 0.6f - mirror.Position());
+            });
+            EXPECT_LT(std::abs(yaw), straight);
+            rig.Run(1);
+        }
+    }
 }
 
 TEST(ArenaAttack, WithoutADirectionItTurnsToTheNearestEnemyInSight) {

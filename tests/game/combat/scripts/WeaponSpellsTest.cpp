@@ -1,7 +1,9 @@
 #include "engine/animation/Animator.h"
+#include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/combat/core/stats/CharacterStats.h"
+#include "game/combat/core/units/SlotManagers.h"
 #include "game/combat/scripts/passives/BlockShield.h"
 #include "game/content/rows/EquipmentData.h"
 #include "tests/game/combat/BuffRig.h"
@@ -55,6 +57,31 @@ TEST_F(WeaponSpells, EveryShippedWeaponKeepsHurtingThroughItsSpecialBlowsAndFree
         hero.TeleportTo({2, 0, 2});
     }
     EXPECT_EQ(Mistakes(), "");
+}
+
+TEST_F(WeaponSpells, EveryBladeAndClubPointsAtTheTargetWhenItsBlowLands) {
+    constexpr float straight = 25; // degrees, beside the target or above it
+    AttackableUnit& dummy = Dummy({2, 0, 3.4f});
+    dummy.Status().IgnoreKnockBack.AddModifier(true);
+    const SceneObject& hand = *hero.BodyPartManager()->GetBodyPart("WeaponHolder_R");
+    for (const EquipmentData* row : ContentManager::Instance()->Storage.EquipmentDataDatas.Rows()) {
+        if (row->EquipmentType != EquipmentType::Weapon || row->AttackType != AttackType::Melee) continue;
+        Wield(row->ID);
+        for (const float attackSpeed : {1.0f, 1.6f}) {
+            SCOPED_TRACE(fmt::format("{} at {}", row->Name, attackSpeed));
+            hero.Stats().GetBaseStat(BaseStatDefinitions::attack_spd)->SetBaseValue(attackSpeed);
+            for (int swing = 0; swing < 2; ++swing) {
+                hits.clear();
+                dummy.Stats().SetCurrentPercentHP(1);
+                hero.Cast(*hero.NormalAttackSpell, nullptr, {0, 0, 1});
+                for (int frame = 0; frame < 60 && DamageTo(dummy).empty(); ++frame) Run(1 / 60.0, 1 / 60.0);
+                const glm::vec3 tip = hand.GetTransform().Position() + hand.GetTransform().Forward() * 0.6f;
+                EXPECT_LT(std::abs(Rotation::YawOf(tip - hero.Position())), straight);
+                Run(1);
+            }
+        }
+        hero.UnEquipAllEquipments();
+    }
 }
 
 TEST_F(WeaponSpells, WhoRetreatsAndShootsFacesTheShotAndStepsBackwards) {
