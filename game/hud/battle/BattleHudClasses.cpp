@@ -1,5 +1,6 @@
 #include "engine/assets/Classes.h"
 #include "game/hud/battle/ActionPhaseUIManager.h"
+#include "game/hud/battle/GateLight.h"
 #include "game/hud/battle/GroupFades.h"
 #include "game/hud/battle/InGameWindow.h"
 #include "game/hud/battle/JoystickFeedback.h"
@@ -12,6 +13,7 @@ void AddBattleHudClasses(engine::Classes& classes) {
     classes.Add<BossArrival>();
     classes.Add<BossHpBar>();
     classes.Add<EdgeVignette>();
+    classes.Add<GateLight>();
     classes.Add<InGameWindow>();
     classes.Add<JoyStickColorFeedback>();
     classes.Add<JoyStickDirectFeedback>();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/records/DamageInfo.h"
@@ -15,11 +16,12 @@ using namespace engine;
 namespace game {
 namespace {
 
+constexpr float passingTime = 0.2f;  // seconds through a gate
 constexpr float pitDamage = 0.8f;    // fraction of the maximum health, in each frame
 constexpr float pitFootprint = 0.9f; // fraction of its width and depth, so that its rim can be brushed
 constexpr int pitSetUpFrames = 5;    // until the level around it stands
 
-bool IsHero(const CollisionDetector& detector) {
+ChampionCharacter* HeroOf(const CollisionDetector& detector) {
     return dynamic_cast<ChampionCharacter*>(detector.GetGameObject());
 }
 
@@ -36,14 +38,26 @@ void ExitGate::TurnOnCollider(bool action) {
 }
 
 void ExitGate::TriggerStayWith(CollisionDetector& other) {
-    if (!isOpen || !IsHero(other) || !exitGateServices->mayLeave()) return;
+    ChampionCharacter* hero = HeroOf(other);
+    if (!isOpen || !hero || !exitGateServices->mayLeave()) return;
     Log::Info("trigger event player walk into exit gate");
-    TurnOnCollider(false); // before the post, whose listeners take the level down
-    APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);
+    TurnOnCollider(false);
+    Start(LetThrough(hero));
+}
+
+Task<> ExitGate::LetThrough(Ref<AttackableUnit> hero) {
+    while (passedShare < 1) {
+        co_await NextFrame();
+        passedShare = std::min(passedShare + Time::Delta() / passingTime, 1.0f);
+        if (hero && !hero->IsDead()) continue;
+        passedShare = 0;
+        co_return TurnOnCollider(true); // whoever is revived walks in again
+    }
+    APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel); // listeners take the level down
 }
 
 void TriggerSpawnArea::TriggerEnterWith(CollisionDetector& other) {
-    if (!IsHero(other)) return;
+    if (!HeroOf(other)) return;
     APIEventManager::Dispatcher().PostEvent(EventID::OnTriggerSpawnArea);
     GetComponent<Collider>()->SetEnabled(false);
     Log::Info("trigger spawn enter");

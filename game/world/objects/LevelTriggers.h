@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Task.h"
 #include "engine/physics/CollisionListener.h"
 #include "game/combat/core/units/InGameObject.h"
 #include "game/core/Hook.h"
@@ -11,13 +12,16 @@ class BoxCollider;
 
 namespace game {
 
+class AttackableUnit;
+
 struct ExitGateServices {
     /// False while a lesson has yet to show the gate.
     Hook<bool()> mayLeave{"exitGateServices->mayLeave", [] { return true; }};
 };
 inline const Hooks<ExitGateServices> exitGateServices;
 
-/// The way to the next floor. Once it is open, a hero inside it posts `GoToNextLevel`, once.
+/// The way to the next floor. A hero who enters it while it is open walks into its light, and then `GoToNextLevel` is
+/// posted, once.
 class ExitGate : public InGameObject {
 public:
     std::vector<engine::Ref<engine::Collider>> colliders; // on only while the gate waits for the hero
@@ -27,11 +31,16 @@ public:
     bool IsOpen() const { return isOpen; }
     void Open();
     void TurnOnCollider(bool action);
+    /// How far the hero is on the way through, from 0 to 1.
+    float PassedShare() const { return passedShare; }
 
     void TriggerStayWith(CollisionDetector& other) override;
 
 private:
+    engine::Task<> LetThrough(engine::Ref<AttackableUnit> hero);
+
     bool isOpen = false;
+    float passedShare = 0;
 };
 
 /// The first hero to enter it starts the waves of its floor.

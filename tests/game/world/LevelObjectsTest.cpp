@@ -37,9 +37,12 @@ TEST(LevelObjects, TheHeroStartsTheWavesAndLeavesByTheGateOnceItIsOpen) {
     EXPECT_FALSE(doors.whileOpen->IsActive());
 
     APIEventManager::Dispatcher().PostEvent(EventID::GameLevelCleared);
-    battle.Run(0.2);
-    EXPECT_EQ(left.count, 1);
+    battle.Run(0.1);
     EXPECT_TRUE(doors.whileOpen->IsActive());
+    EXPECT_GT(battle.map.ExitGate->PassedShare(), 0);
+    EXPECT_EQ(left.count, 0) << "the gate's light comes first";
+    battle.Run(0.5);
+    EXPECT_EQ(left.count, 1);
 }
 
 TEST(LevelObjects, MonstersSetNothingOff) {
