@@ -56,16 +56,25 @@ struct Listing {
     REFLECT(Listing, listing, goods)
 };
 
+/// When a bundle is on sale that comes again each week.
+struct WeeklyBundle {
+    std::string id;
+    std::int32_t firstDay = 0; // of the server's week; 0 is Monday
+    std::int32_t days = 1;
+    REFLECT(WeeklyBundle, id, firstDay, days)
+};
+
 /// shop.json
 struct ShopOffer {
     std::vector<game::ShopSectionDataModel> sections;
     std::vector<game::ShopBundleDataModel> bundles;
     std::vector<std::string> triggerPacks; // bundles that are sold once and then leave the list
     std::string firstPurchaseGift;         // the bundle that is listed once the player has bought in the store
+    std::vector<WeeklyBundle> weekly;      // others are always there
     std::vector<game::MysticalItemShopData> mystical;
     std::vector<game::LunarEventItemData> lunar;
     std::vector<Listing> listings;
-    REFLECT(ShopOffer, sections, bundles, triggerPacks, firstPurchaseGift, mystical, lunar, listings)
+    REFLECT(ShopOffer, sections, bundles, triggerPacks, firstPurchaseGift, weekly, mystical, lunar, listings)
 };
 
 /// daily.json

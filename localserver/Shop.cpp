@@ -59,6 +59,14 @@ void ReplaceOwnedHeroes(const World& world, const Account& player, ShopBundleDat
     });
 }
 
+const WeeklyBundle* FindWeekly(const World& world, const ShopBundleDataModel& bundle) {
+    return Find(world.GetOffers().shop.weekly, bundle.Id, &WeeklyBundle::id);
+}
+
+std::int64_t StartOf(const WeeklyBundle& offer) {
+    return World::ThisWeek().start + offer.firstDay * day;
+}
+
 /// A bundle as this player would get it, with what they have bought of it.
 ShopBundleDataModel ForPlayer(const World& world, Account& player, const ShopBundleDataModel& offered) {
     ShopBundleDataModel bundle = offered;
@@ -67,6 +75,9 @@ ShopBundleDataModel ForPlayer(const World& world, Account& player, const ShopBun
     bundle.all_time.purchased_count = Counter(player, "ever:" + bundle.Id);
     bundle.IsSoldOut = (bundle.Limit > 0 && Bought(player, bundle) >= bundle.Limit) || IsOfNoUse(player, offered);
     if (PeriodOf(bundle) != Per::Life) bundle.RefreshAt = Bought(player, bundle).Until() - World::Now();
+    if (const WeeklyBundle* weekly = FindWeekly(world, bundle)) {
+        bundle.TimeEnd = (StartOf(*weekly) + weekly->days * day) * 1000;
+    }
     return bundle;
 }
 
@@ -110,7 +121,7 @@ Answer Grant(Call& call, const ShopBundleDataModel& bundle, std::string source, 
 
 void CheckIsOnSale(const World& world, const ShopBundleDataModel& bundle) {
     if (bundle.IsSoldOut) throw Refusal("This is sold out");
-    if (bundle.TimeEnd && bundle.TimeEnd < world.Now() * 1000) throw Refusal("This offer is over");
+    if (bundle.TimeEnd && bundle.TimeEnd <= world.Now() * 1000) throw Refusal("This offer is over");
 }
 
 Counter StorePurchases(Account& player) {
@@ -120,6 +131,9 @@ Counter StorePurchases(Account& player) {
 bool IsListed(Call& call, const ShopBundleDataModel& bundle) {
     const ShopOffer& offer = call.world.GetOffers().shop;
     if (bundle.Id == offer.firstPurchaseGift) return StorePurchases(call.Player()) > 0;
+    if (const WeeklyBundle* weekly = FindWeekly(call.world, bundle)) {
+        return StartOf(*weekly) <= World::Now() && World::Now() * 1000 < bundle.TimeEnd && !bundle.IsSoldOut;
+    }
     return bundle.AllPurchaseCount() == 0 || !std::ranges::count(offer.triggerPacks, bundle.Id);
 }
 

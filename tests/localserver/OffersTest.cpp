@@ -23,6 +23,7 @@
 
 using namespace game;
 using namespace localserver;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -112,6 +113,33 @@ TEST_F(OffersTest, NobodyPaysMoneyForHeroesWhoAreThere) {
     GiveHero(105001);
     EXPECT_TRUE(Bundle("hero_pack").IsSoldOut);
     EXPECT_FALSE(Bundle("first_purchase_reward").IsSoldOut) << "a gift is welcome all the same";
+}
+
+TEST_F(OffersTest, WeeklyBundlesEndAndComeBack) {
+    ChangePlayer([&](Account& player) { Give(world, player, Thing{.id = gemItem, .amount = 1000}); });
+    auto listed = [&](const std::string& id) -> std::optional<ShopBundleDataModel> {
+        for (const auto& bundle : DataOf(Get("v1/shop/all")).To<ShopListDataModel>().BundleDatas) {
+            if (bundle->Id == id) return *bundle;
+        }
+        return {};
+    };
+    auto buy = [&] { return Post("v1/shop/buy", {{"bundle_id", "market_days"}}).status; };
+    const std::int64_t monday = World::ThisWeek().start; // the rig begins on one
+    ASSERT_TRUE(listed("market_days"));
+    EXPECT_EQ(listed("market_days")->TimeEnd, (monday + 4 * day) * 1000);
+    EXPECT_FALSE(listed("weekend_feast"));
+
+    EXPECT_EQ(buy(), 200);
+    EXPECT_FALSE(listed("market_days")) << "once a week";
+    PassTime(4 * 24h);
+    LogIn();
+    EXPECT_TRUE(listed("weekend_feast"));
+    EXPECT_EQ(buy(), 400);
+    PassTime(3 * 24h);
+    LogIn();
+    EXPECT_FALSE(listed("weekend_feast"));
+    EXPECT_EQ(listed("market_days")->TimeEnd, (monday + 11 * day) * 1000);
+    EXPECT_EQ(buy(), 200);
 }
 
 TEST_F(OffersTest, AGiftsHeroWhoIsThereComesAsGems) {

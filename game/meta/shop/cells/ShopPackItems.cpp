@@ -8,11 +8,12 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/content/ContentManager.h"
+#include "game/content/ResourceType.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/GameItem.h"
 #include "game/content/rows/RarityData.h"
-#include "game/core/time/ServiceTime.h"
 #include "game/core/UINameType.h"
+#include "game/core/time/ServiceTime.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -21,6 +22,11 @@ using namespace engine;
 
 namespace game {
 
+/// The icon that stands for a currency within a text.
+static std::string CurrencySign(int item) {
+    return item == static_cast<int>(ResourceType::Diamond) ? "<sprite=diamond color=#6239BE>" : "<sprite=coin>";
+}
+
 void ShopSpecialItem::OnCreated() {
     button->onClick.Add(this, &ShopSpecialItem::OnItemClicked);
 }
@@ -28,12 +34,14 @@ void ShopSpecialItem::OnCreated() {
 void ShopSpecialItem::SetData(ShopBundle bundle, const CurrencyText& getLocalItemPrice, const PurchasedTest&) {
     if (!bundle) return Log::Error("special item data == null");
     Keep(bundle);
-    const std::string currency = ToUpper(getLocalItemPrice(*bundle));
+    const std::string currency =
+        bundle->UseGameItem ? CurrencySign(bundle->ItemTypePrice) : ToUpper(getLocalItemPrice(*bundle));
     const float share = bundle->HasSaleOffPrice ? 1 - static_cast<float>(bundle->SaleOffPrice) / 100 : 1;
     textPrice->text = PriceText(bundle->Price * share, currency);
     textSaleOffPrice->text = PriceText(bundle->Price, currency);
     textSaleOffPrice->GetObject().SetActive(bundle->HasSaleOffPrice);
-    clockObj->SetActive(false);
+    clockObj->SetActive(bundle->TimeEnd != 0);
+    ShowTimeLeft();
     ShowBundlePicture(*imgIcon, bundle->IconPath);
     RewardCollectedPopup::SetRewardContainer(*bundle, *rewardCellPrefab, *containerReward);
 }
@@ -44,9 +52,16 @@ void ShopSpecialItem::OnFrame() {
     currentUpdateTick += Time::Delta();
     if (currentUpdateTick < updateTick) return;
     currentUpdateTick = 0;
-    const auto now = ServiceTime::CurrentTime().time_since_epoch();
-    const auto left = duration_cast<minutes>(milliseconds(ShopItemData->TimeEnd) - now).count();
-    textClock->text = FormatText(textClockFormat, left / 60 % 24, left % 60);
+    ShowTimeLeft();
+}
+
+void ShopSpecialItem::ShowTimeLeft() {
+    using namespace std::chrono;
+    const auto end = milliseconds(ShopItemData->TimeEnd);
+    const auto left = std::max(duration_cast<minutes>(end - ServiceTime::CurrentTime().time_since_epoch()), minutes(0));
+    const auto hoursLeft = duration_cast<hours>(left).count();
+    textClock->text = left >= days(1) ? FormatText(textDaysFormat, hoursLeft / 24, hoursLeft % 24)
+                                      : FormatText(textClockFormat, hoursLeft, left.count() % 60);
 }
 
 void ShopCampaignItem::OnCreated() {

@@ -17,20 +17,23 @@ class ShopSpecialItem final : public AShopItem {
 public:
     engine::Ref<engine::Button> button;
     engine::Ref<engine::Text> textPrice, textSaleOffPrice, textClock;
-    engine::Ref<engine::SceneObject> clockObj; // counts down to the offer's end while it is shown
-    std::string textClockFormat = "{0}h {1}m";
-    float updateTick = 1; // seconds
+    engine::Ref<engine::SceneObject> clockObj; // counts down to the offer's end, if it has one
+    std::string textClockFormat = "{0}h {1}m"; // on the last day
+    std::string textDaysFormat = "{0}d {1}h";  // before that
+    float updateTick = 1;                      // seconds
     engine::Ref<engine::Image> imgIcon;
     engine::Ref<RewardCell> rewardCellPrefab;
     engine::Ref<engine::SceneObject> containerReward;
     REFLECT_DERIVED(ShopSpecialItem, AShopItem, button, textPrice, textSaleOffPrice, textClock, clockObj,
-                    textClockFormat, updateTick, imgIcon, rewardCellPrefab, containerReward)
+                    textClockFormat, textDaysFormat, updateTick, imgIcon, rewardCellPrefab, containerReward)
 
     void SetData(ShopBundle bundle, const CurrencyText& getLocalItemPrice, const PurchasedTest&) override;
     void OnCreated() override;
     void OnFrame() override;
 
 private:
+    void ShowTimeLeft();
+
     float currentUpdateTick = 0;
 };
 

@@ -125,6 +125,10 @@ TEST(ShopWindow, TwoQuickTapsBuyOnce) {
 
 TEST(ShopWindow, TwoHeroesGetAWindowEachAndTheShopStaysWhereItWas) {
     Shopper game;
+    game.server.Between([](localserver::World& world) { // leave the two packs alone in their section
+        auto& bundles = const_cast<localserver::Offers&>(world.GetOffers()).shop.bundles;
+        std::erase_if(bundles, [](const ShopBundleDataModel& bundle) { return bundle.Id == "market_days"; });
+    });
     game.Tap("Heroes");
     for (const char* pack : {"starter_pack_01", "hero_pack"}) {
         const ShopBundle bundle = game.Bundle(pack);
