@@ -36,7 +36,8 @@ struct Account {
     std::vector<game::DungeonPlayHistoryModel> dungeons;
     std::map<std::string, Count> counts; // see Counter
     bool is_rival = false;               // made up, so that nobody plays alone
-    REFLECT(Account, profile, session, since, heroes, equipment, items, dungeons, counts, is_rival)
+    std::vector<std::int32_t> features;  // open whatever the progress is
+    REFLECT(Account, profile, session, since, heroes, equipment, items, dungeons, counts, is_rival, features)
 
     static constexpr std::string_view table = "accounts";
     std::int32_t Key() const { return profile.id; }

@@ -26,6 +26,12 @@ std::span<const Migration> Migrations() {
             fight.Set("is_paid", fight["hp"].To<int>() <= 0);
             row.body = fight.Dump();
         },
+        [](SavedRow& row) { // players from before the lobby's locks keep what they had
+            if (row.table != "accounts") return;
+            Json account = Json::Parse(row.body);
+            account.Set("features", Json::From(std::vector{6, 7, 8, 9}));
+            row.body = account.Dump();
+        },
     };
     return steps;
 }

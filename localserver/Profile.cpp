@@ -25,6 +25,7 @@ constexpr int renamePrice = 80; // gems, once the free changes are used up
 
 bool IsOpen(const FeatureUnlockConfig& feature, const Account& account) {
     if (feature.UnlockType != FeatureUnlockConditionType::DungeonLevel) return true;
+    if (std::ranges::count(account.features, feature.FeatureLockID) > 0) return true;
     auto* progress = Find(account.dungeons, feature.DungeonID, &DungeonPlayHistoryModel::CampaignID);
     return progress && progress->UnlockedLevel >= feature.DungeonFloor;
 }

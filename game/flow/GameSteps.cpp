@@ -11,11 +11,14 @@
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/FeatureUnlockConfig.h"
 #include "game/flow/RunSteps.h"
 #include "game/flow/autoplay/ComeHome.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
+#include "game/player/ScriptableUserData.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -41,6 +44,7 @@ void ComeToLogin(Play& play) {
 
 void EnterLobby(Play& play) {
     play.WaitFor("btnTapToPlay", 30);
+    UnlockFeatures();
     play.Run(screenSettles);
     play.Tap("btnTapToPlay");
     play.WaitUntil([&] { return play.IsShown("MainMenuWindow") || play.IsShown("RewardHeroPanel"); }, 30);
@@ -164,6 +168,14 @@ void SkipAirdropNews() {
     ControllerPopup::ShowAirDropPopup();
     for (Popup* popup : FindAll<Popup>()) {
         if (popup->PopupName() == EnumName(UIId::UIPopupName::AirdropPopupInformation)) popup->InstantHide();
+    }
+}
+
+void UnlockFeatures() {
+    std::vector<int>& unlocked = ScriptableUserData::GetInstance()->SavedData.unlockedFeatureIds;
+    unlocked.clear();
+    for (const auto* feature : ContentManager::Instance()->Storage.FeatureLockConfigs.Rows()) {
+        unlocked.push_back(feature->FeatureLockID);
     }
 }
 

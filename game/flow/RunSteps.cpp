@@ -9,10 +9,9 @@
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/HeroModels.h"
-#include "game/content/ContentManager.h"
-#include "game/content/rows/FeatureUnlockConfig.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
+#include "game/flow/GameSteps.h"
 #include "game/flow/autoplay/ArenaAutoplay.h"
 #include "game/flow/autoplay/Career.h"
 #include "game/guild/activities/GuildBossRuns.h"
@@ -20,7 +19,6 @@
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
 #include "game/modes/run/GameController.h"
-#include "game/player/ScriptableUserData.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/BaseEventViewModel.h"
@@ -158,11 +156,7 @@ void HeroStep(Play& play, StepArguments& arguments) {
 }
 
 void UnlockStep(Play& play, StepArguments&) {
-    std::vector<int>& unlocked = ScriptableUserData::GetInstance()->SavedData.unlockedFeatureIds;
-    unlocked.clear();
-    for (const auto* feature : ContentManager::Instance()->Storage.FeatureLockConfigs.Rows()) {
-        unlocked.push_back(feature->FeatureLockID);
-    }
+    UnlockFeatures();
     PlayedOut(play, Dungeons().FetchDungeonUserData());
 }
 

@@ -158,7 +158,9 @@ TEST(Saving, AGameOfTheFirstVersionStillLoads) {
     WorldRig rig({.folder = folder.path, .isQuick = true});
     EXPECT_EQ(rig.world.Notice(), "");
     rig.LogIn();
-    EXPECT_EQ(rig.DataOf(rig.Get("v1/my/info"))["gold"].Text(), "4321");
+    const auto profile = rig.DataOf(rig.Get("v1/my/info")).To<game::DataMyInfo>();
+    EXPECT_EQ(profile.gold, 4321);
+    EXPECT_TRUE(std::ranges::count(profile.game_feature_unlocked, 6)) << "the arena has been open to this player";
     engine::Json hero = rig.DataOf(rig.Get("v1/hero/my")).Select("data[0]");
     EXPECT_EQ(hero["ingame_id"].Text() + " level " + hero["level"].Text(), "101001 level 2");
     EXPECT_EQ(hero["equipped"].Count(), 1u);

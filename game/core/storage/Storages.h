@@ -40,8 +40,9 @@ public:
 struct ModelStorageUserInfo {
     std::int64_t TimePassed = 0; // seconds of play, counted up to 900
     std::int32_t SelectedHeroId = 0;
-    std::string SeenAirdrop; // the id of the event whose news the player has seen
-    REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId, SeenAirdrop)
+    std::string SeenAirdrop;                   // the id of the event whose news the player has seen
+    std::vector<std::int32_t> AwaitedFeatures; // found locked in the lobby, and not visited since
+    REFLECT(ModelStorageUserInfo, TimePassed, SelectedHeroId, SeenAirdrop, AwaitedFeatures)
     static constexpr bool isPlayers = true;
 };
 class StorageUserInfo : public Storage<ModelStorageUserInfo> {

@@ -6,6 +6,7 @@
 #include "game/meta/menu/hub/ButtonGuildSeason.h"
 #include "game/meta/menu/hub/ChapterCard.h"
 #include "game/meta/menu/hub/DevObjects.h"
+#include "game/meta/menu/hub/FeatureLock.h"
 #include "game/meta/menu/hub/HeroCard.h"
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
@@ -55,9 +56,11 @@ void AddMenuClasses(engine::Classes& classes) {
     classes.Add<UIFeatureUnlockHandler>();
     classes.Add<UnlockableButtonObject>();
     classes.Add<UnlockableFunctionObject>();
+    classes.Add<UnlockablePart>();
     classes.Add<ArenaButton>();
     classes.Add<ButtonGuildSeason>();
     classes.Add<ChapterCard>();
+    classes.Add<FeatureLock>();
     classes.Add<HeroCard>();
     classes.Add<MenuRest>();
     classes.Add<MainMenuUiManager>();

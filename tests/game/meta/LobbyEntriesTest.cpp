@@ -17,6 +17,7 @@
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/TrophyRewardPopup.h"
+#include "game/player/ScriptableUserData.h"
 #include "game/sdk/QuorrentTech.h"
 #include "game/session/BaseEventViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
@@ -104,7 +105,27 @@ TEST_F(LobbyEntries, AnEventsButtonWaitsPlaysAndGoes) {
     EXPECT_FALSE(entry.IsActive());
 }
 
+TEST_F(LobbyEntries, AreCoveredUntilTheirChapterIsWonAndMarkedAsNewUntilTheyAreVisited) {
+    ScriptableUserData::GetInstance()->SavedData.unlockedFeatureIds.clear();
+    EnterLobby();
+    play.Tap("btnArena/cover");
+    play.Run(0.5);
+    play.Shows("Clear floor 5 of The Night Orchard to unlock this feature");
+    play.Hides("btnQuests/cover");
+
+    ReachFloor(1, 5);
+    play.Hides("btnArena/cover");
+    play.Shows("btnArena/news");
+    play.Shows("btnWorldBoss/cover");
+    play.Tap("btnArena");
+    play.Run(1);
+    play.Key("back");
+    play.Run(1);
+    play.Hides("btnArena/news");
+}
+
 TEST_F(LobbyEntries, AFeatureOpensWithTheProfile) {
+    ScriptableUserData::GetInstance()->SavedData.unlockedFeatureIds.clear();
     SceneObject& tab = SceneObject::Create("tab");
     auto& lock = tab.AddComponent<UnlockableButtonObject>();
     lock.button = &tab.AddComponent<Button>();

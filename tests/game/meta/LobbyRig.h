@@ -16,6 +16,7 @@ struct LobbyRig : GameRig {
         if (play.IsShown("btnLoginAsGuest")) PlayAsGuest();
         play.WaitFor("btnTapToPlay");
         game::SkipAirdropNews();
+        game::UnlockFeatures();
         play.Run(1);
         warnings.clear();
     }

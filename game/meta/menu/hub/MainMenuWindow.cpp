@@ -15,6 +15,7 @@
 #include "game/meta/events/airdrop/AirdropWindow.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
 #include "game/meta/menu/hub/MenuTutorials.h"
+#include "game/meta/menu/hub/UIFeatureUnlockHandler.h"
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/meta/menu/rating/MainMenuReviewHandler.h"
 #include "game/meta/shop/rewards/RewardHeroPanel.h"
@@ -195,6 +196,7 @@ void MainMenuWindow::RefreshProfile() {
     const auto player = Player();
     if (!player) return;
     txtUserName->text = player->GetName();
+    GetComponent<UIFeatureUnlockHandler>()->DetectUnlockedFunctions();
     buttonDailyLogin->GetObject().SetActive(Properties().showBeginnerDailyReward);
     if (Properties().showBeginnerDailyReward) CheckDailyLogin();
     const std::string avatar = player->extra_data ? player->extra_data->avatar_code : "";

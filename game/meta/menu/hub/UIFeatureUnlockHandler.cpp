@@ -8,6 +8,7 @@ namespace game {
 void UIFeatureUnlockHandler::DetectUnlockedFunctions() {
     for (const auto& [feature, part] : unlockFunctionInfos) {
         if (!ContentManager::Instance()->GetFeatureLockConfig(feature)) continue;
+        part->feature = feature;
         part->SetUnlocked(ScriptableUserData::GetInstance()->IsUnlockFeature(feature));
     }
 }

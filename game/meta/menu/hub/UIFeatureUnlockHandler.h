@@ -11,6 +11,7 @@ class UnlockableFunctionObject : public engine::Component {
 public:
     REFLECT(UnlockableFunctionObject)
 
+    int feature = 0; // its id, as the handler tells it
     virtual void SetUnlocked(bool isUnlocked) {}
 };
 
@@ -25,7 +26,8 @@ public:
     }
 };
 
-/// Locks and unlocks parts of a screen once, when it is created. Features without a row are passed over.
+/// Locks and unlocks parts of a screen when it is created, and whenever it is asked. Features without a row are passed
+/// over.
 class UIFeatureUnlockHandler final : public engine::Component {
 public:
     struct FeatureUnlockFunction {
