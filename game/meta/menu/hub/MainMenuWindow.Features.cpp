@@ -4,6 +4,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/GuildModels.h"
+#include "game/backend/models/ShopModels.h"
 #include "game/core/storage/FactoryStorage.h"
 #include "game/core/storage/Storages.h"
 #include "game/meta/events/airdrop/ApiAirdrop.h"
@@ -35,6 +36,12 @@ void SetShown(const Ref<C>& entry, bool isShown) {
 
 /// Whether a row's reward waits for the player.
 constexpr auto isClaimable = [](const auto& row) { return row.can_claim && !row.claimed; };
+
+/// Whether a bundle is a gift that waits, such as the one for the first purchase.
+constexpr auto isGift = [](const auto& offer) {
+    const ShopBundleDataModel& bundle = *offer.second;
+    return bundle.UseGameItem && bundle.Price == 0 && !bundle.IsSoldOut;
+};
 
 bool IsMember() {
     const auto player = APIManager::Data().VmMyInfo->MyInfo();
@@ -73,6 +80,7 @@ void MainMenuWindow::ShowOfferPacks() {
     SetShown(buttonGoldPack, shop.IsHavePackage(EnumShopPackage::gold_package));
     SetShown(buttonEquipPack, shop.IsHavePackage(EnumShopPackage::equipment_pack));
     SetShown(buttonDay7Pack, shop.IsHavePackage(EnumShopPackage::special_pack_day_7));
+    notifyOffers->SetActive(std::ranges::any_of(shop.DicShopItemById, isGift));
 }
 
 static void Switch(APanel& panel, bool isOn) {

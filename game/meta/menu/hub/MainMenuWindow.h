@@ -55,14 +55,14 @@ public:
 
     engine::Ref<NotifyHeroIcon> notifyHero;
     engine::Ref<NotifyInventoryIcon> notifyInventory;
-    Badge notifyDailyLogin, notifyQuest;
+    Badge notifyDailyLogin, notifyQuest, notifyOffers;
     REFLECT_DERIVED(MainMenuWindow, WindowScreen, imgBackground, imgAvatar, txtUserName, heroCard, chapterCard,
                     canvasGroupBtnRight, buttonCampaign, buttonAdventure, buttonPvp, buttonHeroes, buttonUserInfo,
                     buttonMissions, buttonDailyLogin, buttonOpenGuild, buttonLeaderboard, buttonRenting, buttonReferral,
                     buttonEventOverview, panelGuildSeason, buttonGrowthPack, buttonGoldPack, buttonEquipPack,
                     buttonDay7Pack, buttonWorldBoss, buttonAirdrop, buttonBattlePass, panelMysticalShop,
                     panelLunarEventShop, panelLunarCheckIn, buttonAdBuff, adBuffHolder, adSurface, notifyHero,
-                    notifyInventory, notifyDailyLogin, notifyQuest, panelUserInfo)
+                    notifyInventory, notifyDailyLogin, notifyQuest, notifyOffers, panelUserInfo)
 
     // Whether the event's screen has introduced itself since the login
     static inline const engine::PerApp<OfLogin<bool>> racingShowed, survivalShowed;

@@ -7,6 +7,8 @@
 #include "game/session/APIData.h"
 #include "game/ui/SpecialExtensionUI.h"
 
+#include <algorithm>
+
 namespace game {
 
 template <class Event>
@@ -67,6 +69,13 @@ std::shared_ptr<PanelLunarDailyCheckIn::List> PanelLunarDailyCheckIn::GetList() 
 
 void PanelLunarDailyCheckIn::OnClick() {
     SpecialExtensionUI::ShowAfPopup(UINameType::LunarCheckInPopup);
+}
+
+void PanelLunarDailyCheckIn::OnEventShown(const LunarCheckInData& event) {
+    const auto isWaiting = [now = ServiceTime::CurrentUnixTime()](const LunarCheckInRewardData& day) {
+        return day.CanClaim && !day.IsClaimed && day.CanClaimAt <= now;
+    };
+    dot->SetActive(std::ranges::any_of(event.Rewards, isWaiting));
 }
 
 } // namespace game

@@ -57,11 +57,13 @@ private:
 
 class PanelLunarDailyCheckIn final : public EventShopPanel<LunarCheckInData> {
 public:
-    REFLECT_DERIVED(PanelLunarDailyCheckIn, EventShopPanel<LunarCheckInData>)
+    engine::Ref<engine::SceneObject> dot; // while a day can be claimed
+    REFLECT_DERIVED(PanelLunarDailyCheckIn, EventShopPanel<LunarCheckInData>, dot)
 
 private:
     std::shared_ptr<List> GetList() const override;
     void OnClick() override;
+    void OnEventShown(const LunarCheckInData& event) override;
 };
 
 } // namespace game

@@ -118,6 +118,7 @@ TEST_F(SpecialOffers, ATriggerPackCannotBeTappedAgainWhileTheShopIsFetchedAnew) 
 }
 
 TEST_F(Holiday, ACheckInIsShownAndMarkedEvenWhenTheCalendarCannotBeFetched) {
+    play.Shows("btnCheckIn/badge");
     TapAndSettle("btnCheckIn");
     server.Disturb("v1/daily-reward/valentine-lunar/reward", {.status = 500});
     play.Tap("LunarCheckInPopup/day[0]");
