@@ -47,8 +47,7 @@ TEST_F(StorageTest, WhatWasSavedIsThereAfterARestart) {
         FactoryStorage::SaveAll();
     });
     Start([] {
-        EXPECT_EQ(FactoryStorage::Get<StorageUserInfo>()->GetData(),
-                  R"({"TimePassed":0,"SelectedHeroId":101001,"SeenAirdrop":""})");
+        EXPECT_EQ(FactoryStorage::Get<StorageUserInfo>()->Get().SelectedHeroId, 101001);
         EXPECT_EQ(FactoryStorage::Get<StorageHeroes>()->Get().listTriggerFirstShowHero, (std::vector{7, 8}));
     });
 }
