@@ -259,7 +259,8 @@ ViewPass PassOf(ParticleShape shape) {
     case ParticleShape::Cracks: return ViewPass::Stains;
     case ParticleShape::Wave:
     case ParticleShape::Shine: return ViewPass::Marks;
-    case ParticleShape::Smoke: return ViewPass::Bodies;
+    case ParticleShape::Smoke:
+    case ParticleShape::Puff: return ViewPass::Bodies;
     default: return ViewPass::Lights;
     }
 }

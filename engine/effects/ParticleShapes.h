@@ -14,7 +14,7 @@ enum class ViewPass : std::uint8_t;
 enum class ParticleShape {
     Spark,  // a bright dot in a halo
     Ball,   // a plain disc
-    Smoke,  // a soft cloud, behind everything that shines
+    Smoke,  // a soft cloud
     Streak, // a line of light along its way
     Star,
     Leaf,   // a tumbling oval
@@ -50,7 +50,8 @@ struct ParticleLook {
     float spread;   // of its emission
 };
 
-/// Marks on the ground lie below telegraphs, and smoke among the bodies, so that neither hides what matters more.
+/// Marks on the ground lie below telegraphs, and clouds among the bodies, behind whoever stands in them, so that
+/// neither hides what matters more.
 ViewPass PassOf(ParticleShape shape);
 void DrawParticle(WorldCanvas& canvas, ParticleShape shape, const ParticleLook& particle);
 

@@ -186,11 +186,23 @@ void ParticleSystem::Move(float seconds) {
 }
 
 std::uint32_t ParticleSystem::Passes() const {
-    return particles.empty() ? 0 : In(PassOf(emission.shape));
+    return particles.empty() ? 0 : In(emission.Pass());
 }
 
 float ParticleSystem::Reach() const {
     return 6 * std::max(GetTransform().Scale().x, 1.0f);
+}
+
+float ParticleSystem::Setback() const {
+    if (emission.Pass() != ViewPass::Bodies) return 0;
+    const Transform& place = GetTransform();
+    const float scale = place.Scale().x;
+    float farthest = 0;
+    for (const Particle& particle : particles) {
+        glm::vec3 away = emission.isLocal ? particle.position * scale : particle.position - place.Position();
+        farthest = std::max(farthest, std::hypot(away.x, away.z) + particle.size * scale);
+    }
+    return farthest;
 }
 
 void ParticleSystem::Draw(WorldCanvas& canvas, ViewPass pass) {

@@ -32,15 +32,17 @@ struct Emission {
     float lift = 0;        // upward speed on top of `speed`, up to half less for each particle
     float orbit = 0;       // degrees a second around the object; only for local particles
     bool isTinted = false; // `Tint` replaces its colours, but not their alpha
+    bool isBehind = false; // whoever stands in it covers it, as is always so with clouds
     Color startColor = Rgb(0xFFD84A);
     std::optional<Color> midColor; // halfway through its life
     Color endColor = Rgb(0xFF5A2A, 0);
     REFLECT(Emission, shape, duration, loops, delay, burst, rate, life, speed, size, endSize, spread, radius, gravity,
-            drag, isLocal, isLevel, isRing, height, lift, orbit, isTinted, startColor, midColor, endColor)
+            drag, isLocal, isLevel, isRing, height, lift, orbit, isTinted, isBehind, startColor, midColor, endColor)
 
     Color ColorAt(float progress) const;
     /// As a fraction of a particle's own size.
     float SizeAt(float progress) const;
+    ViewPass Pass() const { return isBehind ? ViewPass::Bodies : PassOf(shape); }
 };
 
 /// Throws out short-lived shapes: hits, dust, flames, sparkles. Several below each other make one effect.
@@ -70,6 +72,8 @@ public:
     void OnLateFrame() override;
     std::uint32_t Passes() const override;
     float Reach() const override;
+    /// Clouds, and what `isBehind`, are sorted behind everybody who stands in them.
+    float Setback() const override;
     void Draw(WorldCanvas& canvas, ViewPass pass) override;
 
 private:

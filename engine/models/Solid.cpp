@@ -1,7 +1,11 @@
 #include "engine/models/Solid.h"
 
+#include "engine/core/App.h"
 #include "engine/core/Rotation.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Time.h"
+#include "engine/models/Figure.h"
 #include "engine/models/ModelPainter.h"
 #include "engine/view/WorldCanvas.h"
 
@@ -12,6 +16,27 @@ namespace {
 
 constexpr Color wallShadow = Rgb(0x1A2350, 90);
 constexpr glm::vec3 shadowFall(0.22f, 0, -0.28f); // the sun stands behind the left shoulder
+constexpr float clearAlpha = 0.3f;                // of what hides somebody
+constexpr float clearingTime = 0.15f;             // seconds
+constexpr float figureKnees = 0.25f;              // metres above the feet
+constexpr float figureHalfWidth = 0.2f;
+constexpr float crownShare = 0.35f; // of a prop's height, to either side
+
+/// Where all figures stand in this frame. Those that are switched off, as in a bush, don't count: nothing may give them
+/// away.
+const std::vector<glm::vec3>& FigurePlaces() {
+    struct Known {
+        std::uint64_t frame = ~0ull;
+        std::vector<glm::vec3> places;
+    };
+    static const PerApp<Known> known; // every tall prop asks for them
+    if (known->frame != Time::FrameCount()) {
+        known->frame = Time::FrameCount();
+        known->places.clear();
+        ForEach<Figure>([&](const Figure& figure) { known->places.push_back(figure.GetTransform().Position()); });
+    }
+    return known->places;
+}
 
 } // namespace
 
@@ -24,6 +49,22 @@ std::uint32_t Solid::Passes() const {
 float Solid::Reach() const {
     glm::vec3 extent = size * GetTransform().Scale();
     return model ? model->GetRig().reach * model->GetRig().scale * std::max({extent.x, extent.y, extent.z}) : 0;
+}
+
+bool Solid::HidesSomebody(const Projection& view) const {
+    const Rig& rig = model->GetRig();
+    const float height = rig.height * rig.scale * size.y * GetTransform().Scale().y;
+    if (isTiled || rig.stance != Stance::Leaning || height < 1) return false;
+    const glm::vec3& place = GetTransform().Position();
+    const glm::vec3 standing = view.Standing();
+    const Projection::Spot foot = view.At(place);
+    const glm::vec2 top = view.At(place + standing * height).at;
+    const float halfWidth = (crownShare * height + figureHalfWidth) * foot.scale;
+    return std::ranges::any_of(FigurePlaces(), [&](const glm::vec3& figure) {
+        if (glm::dot(figure - place, view.forward) <= 0) return false;
+        const glm::vec2 knees = view.At(figure + standing * figureKnees).at;
+        return knees.y > top.y && knees.y < foot.at.y && std::abs(knees.x - foot.at.x) < halfWidth;
+    });
 }
 
 void Solid::DrawShadow(WorldCanvas& canvas, const Frame& place, float alpha) const {
@@ -48,6 +89,10 @@ void Solid::Draw(WorldCanvas& canvas, ViewPass pass) {
     place = place.Scaled(size * own.Scale());
     Tinge tinge = Tinge::Of(GetMaterial());
     if (pass == ViewPass::Shadows) return DrawShadow(canvas, place, tinge.alpha);
+
+    const float clearing = Time::Delta() / clearingTime;
+    clearness = std::clamp(clearness + (HidesSomebody(canvas.GetProjection()) ? clearing : -clearing), 0.0f, 1.0f);
+    tinge.alpha = std::min(tinge.alpha, std::lerp(1.0f, clearAlpha, clearness));
 
     glm::vec3 tiles = isTiled ? glm::max(glm::round(glm::vec3(size.x, 1, size.z)), 1.0f) : glm::vec3(1);
     const Pose pose = animator ? animator->CurrentPose() : Pose();

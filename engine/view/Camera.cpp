@@ -136,7 +136,8 @@ void Camera::Draw(Canvas& canvas, const Rect& area) const {
         if (!world.Shows(place, renderer.Reach())) return;
         // Of two walls in a row, the one nearer the middle covers the side of the other.
         float aside = asideWeight * std::abs(glm::dot(place - projection.eye, projection.right));
-        seen.push_back({glm::dot(place, away) + aside, seen.size(), renderer.Passes(), &renderer});
+        const float distance = glm::dot(place, away) + aside + renderer.Setback();
+        seen.push_back({distance, seen.size(), renderer.Passes(), &renderer});
     });
     std::ranges::sort(seen, [](const Seen& a, const Seen& b) {
         return a.distance != b.distance ? a.distance > b.distance : a.age < b.age;

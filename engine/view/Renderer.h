@@ -21,6 +21,8 @@ public:
     virtual std::uint32_t Passes() const { return In(ViewPass::Bodies); }
     /// How far around its object it can be seen, in metres.
     virtual float Reach() const { return 1; }
+    /// How many metres farther away than its object it is sorted: bodies so near to a cloud stand in front of it.
+    virtual float Setback() const { return 0; }
 
     /// This renderer's own values; the first call copies the shared ones.
     Material& OwnMaterial();

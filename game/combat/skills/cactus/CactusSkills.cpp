@@ -59,6 +59,7 @@ void MonsterCactus4SuicideSkill::FinishCast() {
     if (auto* elite = dynamic_cast<MonsterCactus4Elite*>(Owner.Get())) elite->IsBlown = true;
     ReleaseCastLocks();
     TakeBack();
+    Owner->GetObject().SetActive(false); // who explodes leaves no body
     Owner->KillSelf(shared_from_this());
 }
 

@@ -127,6 +127,7 @@ void PineNutsSkill2::SetUnderground(bool isOn) {
 void PineNutsSkill2::FinishCast() {
     ReleaseCastLocks();
     votes.Release();
+    Owner->GetObject().SetActive(false); // who explodes leaves no body
     Owner->KillSelf(shared_from_this());
 }
 
