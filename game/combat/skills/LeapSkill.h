@@ -10,12 +10,12 @@ protected:
     void LoadAdditionalData(const game::SpellData& row) override;
     /// Back on the ground, before the row's own landing.
     virtual void OnLanded() {}
+    void OnSpellStartDashing(DashMetaData& dash) override;
 
 private:
     AttackableUnit* GetDashTarget() const override { return Owner.Get(); }
     glm::vec3 GetDashDirection() override;
     float GetCalculateDistance() override;
-    void OnSpellStartDashing(DashMetaData& dash) override;
     void OnSpellDashing(DashMetaData& dash) override;
     void OnSpellStopDashing(DashMetaData& dash) override;
     void TakeBack() override;

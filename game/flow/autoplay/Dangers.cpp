@@ -20,9 +20,10 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr float berth = 0.7f;      // the hero's body and a little more
-constexpr float pitBerth = 0.5f;   // the same where nothing moves, so that one can pass closely
-constexpr float shotSmear = 0.08f; // seconds of a shot's way, before and after, that count as its place
+constexpr float berth = 0.7f;       // the hero's body and a little more
+constexpr float pitBerth = 0.5f;    // the same where nothing moves, so that one can pass closely
+constexpr float shotSmear = 0.08f;  // seconds of a shot's way, before and after, that count as its place
+constexpr float denseShots = 0.67f; // share of such a telegraph where the shots are still too close to slip through
 constexpr float quickestNotice = 0.15f, slowestNotice = 0.45f; // seconds
 
 /// Rises with the depth, so that the shortest way out of a large area is the best.
@@ -60,7 +61,9 @@ void Dangers::SeeTelegraphs(const AttackableUnit& hero, Attention& attention) {
         const glm::vec2 place = GroundOf(mark->GetTransform().Position());
         const glm::vec2 ahead = GroundOf(mark->GetTransform().Forward());
         switch (shape.ShapeType) {
-        case SpellRangeIndicatorShapeType::Circle: areas.push_back({.center = place, .radius = shape.Radius}); break;
+        case SpellRangeIndicatorShapeType::Circle:
+            areas.push_back({.center = place, .radius = shape.Radius * (shape.Shots > 0 ? denseShots : 1)});
+            break;
         case SpellRangeIndicatorShapeType::Cone:
             sectors.push_back(
                 {place, ahead, shape.Radius, std::cos(glm::radians(std::min(shape.ConeAngle / 2 + 15, 180.f)))});

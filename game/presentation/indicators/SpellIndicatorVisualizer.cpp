@@ -80,6 +80,7 @@ void RectSpellIndicatorVisualizer::SetSize(const SpellRangeIndicator& config) {
 
 void CircleSpellIndicatorVisualizer::SetSize(const SpellRangeIndicator& config) {
     SetDiscRadius(*meshRenderer, config.Radius);
+    meshRenderer->OwnMaterial().Set("_Darts", static_cast<float>(config.Shots));
 }
 
 void ConeSpellIndicatorVisualizer::SetSize(const SpellRangeIndicator& config) {

@@ -1,7 +1,9 @@
+#include "engine/core/Scenes.h"
 #include "engine/view/Material.h"
 #include "game/combat/core/records/SpellChangesParameter.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/content/rows/MonsterData.h"
+#include "game/presentation/indicators/SpellIndicatorVisualizer.h"
 #include "tests/Heard.h"
 #include "tests/game/world/TreeFight.h"
 
@@ -46,11 +48,17 @@ TEST(OrchardBosses, EachUsesAllItsSpellsInAFightAndHurtsAHeroWhoStandsStill) {
     }
 }
 
-TEST(OrchardBosses, JacksLanternsFallOnTheHero) {
+TEST(OrchardBosses, JacksLanternsFallOnTheHeroWhereTheGroundIsMarked) {
     BattleRig battle;
     auto hero = battle.Hero();
     battle.Cast(*battle.Monster(jack, {0, 0, 6}), 5243);
-    battle.Run(1.8);
+    battle.Run(0.5);
+    EXPECT_TRUE(FindAll<SpellIndicatorVisualizer>().empty());
+    battle.Run(0.3);
+    const auto marks = FindAll<SpellIndicatorVisualizer>();
+    ASSERT_EQ(marks.size(), 1u);
+    EXPECT_LT(glm::distance(marks[0]->GetTransform().Position(), hero->Position()), 0.01f);
+    battle.Run(1);
     EXPECT_LT(Health(*hero), MaxHealth(*hero));
 }
 

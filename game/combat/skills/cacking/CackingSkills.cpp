@@ -3,10 +3,12 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/records/CastInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/MathHelper.h"
 
 #include <fmt/format.h>
+#include <utility>
 
 namespace game {
 namespace {
@@ -79,6 +81,14 @@ void CackingSpikeSpell::OnSpellChanneling() {
     if (CurrentChannelTime < cackingSpillTimes[currentSpillIndex]) return;
     ++currentSpillIndex;
     engine::Start(LaunchProjectiles());
+}
+
+void CackingSpikeSpell::UpdateRangeIndicator(float deltaTime) {
+    if (!castInfo) return;
+    // A telegraph lies along the cast. These show the rays, which don't turn with it.
+    const glm::vec3 aim = std::exchange(castInfo->CastDirection, {0, 0, 1});
+    Skill::UpdateRangeIndicator(deltaTime);
+    castInfo->CastDirection = aim;
 }
 
 engine::Task<> CackingSpikeSpell::LaunchProjectiles() {

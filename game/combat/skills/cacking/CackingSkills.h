@@ -38,6 +38,7 @@ private:
     void LoadAdditionalData(const game::SpellData& row) override;
     void OnSpellPreChannel() override { currentSpillIndex = 0; }
     void OnSpellChanneling() override;
+    void UpdateRangeIndicator(float deltaTime) override;
     engine::Task<> LaunchProjectiles() override;
     using Skill::CreateProjectileAsync;
     ProjectileTask CreateProjectileAsync(ProjectileData row, float angle, int ricochets) override;

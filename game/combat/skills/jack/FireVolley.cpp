@@ -94,6 +94,9 @@ engine::Task<> JackSkill03::CreateFire() {
                                                           .From = Owner,
                                                           .Damage = castInfo->Damage,
                                                           .AffectBuffs = castInfo->AffectBuffs});
+    for (const SpellRangeIndicator& telegraph : SpellData.RangeIndicatorConfig) {
+        ShowRangeIndicator(telegraph, shot->TargetPosition * glm::vec3(1, 0, 1));
+    }
     const glm::vec3 start = Owner->Position() + ArrayDataHelper::GetVector3(SpellData.ProjectileStartPositionOffset);
     const auto fire = co_await CreateProjectileAsync(*projectileData, projectileData->FlyType, start, shot, 0);
     ApplyVfxForProjectile(fire.Get(), ProjectileVfxIds);

@@ -4,7 +4,8 @@
 namespace game {
 
 /// A long, headless cast that fires at intervals, each time at a random target nearby or else at the ground. It fires
-/// one shot more than the row's `ProjectilePerLaunch`.
+/// one shot more than the row's `ProjectilePerLaunch`. The row's telegraph marks the landing of each shot, not the
+/// cast.
 class JackSkill03 : public Skill {
 public:
     static constexpr ScriptLabel labels[]{"fire_interval"};
@@ -18,6 +19,7 @@ private:
     void LoadAdditionalData(const game::SpellData& row) override;
     void ResetTimer() override;
     void ResetVariables() override;
+    void UpdateRangeIndicator(float deltaTime) override {}
     void CastingUpdate(float deltaTime) override;
     void OnSpellCast() override;
     void FinishCast() override;

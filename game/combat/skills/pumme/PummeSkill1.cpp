@@ -4,9 +4,12 @@
 #include "engine/core/Rotation.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/CastInfo.h"
+#include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
 #include "game/core/MathHelper.h"
+
+#include <utility>
 
 namespace game {
 
@@ -26,6 +29,16 @@ bool PummeSkill1::Execute(AttackableUnit*, const glm::vec3&) {
     castInfo->TargetPosition = Owner->Position() + castInfo->CastDirection * distance;
     Execute();
     return true;
+}
+
+void PummeSkill1::OnSpellStartDashing(DashMetaData& dash) {
+    LeapSkill::OnSpellStartDashing(dash);
+    if (SpellData.RangeIndicatorConfig.size() < 2) return;
+    SpellRangeIndicator ring = SpellData.RangeIndicatorConfig.back();
+    ring.Duration = glm::distance(Owner->Position(), dash.Destination) / SpellData.DashSpeed;
+    const glm::vec3 aim = std::exchange(castInfo->CastDirection, {0, 0, 1});
+    ShowRangeIndicator(ring, dash.Destination * glm::vec3(1, 0, 1));
+    castInfo->CastDirection = aim;
 }
 
 void PummeSkill1::OnLanded() {

@@ -3,7 +3,8 @@
 
 namespace game {
 
-/// Leaps to a random place nearby, and on landing launches a ring whose directions are those of the world.
+/// Leaps to a random place nearby, and on landing launches a ring whose directions are those of the world. The row's
+/// last telegraph lies there during the leap.
 class PummeSkill1 : public LeapSkill {
 public:
     static constexpr ScriptLabel labels[]{
@@ -19,6 +20,7 @@ private:
     void LoadAdditionalData(const game::SpellData& row) override;
     bool CheckForLaunchProjectile() const override { return false; }
     bool UseForcedDash() const override { return true; }
+    void OnSpellStartDashing(DashMetaData& dash) override;
     void OnLanded() override;
 
     float minJumpRange = 0;
