@@ -59,6 +59,32 @@ void GroundTile::Fill(WorldCanvas& canvas, const Coat& coat) const {
     canvas.Flat().FillPolygon(outline, coat.color, {});
 }
 
+void GroundTile::Pave(WorldCanvas& canvas, const Color& color) const {
+    constexpr int rows = 3;
+    constexpr float gap = 0.05f, shoulder = 0.14f; // metres between two stones, and between stones and the bank
+    const auto end = [&](float x, float z) { return 0.5f - (Joins(x, z) ? gap / 2 : shoulder); };
+    const float left = -end(-1, 0), right = end(1, 0), near = -end(0, -1);
+    const float step = (end(0, 1) - near + gap) / rows;
+    const glm::vec3& middle = GetTransform().Position();
+    CellDice dice(static_cast<int>(middle.x), static_cast<int>(middle.z));
+    for (int row = 0; row < rows; ++row) {
+        const float joint = dice.Between(-0.2f, 0.2f);
+        for (const glm::vec2 side : {glm::vec2(left, joint - gap), glm::vec2(joint, right)}) {
+            const float z = near + step * static_cast<float>(row);
+            const float far = z + step - gap;
+            const float cut = dice.Between(0.03f, 0.08f); // of the corners
+            Corners stone;
+            for (glm::vec2 corner :
+                 {glm::vec2(side.x + cut, far), glm::vec2(side.y - cut, far), glm::vec2(side.y, far - cut),
+                  glm::vec2(side.y, z + cut), glm::vec2(side.y - cut, z), glm::vec2(side.x + cut, z),
+                  glm::vec2(side.x, z + cut), glm::vec2(side.x, far - cut)}) {
+                stone.Add(canvas.At(middle + glm::vec3(corner.x, 0, corner.y)).at);
+            }
+            canvas.Flat().FillPolygon(stone, color.Faded(dice.Between(0.45f, 1)), {});
+        }
+    }
+}
+
 void GroundTile::Draw(WorldCanvas& canvas, ViewPass pass) {
     const Material& material = GetMaterial();
     Color surface = material.ColorOf("_Color", Rgb(0x080A1A));
@@ -69,6 +95,9 @@ void GroundTile::Draw(WorldCanvas& canvas, ViewPass pass) {
         Fill(canvas, {canvas.Lit(material.ColorOf("_CliffColor", surface)), bankWidth, bankWidth, 2 * coatOverlap});
     }
     Fill(canvas, {surface, bankWidth, bankWidth + depth, 3 * coatOverlap});
+
+    const Color stone = material.ColorOf("_StoneColor", {0, 0, 0, 0});
+    if (stone.a > 0) Pave(canvas, canvas.Lit(stone));
 
     const Color glint = material.ColorOf("_GlintColor", {0, 0, 0, 0});
     if (glint.a == 0) return;

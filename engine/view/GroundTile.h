@@ -8,8 +8,8 @@ namespace engine {
 /// One square metre of a pit, pool or road. It runs on into the cells that it joins, and has a rounded bank elsewhere.
 ///
 /// Material values: "_Color" within the "_BankColor"; "_CliffColor" of the far side, of which "_Depth" metres show;
-/// "_GlintColor" of streaks that sway by "_Drift" metres; "_Luminous" 1 for what shines by itself. All but the glints
-/// must be opaque.
+/// "_StoneColor" of a pavement; "_GlintColor" of streaks that sway by "_Drift" metres; "_Luminous" 1 for what shines by
+/// itself. All but the stones and the glints must be opaque.
 class GroundTile : public Renderer {
 public:
     /// As its object is turned:   0 1 2   ahead
@@ -27,6 +27,7 @@ public:
 private:
     struct Coat;
     void Fill(WorldCanvas& canvas, const Coat& coat) const;
+    void Pave(WorldCanvas& canvas, const Color& color) const;
 };
 
 } // namespace engine
