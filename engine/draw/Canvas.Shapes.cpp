@@ -237,7 +237,8 @@ void Canvas::Trail(const TrailEnd& head, const TrailEnd& tail, float glow) {
     };
     std::uint32_t from = addEnd(head);
     std::uint32_t to = addEnd(tail);
-    mesher->list.AddQuad(from, from + 1, to + 1, to);
+    // Both are split from the head's middle, so that the halves mirror each other.
+    mesher->list.AddQuad(from + 1, to + 1, to, from);
     mesher->list.AddQuad(from + 1, from + 2, to + 2, to + 1);
 }
 

@@ -13,6 +13,11 @@ namespace {
 
 constexpr float shineSlant = 0.45f; // units to the left for each unit down
 
+// A fading ray is drawn in pieces, each longer than the last by this factor: a single one, which begins in a point,
+// would have jagged edges.
+constexpr float rayPieceGrowth = 1.35f;
+constexpr int rayPieces = 12;
+
 glm::vec2 Heading(float degrees) {
     return {std::sin(glm::radians(degrees)), -std::cos(glm::radians(degrees))};
 }
@@ -61,8 +66,17 @@ void Rays::Draw(Canvas& canvas, const Rect& area) {
     for (int ray = 0; ray < count; ++ray) {
         float from = turn + step * static_cast<float>(ray);
         if (fades) {
-            glm::vec2 tip = area.Center() + length * Heading(from + step * width / 2);
-            canvas.Trail({area.Center(), 0, color}, {tip, length * glm::radians(step * width), color.Faded(0)}, 1);
+            const glm::vec2 way = length * Heading(from + step * width / 2);
+            const auto at = [&](float share) {
+                return Canvas::TrailEnd{area.Center() + way * share, length * share * glm::radians(step * width),
+                                        color.Faded(1 - share)};
+            };
+            float end = 1;
+            for (int piece = 0; piece < rayPieces; ++piece) {
+                const float start = piece + 1 < rayPieces ? end / rayPieceGrowth : 0;
+                canvas.Trail(at(start), at(end), 1);
+                end = start;
+            }
         } else {
             canvas.FillSector(area.Center(), length, from, from + step * width, color);
         }
