@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/draw/Canvas.h"
 #include "engine/models/FigurePicture.h"
+#include "engine/ui/Glow.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +18,7 @@ void DrawChestLight(Canvas& canvas, glm::vec2 inside, float reach, const Color& 
     float time = static_cast<float>(std::fmod(idleClock->UnscaledNow(), 1000.0));
     for (int i = 0; i < 9; ++i) {
         float middle = static_cast<float>(i - 4) * 24 + 6 * std::sin(time + static_cast<float>(i));
-        canvas.FillSector(inside, reach, middle - 6, middle + 6, Paint(light.Faded(0.22f)).Glowing());
+        DrawFadingRay(canvas, inside, reach, middle - 8, middle + 8, light.Faded(0.5f));
     }
     canvas.Glow(inside, 0.65f * reach, light.Faded(0.9f));
 }

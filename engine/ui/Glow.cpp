@@ -58,6 +58,21 @@ void Glow::Draw(Canvas& canvas, const Rect& area) {
     canvas.FillSoft(area, radius, feather, isLight ? paint.Glowing() : paint);
 }
 
+void DrawFadingRay(Canvas& canvas, glm::vec2 center, float length, float fromDegrees, float toDegrees,
+                   const Color& color) {
+    const glm::vec2 way = length * Heading((fromDegrees + toDegrees) / 2);
+    const float width = length * glm::radians(toDegrees - fromDegrees);
+    const auto at = [&](float share) {
+        return Canvas::TrailEnd{center + way * share, width * share, color.Faded(1 - share)};
+    };
+    float end = 1;
+    for (int piece = 0; piece < rayPieces; ++piece) {
+        const float start = piece + 1 < rayPieces ? end / rayPieceGrowth : 0;
+        canvas.Trail(at(start), at(end), 1);
+        end = start;
+    }
+}
+
 void Rays::Draw(Canvas& canvas, const Rect& area) {
     float length = std::min(area.width, area.height) / 2;
     float step = 360.0f / static_cast<float>(std::max(count, 1));
@@ -66,17 +81,7 @@ void Rays::Draw(Canvas& canvas, const Rect& area) {
     for (int ray = 0; ray < count; ++ray) {
         float from = turn + step * static_cast<float>(ray);
         if (fades) {
-            const glm::vec2 way = length * Heading(from + step * width / 2);
-            const auto at = [&](float share) {
-                return Canvas::TrailEnd{area.Center() + way * share, length * share * glm::radians(step * width),
-                                        color.Faded(1 - share)};
-            };
-            float end = 1;
-            for (int piece = 0; piece < rayPieces; ++piece) {
-                const float start = piece + 1 < rayPieces ? end / rayPieceGrowth : 0;
-                canvas.Trail(at(start), at(end), 1);
-                end = start;
-            }
+            DrawFadingRay(canvas, area.Center(), length, from, from + step * width, color);
         } else {
             canvas.FillSector(area.Center(), length, from, from + step * width, color);
         }

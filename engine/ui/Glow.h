@@ -15,6 +15,10 @@ public:
     bool HearsPointers() const override { return false; }
 };
 
+/// A ray of light that runs out towards its end. 0 degrees point up, 90 to the right.
+void DrawFadingRay(Canvas& canvas, glm::vec2 center, float length, float fromDegrees, float toDegrees,
+                   const Color& color);
+
 /// Rays from the middle of its rectangle to its edge, behind heroes and prizes.
 class Rays final : public Graphic {
 public:
