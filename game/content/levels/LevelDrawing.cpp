@@ -22,7 +22,8 @@ void LevelDrawing::ForEachCell(Visit visit) const {
         for (std::size_t column = 0; column < map[row].size(); column++) {
             char cell = map[row][column];
             if (cell == emptyCell) continue;
-            visit(cell, glm::vec3(column, 0, map.size() - 1 - row) + glm::vec3(0.5f, 0, 0.5f));
+            const std::size_t x = isMirrored ? map[row].size() - 1 - column : column;
+            visit(cell, glm::vec3(x, 0, map.size() - 1 - row) + glm::vec3(0.5f, 0, 0.5f));
         }
     }
 }
@@ -36,6 +37,7 @@ void LevelDrawing::OnCreated() {
         glm::vec3 middle = glm::vec3(level->Width, 0, level->Height) * 0.5f;
         level->GroundPlace->GetTransform().SetLocalPosition(middle);
     }
+    if (isMirrored) MirrorObjects(static_cast<float>(level->Width));
     ForEachCell([this](char cell, const glm::vec3& place) {
         auto letter = letters.find(std::string(1, cell));
         if (letter != letters.end()) AddPoint(letter->second, place);
@@ -46,6 +48,16 @@ void LevelDrawing::OnCreated() {
 glm::vec3 LevelDrawing::CellCenter(const glm::vec3& place) const {
     const glm::vec3 corner = glm::floor(GetTransform().ToLocal(place));
     return GetTransform().ToWorld({corner.x + 0.5f, 0, corner.z + 0.5f});
+}
+
+void LevelDrawing::MirrorObjects(float width) {
+    for (engine::SceneObject* object : GetObject().Children()) {
+        engine::Transform& transform = object->GetTransform();
+        const glm::vec3 place = transform.LocalPosition();
+        const glm::quat turn = transform.LocalRotation();
+        transform.SetLocalPosition({width - place.x, place.y, place.z});
+        transform.SetLocalRotation(glm::quat(turn.w, turn.x, -turn.y, -turn.z));
+    }
 }
 
 void LevelDrawing::AddPoint(const LevelLetter& letter, const glm::vec3& place) {

@@ -37,9 +37,10 @@ public:
     static constexpr char emptyCell = '.';
 
     std::vector<std::string> map; // the first row lies farthest away
+    bool isMirrored = false;      // left and right change places, also for the objects below the level
     std::vector<LevelDrawnArea> areas;
     engine::OrderedMap<std::string, LevelLetter> letters;
-    REFLECT(LevelDrawing, map, areas, letters)
+    REFLECT(LevelDrawing, map, isMirrored, areas, letters)
 
     /// What the level itself can't tell any more: unknown letters, rows of unequal length, no exit.
     void Check(RowReport& report) const;
@@ -52,6 +53,7 @@ public:
 private:
     template <class Visit>
     void ForEachCell(Visit visit) const;
+    void MirrorObjects(float width);
     void AddPoint(const LevelLetter& letter, const glm::vec3& place);
     void AddArea(const LevelDrawnArea& area);
 };

@@ -100,6 +100,22 @@ TEST(Levels, CanBeDrawnInLetters) {
     EXPECT_EQ(level.GetSpawnAreaByWave(1)[0]->Points, (std::vector<glm::vec3>{{2.5f, 0, 1.5f}, {1.5f, 0, 0.5f}}));
 }
 
+TEST(Levels, CanBeTheMirrorImageOfAnother) {
+    ContentRig rig;
+    rig.AddTemplate("Levels/900007", R"({
+        "LevelSceneData": {}, "children": [{"name": "gate", "position": [0.5, 0, 1], "rotation": [0, 90, 0]}],
+        "LevelDrawing": {"letters": {"E": {"PropType": "Entrance"}}, "areas": [{"ID": 1, "zones": "1"}],
+                         "map": ["...1", "E..."]}})");
+    rig.AddTemplate("Levels/900008", R"({"template": "Levels/900007", "LevelDrawing": {"isMirrored": true}})");
+    rig.Load();
+    LevelSceneData& level = engine::Instantiate(*engine::Assets::Load<LevelSceneData>("Levels/900008"));
+    EXPECT_EQ(level.GetPlayerSpawnPoint()->Position(), glm::vec3(3.5f, 0, 0.5f)) << rig.log;
+    EXPECT_EQ(level.GetSpawnAreaByWave(0)[0]->Points, (std::vector<glm::vec3>{{0.5f, 0, 1.5f}}));
+    const engine::Transform& gate = level.GetObject().Children().front()->GetTransform();
+    EXPECT_EQ(gate.Position(), glm::vec3(3.5f, 0, 1));
+    EXPECT_NEAR((gate.Rotation() * glm::vec3(0, 0, 1)).x, -1, 1e-5);
+}
+
 TEST(Levels, ChecksFindWhatAFloorWouldStumbleOver) {
     ContentRig rig;
     rig.AddTemplate("Levels/900007", layout);
