@@ -5,6 +5,7 @@
 #include "game/content/ContentManager.h"
 #include "game/content/levels/LevelDrawing.h"
 #include "game/content/rows/CameraSettings.h"
+#include "game/content/rows/DungeonConfig.h"
 #include "game/content/rows/DungeonFloorConfig.h"
 #include "game/content/rows/EnvironmentLightConfig.h"
 #include "game/content/rows/LevelMapConfig.h"
@@ -74,6 +75,40 @@ TEST(Maps, EveryExitAndSpawningAreaCanBeReachedFromTheEntrance) {
     }
     EXPECT_GT(built, 0);
     EXPECT_EQ(battle.Mistakes(), "");
+}
+
+/// What stands where, as a player sees it.
+std::vector<std::string> LookOf(int mapID) {
+    const auto& drawing = *Assets::Load<LevelSceneData>(fmt::format("Levels/{}", mapID))->GetComponent<LevelDrawing>();
+    std::vector<std::string> look = drawing.map;
+    for (std::string& line : look) {
+        std::ranges::replace_if(line, [](char c) { return std::isdigit(c) || c == 'b'; }, LevelDrawing::emptyCell);
+        if (drawing.isMirrored) std::ranges::reverse(line);
+    }
+    return look;
+}
+
+TEST(Maps, EveryFloorOfAChapterHasSeveralWithTheSameMonsters) {
+    MapRig battle;
+    const ContentManager& content = *ContentManager::Instance();
+    int floors = 0;
+    for (const DungeonConfig* chapter : content.Storage.DungeonConfigs.Rows()) {
+        if (!chapter->IsListingOnUI) continue;
+        for (const DungeonFloorConfig* floor : content.GetAllDungeonFloorConfigs(chapter->DungeonID)) {
+            SCOPED_TRACE(floor->Note);
+            std::set<std::vector<std::string>> looks;
+            std::set<int> monsters;
+            for (int map : floor->MapIDs) {
+                looks.insert(LookOf(map));
+                monsters.insert(content.GetLevelMapConfig(map)->SpawningGroupID);
+            }
+            EXPECT_GT(looks.size(), 1u);
+            EXPECT_EQ(looks.size(), floor->MapIDs.size());
+            EXPECT_EQ(monsters.size(), 1u);
+            floors++;
+        }
+    }
+    EXPECT_GT(floors, 0);
 }
 
 TEST(Maps, EveryThemeHasEveryLetterAndItsPoolsJoin) {
