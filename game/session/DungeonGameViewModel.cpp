@@ -258,4 +258,10 @@ std::string DungeonGameViewModel::GetDungeonUnlockText(const DungeonConfig* dung
     return engine::FormatText(condition->lockFormat, previous ? previous->Name : "");
 }
 
+std::string DungeonGameViewModel::GetAdventureUnlockText(const AdventureConfig& adventure) const {
+    const auto dungeon = GetDungeonConfigById(adventure.DungeonID);
+    const bool isOpen = !dungeon || dungeon->UnlockConditionID <= 0 || CheckUnlockedDungeon(dungeon.get());
+    return isOpen ? "" : GetDungeonUnlockText(dungeon.get());
+}
+
 } // namespace game

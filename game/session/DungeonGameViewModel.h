@@ -92,6 +92,8 @@ public:
     bool CheckUnlockedDungeon(const DungeonConfig* dungeon) const;
     /// What the player has to do first.
     std::string GetDungeonUnlockText(const DungeonConfig* dungeon) const;
+    /// What the player has to do before this adventure opens; empty once it is open.
+    std::string GetAdventureUnlockText(const AdventureConfig& adventure) const;
     bool IsAvailableAdventureDungeon(const AdventureConfig&) const { return true; }
 
 private:

@@ -302,6 +302,7 @@ bool CareerPlayer::ClimbTower() {
     for (const AdventureConfig& tower : campaign.adventureConfigs()) {
         const auto dungeon = campaign.GetDungeonConfigById(tower.DungeonID);
         if (!dungeon || FloorReached(tower.DungeonID) >= dungeon->FloorNum) continue;
+        if (!campaign.GetAdventureUnlockText(tower).empty()) continue;
         const std::string name = tower.Name; // the record goes with the next fetch
         if (!Tap("tabAdventure") || !Tap(name) || !Tap("btnChallenge")) break;
         if (!PlayRun()) towerLostWith = power;

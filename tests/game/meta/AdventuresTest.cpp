@@ -18,14 +18,14 @@ using localserver::World;
 
 namespace {
 
-constexpr int lanternTower = 101, weatherStair = 102;
+constexpr int pricklyDunes = 3, lanternTower = 101, weatherStair = 102;
 constexpr auto allDungeons = "GET v2/game/all-dungeon";
 
 struct AdventureScreens : LobbyRig, testing::Test {
-    void OpenList(int clearedFloors = 0, int tower = lanternTower) {
+    void OpenList(int clearedFloors = 0, int dungeon = lanternTower) {
         play.frameLength = 1.0 / 20;
         play.Step("unlock");
-        ChangeAccount([&](auto& player) { localserver::ProgressIn(player, tower).UnlockedLevel = clearedFloors; });
+        ChangeAccount([&](auto& player) { localserver::ProgressIn(player, dungeon).UnlockedLevel = clearedFloors; });
         EnterLobby();
         TapAndWait("tabAdventure");
     }
@@ -98,6 +98,19 @@ TEST_F(AdventureScreens, EachSweepGivesOnePieceOfTheRowsRarity) {
               RewardCollectedPopupProperties::Pairs(5, {231001, 1}));
 }
 
+TEST_F(AdventureScreens, ALockedTowerOnlyTellsWhatOpensIt) {
+    OpenList(0, pricklyDunes);
+    EXPECT_EQ(play.FindAll("modes/txtLocked").size(), 1);
+    play.Tap("Unlock when complete The Prickly Dunes");
+    play.Run(1);
+    play.Shows("Unlock when complete The Prickly Dunes");
+    play.Hides("Challenge Possible");
+    EXPECT_EQ(play.TextOf("btnChallenge"), "Locked 4");
+    play.Tap("btnChallenge");
+    Dismiss("Cannot Sweep");
+    EXPECT_EQ(Asked("POST v2/game/new-game"), 0);
+}
+
 TEST_F(AdventureScreens, AResetThatTakesFloorsBackRebuildsTheTower) {
     ComeCloseToTheEndOf(1, 10);
     OpenList(3);
@@ -166,7 +179,7 @@ TEST_F(AdventureScreens, PlaysComeBackAtTheResetWithOneFetch) {
 TEST_F(AdventureScreens, TheChallengesCountToTheSameDeadlineAsTheListAndReturnThereAtItsEnd) {
     ComeCloseToTheEndOf(7, 93'909);
     OpenList();
-    EXPECT_TRUE(play.TextOf("modes/txtReset[1]").starts_with("Resets in 1d 2h"));
+    EXPECT_TRUE(play.TextOf("modes/txtReset[2]").starts_with("Resets in 1d 2h"));
     play.Shows("Time Remaining");
     TapAndWait("The Trials");
     play.Shows("1d 2h");

@@ -77,7 +77,7 @@ void AdventureDetailLayout1::OnSetProperties(AdventureDetailWindowProperties& pr
 void AdventureDetailLayout1::ShowFloors(int floors) {
     selectedFloorIndex = std::clamp(NextFloor(), 1, floors);
     ApplyChallengeInfo();
-    floorScroller->SetData(floors, NextFloor());
+    floorScroller->SetData(floors, NextFloor(), unlockText);
 }
 
 void AdventureDetailLayout1::OnProgressChanged() {
@@ -91,8 +91,10 @@ void AdventureDetailLayout1::OnProgressChanged() {
 }
 
 void AdventureDetailLayout1::ReadProgress() {
-    const auto record = APIManager::Data().GameViewModel->GetDungeonProgress(adventure->DungeonID);
+    const DungeonGameViewModel& games = *APIManager::Data().GameViewModel;
+    const auto record = games.GetDungeonProgress(adventure->DungeonID);
     dungeonHistory = record ? *record : DungeonProgress{};
+    unlockText = games.GetAdventureUnlockText(*adventure);
 }
 
 Task<> AdventureDetailLayout1::OfferTutorial() {
@@ -134,6 +136,7 @@ void AdventureDetailLayout1::ApplyChallengeInfo() {
         .floorConfig = FloorConfig(),
         .currentReward = rewards.empty() ? nullptr : rewards[0],
         .isLevelUnlocked = IsCleared(),
+        .isLocked = IsLocked(),
         .remainSweepCount = PlaysLeft(),
         .defaultFastSweepTime = DEFAULT_FAST_SWEEP_TIME,
         .enoughResourceToChallenge = CanPay(1),
@@ -167,19 +170,20 @@ std::vector<std::shared_ptr<const DungeonRewardConfig>> AdventureDetailLayout1::
 // Playing and sweeping
 
 bool AdventureDetailLayout1::MayPlay(bool isFloorOpen, int times) const {
-    const char* refusal = !isFloorOpen      ? "Level is not unlocked"
-                          : PlaysLeft() < 1 ? "You don't have enough sweep turn"
-                                            : nullptr;
-    if (refusal) SpecialExtensionUI::ShowConfirm({.message = refusal, .title = "Cannot Sweep", .textConfirm = "OK"});
+    const std::string locked = unlockText.empty() ? "Level is not unlocked" : unlockText;
+    const std::string refusal = !isFloorOpen ? locked : PlaysLeft() < 1 ? "You don't have enough sweep turn" : "";
+    if (!refusal.empty()) {
+        SpecialExtensionUI::ShowConfirm({.message = refusal, .title = "Cannot Sweep", .textConfirm = "OK"});
+        return false;
+    }
     const AdventureMode1AdditionalConfig* floor = FloorConfig();
-    return !refusal && floor && std::ranges::all_of(PriceOf(*floor, times), [](const auto& price) {
-        return CanAfford(price.first, price.second);
-    });
+    return floor && std::ranges::all_of(PriceOf(*floor, times),
+                                        [](const auto& price) { return CanAfford(price.first, price.second); });
 }
 
 void AdventureDetailLayout1::OnButtonChallengeClicked() {
     if (IsCleared()) return Sweep(1);
-    if (!MayPlay(selectedFloorIndex == NextFloor(), 1)) return;
+    if (!MayPlay(!IsLocked(), 1)) return;
     Start(Shown(EnterRun(OpenTowerRun(*adventure, selectedFloorIndex))));
 }
 

@@ -47,6 +47,7 @@ private:
 
     int NextFloor() const { return dungeonHistory.UnlockedLevel + 1; }
     bool IsCleared() const { return selectedFloorIndex < NextFloor(); }
+    bool IsLocked() const { return selectedFloorIndex > NextFloor() || (!IsCleared() && !unlockText.empty()); }
     int PlaysLeft() const;
     bool CanPay(int times) const;
     const AdventureMode1AdditionalConfig* FloorConfig() const;
@@ -54,6 +55,7 @@ private:
 
     std::shared_ptr<const AdventureConfig> adventure; // none while there is no tower to show
     DungeonProgress dungeonHistory;                   // blank for a tower that was never played
+    std::string unlockText;                           // empty once the tower is open
     int selectedFloorIndex = 1;
 };
 

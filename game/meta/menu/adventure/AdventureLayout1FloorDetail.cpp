@@ -40,7 +40,9 @@ void AdventureLayout1FloorDetail::ApplyChallengeInfo(AdventureChallengeInfo info
 void AdventureLayout1FloorDetail::ShowButtons() {
     const AdventureChallengeInfo& info = curChallengeInfo;
     textSweep->text = SweepText(info.defaultFastSweepTime);
-    textChallenge->text = info.isLevelUnlocked ? SweepText(1) : challengeButtonFirstTimeText;
+    textChallenge->text = info.isLevelUnlocked ? SweepText(1)
+                          : info.isLocked      ? challengeButtonLockedText
+                                               : challengeButtonFirstTimeText;
 
     const AdventureMode1AdditionalConfig* floor = info.floorConfig;
     const bool hasPrice = floor && !floor->PlayResources.empty() && !floor->PlayResourceValues.empty();

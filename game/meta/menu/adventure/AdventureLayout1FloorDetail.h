@@ -15,6 +15,7 @@ struct AdventureChallengeInfo {
     const AdventureMode1AdditionalConfig* floorConfig = nullptr; // none for a floor that has no row
     std::shared_ptr<const DungeonRewardConfig> currentReward;    // none for a floor that gives nothing
     bool isLevelUnlocked = false;                                // it was cleared
+    bool isLocked = false;                                       // it can't be played yet
     int remainSweepCount = 0;                                    // plays left; may be negative
     int defaultFastSweepTime = 0;                                // sweeps that the sweep button does at most
     bool enoughResourceToChallenge = false;
@@ -32,6 +33,7 @@ public:
     engine::Ref<engine::Text> textSweep, textChallenge; // on those buttons
     std::string buttonSweepFormat = "{0} {1} Sweep";
     std::string challengeButtonFirstTimeText = "Challenge";
+    std::string challengeButtonLockedText = "Locked";
     engine::Ref<engine::Image> imageSweepResource, imageChallengeResource;
     engine::Ref<engine::Text> textButtonSweepCount, textButtonChallengeCount, textPopupNotify;
     engine::Color enoughResourceColor{1, 1, 1, 1};
@@ -41,9 +43,10 @@ public:
     std::string textSweepCountFormat = "Remaining Sweep Count: {0} {1}";
     REFLECT(AdventureLayout1FloorDetail, firstRewardsScroller, sweepRewardsScroller, firstRewardCellSize,
             retryRewardCellSize, rewardItemPrefab, buttonSweep, buttonChallenge, textSweep, textChallenge,
-            buttonSweepFormat, challengeButtonFirstTimeText, imageSweepResource, imageChallengeResource,
-            textButtonSweepCount, textButtonChallengeCount, textPopupNotify, enoughResourceColor,
-            notEnoughResourceColor, enoughSweepCountColor, notEnoughSweepCountColor, textSweepCountFormat)
+            buttonSweepFormat, challengeButtonFirstTimeText, challengeButtonLockedText, imageSweepResource,
+            imageChallengeResource, textButtonSweepCount, textButtonChallengeCount, textPopupNotify,
+            enoughResourceColor, notEnoughResourceColor, enoughSweepCountColor, notEnoughSweepCountColor,
+            textSweepCountFormat)
 
     /// The plays have come back, and the session has the new progress.
     engine::Event<> onPlaysReset;

@@ -25,7 +25,8 @@ void AdventureDetailFloorItem1::UpdateContent(const std::optional<TowerFloor>& f
     const bool isCleared = floor->status == TowerFloor::Status::Cleared;
 
     textFloorIndex->text = FormatText(textFloorIndexFormat, floor->floorIndex);
-    textLocked->text = FormatText(textLockedStatus, OrdinalOfFloor(floor->floorIndex - 1));
+    textLocked->text = floor->unlockText.empty() ? FormatText(textLockedStatus, OrdinalOfFloor(floor->floorIndex - 1))
+                                                 : floor->unlockText;
     textFloorChallengeStatus->text = isCleared ? textStatusSweepPossible : textStatusChallengeStatus;
     imageFloorInformation->style = isCleared ? imgSweepPanel : imgChallengePanel;
     imageBackground->sprite = isOpen ? normalBackground : lockedBackground;
@@ -46,12 +47,15 @@ void AdventureLayout1FloorScroller::OnCreated() {
     snap->onSelectionChanged.Add(this, &AdventureLayout1FloorScroller::OnCameToRest);
 }
 
-void AdventureLayout1FloorScroller::SetData(int floors, int nextFloor) {
+void AdventureLayout1FloorScroller::SetData(int floors, int nextFloor, const std::string& unlockText) {
     using enum TowerFloor::Status;
     floorCount = std::max(floors, 0);
     std::vector<std::optional<TowerFloor>> cells(floorCount + 2 * emptyCells);
     for (int floor = 1; floor <= floorCount; ++floor) {
         cells[CellOf(floor)] = TowerFloor{floor, floor > nextFloor ? Locked : floor == nextFloor ? Current : Cleared};
+    }
+    if (!unlockText.empty() && nextFloor <= floorCount) {
+        cells[CellOf(nextFloor)] = TowerFloor{nextFloor, Locked, unlockText};
     }
     GetContext().SelectedIndex = -1;
     marginCells = static_cast<int>(cells.size()); // every floor stays built

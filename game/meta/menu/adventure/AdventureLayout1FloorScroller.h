@@ -13,6 +13,7 @@ struct TowerFloor {
     enum class Status { Locked = -1, Current = 0, Cleared = 1 };
     int floorIndex = 0; // from 1
     Status status{};
+    std::string unlockText; // of a locked floor that waits for more than the floor below it
 };
 
 struct AdventureLayout1Context {
@@ -54,8 +55,9 @@ public:
     engine::Event<int> onDraggedToFloor;
 
     int FloorCount() const { return floorCount; }
-    /// The floors below `nextFloor` are cleared, those above it locked. None is marked.
-    void SetData(int floors, int nextFloor);
+    /// The floors below `nextFloor` are cleared, those above it locked. None is marked. With an `unlockText` the next
+    /// floor is locked, too, and shows it.
+    void SetData(int floors, int nextFloor, const std::string& unlockText = {});
     /// Marks it and brings it to the middle.
     void SelectFloor(int floor, float seconds);
 

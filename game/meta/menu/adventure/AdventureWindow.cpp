@@ -50,8 +50,10 @@ void AdventureModeSelectionItem::SetData(std::shared_ptr<const game::AdventureCo
     const DungeonGameViewModel& games = *APIManager::Data().GameViewModel;
     const bool hasBanner = AdventureConfig && AdventureConfig->BannerImagePath == adventure->BannerImagePath;
     AdventureConfig = adventure;
-    contentHolder->SetActive(adventure->Active);
-    lockHolder->SetActive(!adventure->Active);
+    textLocked->text = games.GetAdventureUnlockText(*adventure);
+    const bool isOpen = adventure->Active && textLocked->text.empty();
+    contentHolder->SetActive(isOpen);
+    lockHolder->SetActive(!isOpen);
     textAdventureName->text = adventure->Name;
     if (!hasBanner) imageAdventureMode->picture = nullptr;
     Start(Logged(LoadBanner(adventure)));

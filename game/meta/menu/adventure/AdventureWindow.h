@@ -15,13 +15,13 @@ struct MenuRequest;
 class AdventureModeSelectionItem final : public engine::ListCell {
 public:
     engine::Ref<engine::SceneObject> lockHolder, contentHolder;
-    engine::Ref<engine::Text> textAdventureName, textSweepTime, textReset;
+    engine::Ref<engine::Text> textAdventureName, textSweepTime, textReset, textLocked;
     engine::Ref<engine::RawPicture> imageAdventureMode;
     engine::Ref<engine::Button> button;
     std::string textSweepCountFormat = "Remaining Sweep Count: {0}";
     std::string textResetFormat = "Resets in {0}";
     REFLECT_DERIVED(AdventureModeSelectionItem, ListCell, lockHolder, contentHolder, textAdventureName, textSweepTime,
-                    textReset, imageAdventureMode, button, textSweepCountFormat, textResetFormat)
+                    textReset, textLocked, imageAdventureMode, button, textSweepCountFormat, textResetFormat)
 
     std::shared_ptr<const game::AdventureConfig> AdventureConfig;
     engine::Event<> onReset; // its countdown has run out
