@@ -213,6 +213,13 @@ constexpr Route challengeRoutes[]{
 
 } // namespace
 
+void OpenChallenge(World& world, const Account& player, int dungeon) {
+    const auto* challenge = Find(Challenges(world), dungeon, &ChallengeAdventureConfig::dungeon_id);
+    if (!challenge) return;
+    std::int32_t& won = world.EditOrAdd(ChallengeProgress{.user_id = player.Id()}).floor;
+    won = std::max(won, FloorOf(world, *challenge) - 1);
+}
+
 Family ChallengeFamily() {
     return {.routes = challengeRoutes, .payOut = PayFormerChallenges};
 }

@@ -32,6 +32,9 @@ Board BoardOf(const game::BaseEventModel& event);
 /// Counts damage for the player, and for the guild in which they are now.
 void HurtWorldBoss(World& world, std::int32_t boss, const Account& player, std::int32_t damage, std::int32_t hero = 0);
 
+/// Lets the player take on the challenge in that dungeon, as if those before it were won.
+void OpenChallenge(World& world, const Account& player, int dungeon);
+
 /// Counts the kills of a run for the events that the player has joined.
 void ReportKills(World& world, const Account& player, const Run& run,
                  const std::vector<game::MonsterDefeatExtraData>& kills);

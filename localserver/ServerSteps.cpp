@@ -7,6 +7,7 @@
 #include "engine/play/PlaySteps.h"
 #include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
+#include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/RarityData.h"
@@ -17,6 +18,7 @@
 #include "game/widgets/header/HeaderBarPanel.h"
 #include "localserver/Answer.h"
 #include "localserver/Belongings.h"
+#include "localserver/Events.h"
 #include "localserver/Find.h"
 #include "localserver/Guilds.h"
 #include "localserver/LocalServer.h"
@@ -49,8 +51,8 @@ int RarityFor(const World& world, int level) {
     throw PlayFailure(fmt::format("no rarity reaches level {}", level));
 }
 
-/// A player finds a common piece of gear every other level, and keeps it a little behind the hero.
-void Outfit(World& world, Account& account, const game::HeroDataModel& hero) {
+/// A player finds a common piece of gear every other level.
+void Outfit(World& world, Account& account, const game::HeroDataModel& hero, int gearLevel) {
     std::erase_if(account.equipment,
                   [](const Equipment& item) { return item.equipment_type != game::EquipmentType::Weapon; });
     int pieces = hero.level / 2;
@@ -63,7 +65,7 @@ void Outfit(World& world, Account& account, const game::HeroDataModel& hero) {
     }
     for (Equipment& item : account.equipment) {
         if (item.hero_id != hero.id) continue;
-        item.level = std::max(1, hero.level * 3 / 4);
+        item.level = gearLevel;
         item.rarity = std::max(item.rarity, RarityFor(world, item.level));
     }
 }
@@ -71,6 +73,8 @@ void Outfit(World& world, Account& account, const game::HeroDataModel& hero) {
 void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
     const int character = arguments.Integer();
     const int level = arguments.Integer();
+    // Players keep their gear a little behind the hero.
+    const int gearLevel = arguments.IsEmpty() ? std::max(1, level * 3 / 4) : arguments.Integer();
     ChangePlayer(play, server, [&](World& world, Account& account) {
         if (!world.Rows().CharacterDatas.Find(character))
             throw PlayFailure(fmt::format("there is no hero {}", character));
@@ -82,7 +86,7 @@ void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
             hero.level = level;
             hero.is_nft_display_reward = false;
             hero.rarity = std::max(hero.rarity, RarityFor(world, level));
-            Outfit(world, account, hero);
+            Outfit(world, account, hero, gearLevel);
         }
     });
 }
@@ -122,10 +126,18 @@ void TrophiesStep(Play& play, StepArguments& arguments, LocalServer& server) {
     ChangePlayer(play, server, [=](World& world, const Account& account) { GiveTrophies(world, account, trophies); });
 }
 
+void ReachTowerFloor(World& world, Account& account, int tower, int floor) {
+    const game::AdventureConfig* row = world.Rows().AdventureConfigs.Find(tower);
+    if (!row) throw PlayFailure(fmt::format("there is no tower {}", tower));
+    ProgressIn(account, row->DungeonID).UnlockedLevel = floor - 1;
+}
+
 /// Arranges what the start of a run needs.
 void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
     constexpr int ampleEnergy = 100;
     const std::string_view mode = arguments.Word();
+    const int id = arguments.IsEmpty() ? 0 : arguments.Integer();
+    const int floor = arguments.IsEmpty() ? 0 : arguments.Integer();
     bool isDayOff = false; // when events only pay their rewards
     server.Between([&](World&) { isDayOff = World::Now() + day / 24 > World::ThisWeek().end; });
     if (isDayOff && (mode == "race" || mode == "survival" || mode == "worldboss")) {
@@ -135,6 +147,8 @@ void StartStep(Play& play, StepArguments& arguments, LocalServer& server) {
     ChangePlayer(play, server, [&](World& world, Account& account) {
         Give(world, account, Thing{.id = energyItem, .amount = ampleEnergy - Owned(account, energyItem)});
         if (mode == "guildboss") JoinAnyGuild(world, account);
+        if (mode == "challenge" && id > 0) OpenChallenge(world, account, id);
+        if (mode == "tower" && floor > 0) ReachTowerFloor(world, account, id, floor);
     });
 }
 
