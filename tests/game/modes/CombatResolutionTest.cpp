@@ -52,6 +52,14 @@ TEST(CombatResolution, DefenceCritsAndMissesDecideWhatAHitTakes) {
     }
 }
 
+TEST(CombatResolution, AMonsterInTheMakingHasNoHealthYetAndCannotBeHurt) {
+    BattleRig battle;
+    auto boss = battle.Monster(idleBoss, {0, 0, 4});
+    SetStat(*boss, BaseStatDefinitions::hp, 0);
+    GameplayHelper::TriggerTakeDamageAction({.Targets = {boss}, .Damage = 1});
+    EXPECT_FALSE(boss->IsDead());
+}
+
 TEST(CombatResolution, AFinishingBlowKillsMonstersAndHurtsBossesMore) {
     BattleRig battle;
     auto monster = battle.Monster(biter, {0, 0, 4});

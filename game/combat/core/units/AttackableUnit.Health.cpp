@@ -25,7 +25,9 @@ bool IsInNormalAttack(const AttackableUnit& unit) {
 
 bool AttackableUnit::CanTakeDamage(DamageType) const {
     const bool isImmune = statusHandler && Status().IgnoreDamage.GetValue();
-    return !isImmune && !GodMode;
+    // A monster is there before its strength is known, and without health the first hit would kill it.
+    const bool hasHealth = Stats().MaxHealthPoint() > 0;
+    return !isImmune && !GodMode && hasHealth;
 }
 
 float AttackableUnit::ResistPhysicDamage(float damage) const {
