@@ -15,6 +15,10 @@ std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
     return LocalMidnight(World::ThisWeek().start + (weeksAhead * week + days) * day);
 }
 
+bool CanMeetMonster(const World& world, const Account& player, const HuntOffer& hunt) {
+    return hunt.chapter == 0 || IsOpen(world, player, DungeonOf(world, hunt.chapter));
+}
+
 /// As the player sees it.
 ModelApiMonsterDefeat HuntOfWeek(const World& world, const Account& player, const ModelApiMonsterDefeat& offered,
                                  int weeksAhead) {
@@ -36,8 +40,10 @@ Answer GetShownHunts(Call& call) {
 
 Answer GetWeeksHunts(Call& call) {
     std::vector<ModelApiMonsterDefeat> events;
-    for (const ModelApiMonsterDefeat& offered : call.world.GetOffers().events.monsters)
+    for (const HuntOffer& offered : call.world.GetOffers().events.monsters) {
+        if (!CanMeetMonster(call.world, call.Player(), offered)) continue;
         events.push_back(HuntOfWeek(call.world, call.Player(), offered, CalendarWeeksAhead()));
+    }
     return Data(events);
 }
 
@@ -66,7 +72,8 @@ Family HuntFamily() {
 std::vector<ModelApiMonsterDefeat> MonsterEventsOf(const World& world, const Account& player) {
     const std::int64_t now = world.Now();
     std::vector<ModelApiMonsterDefeat> events;
-    for (const ModelApiMonsterDefeat& offered : world.GetOffers().events.monsters) {
+    for (const HuntOffer& offered : world.GetOffers().events.monsters) {
+        if (!CanMeetMonster(world, player, offered)) continue;
         for (int weeksAhead : {-1, 0, 1}) {
             if (TimeIn(weeksAhead, offered.ShowTimeStart) <= now && now < TimeIn(weeksAhead, offered.ShowTimeEnd))
                 events.push_back(HuntOfWeek(world, player, offered, weeksAhead));

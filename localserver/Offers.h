@@ -131,10 +131,15 @@ struct ArenaOffer {
     REFLECT(ArenaOffer, terms, seats, wait, rewards)
 };
 
+struct HuntOffer : game::ModelApiMonsterDefeat {
+    std::int32_t chapter = 0; // the first in which its monster lives; players don't see the hunt until that is open
+    REFLECT_DERIVED(HuntOffer, game::ModelApiMonsterDefeat, chapter)
+};
+
 /// events.json: events come again each week.
 struct EventOffer {
     std::vector<game::BaseEventModel> events;
-    std::vector<game::ModelApiMonsterDefeat> monsters;
+    std::vector<HuntOffer> monsters;
     std::vector<game::ChallengeAdventureConfig> challenges;
     game::WorldBossSeasonData season;
     std::vector<game::WorldBossConfigModel> bosses;

@@ -124,11 +124,6 @@ bool IsMet(const DungeonUnlockCondition& condition, const Account& player) {
     return FloorReached(player, condition.previousDungeonID) >= condition.unlockedLevel;
 }
 
-void CheckIsOpen(const World& world, const DungeonConfig& dungeon, const Account& player) {
-    const DungeonUnlockCondition* condition = world.Rows().DungeonUnlockConditions.Find(dungeon.UnlockConditionID);
-    if (condition && !IsMet(*condition, player)) throw Refusal("This dungeon is still locked");
-}
-
 const AdventureConfig* TowerOf(const World& world, int dungeon) {
     for (const AdventureConfig* tower : world.Rows().AdventureConfigs.Rows()) {
         if (tower->DungeonID == dungeon) return tower;
@@ -179,6 +174,7 @@ Answer GetDungeons(Call& call) {
     std::ranges::sort(data.DungeonConfigs, {}, &DungeonDataModel::ID); // The lobby numbers chapters as they come.
     copy(rows.DungeonRewardConfig, data.DungeonRewards);
     copy(rows.AdventureConfigs, data.AdventureDungeonData);
+    std::ranges::sort(data.AdventureDungeonData, {}, &AdventureDungeonModel::ID);
     for (AdventureConfig& adventure : data.AdventureDungeonData) {
         // Plays come back each day, and the rankings of the challenges each week.
         const bool isWeekly = adventure.ResetType == AdventureResetType::DateTimeReset;
@@ -234,7 +230,7 @@ Answer Start(Call& call) {
     const DungeonConfig& dungeon = DungeonOf(call.world, call.Get<std::int32_t>("dungeon_id"));
     auto floor = call.Get<std::int32_t>("start_floor");
     int reached = FloorReached(player, dungeon.ID);
-    CheckIsOpen(call.world, dungeon, player);
+    if (!IsOpen(call.world, player, dungeon)) throw Refusal("This dungeon is still locked");
     if (floor < 1 || floor > dungeon.FloorNum || floor > reached + 1) throw Refusal("This floor is still locked");
     Pay(call.world, player, PriceOf(dungeon));
     if (floor <= reached) CountPlays(call.world, player, dungeon.ID, 1);
@@ -378,6 +374,11 @@ Family RunFamily() {
 const DungeonConfig& DungeonOf(const World& world, std::int32_t id) {
     if (const DungeonConfig* dungeon = world.Rows().DungeonConfigs.Find(id)) return *dungeon;
     throw Refusal("There is no such dungeon", 404);
+}
+
+bool IsOpen(const World& world, const Account& player, const DungeonConfig& dungeon) {
+    const DungeonUnlockCondition* condition = world.Rows().DungeonUnlockConditions.Find(dungeon.UnlockConditionID);
+    return !condition || IsMet(*condition, player);
 }
 
 DungeonProgress& ProgressIn(Account& player, int dungeon) {

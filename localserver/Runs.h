@@ -36,6 +36,9 @@ struct Run {
 const game::DungeonConfig& DungeonOf(const World& world, std::int32_t id);
 Things PriceOf(const game::DungeonConfig& dungeon, std::int32_t times = 1);
 
+/// Whether the player has come far enough in the dungeons before it.
+bool IsOpen(const World& world, const Account& player, const game::DungeonConfig& dungeon);
+
 /// Made when the player has none there yet.
 game::DungeonProgress& ProgressIn(Account& player, int dungeon);
 

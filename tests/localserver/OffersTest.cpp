@@ -14,6 +14,7 @@
 #include "localserver/Belongings.h"
 #include "localserver/Events.h"
 #include "localserver/Find.h"
+#include "localserver/Runs.h"
 #include "tests/localserver/WorldRig.h"
 
 #include <gtest/gtest.h>
@@ -164,6 +165,18 @@ TEST_F(OffersTest, RivalsTakePartOnlyWithHeroesWhoAreAdmitted) {
             }
         }
     });
+}
+
+TEST_F(OffersTest, AHuntIsListedOnceItsMonsterCanBeMet) {
+    constexpr int mountain = 6, saltRoadsPickler = 505081, marketsHawker = 505082;
+    auto isListed = [&](int monster) {
+        const auto hunts = DataOf(Get("v1/game-event/all-monster-event")).To<std::vector<ModelApiMonsterDefeat>>();
+        return Find(hunts, monster, &ModelApiMonsterDefeat::MonsterID) != nullptr;
+    };
+    EXPECT_FALSE(isListed(saltRoadsPickler));
+    ChangePlayer([](Account& player) { ProgressIn(player, mountain).UnlockedLevel = 10; });
+    EXPECT_TRUE(isListed(saltRoadsPickler));
+    EXPECT_FALSE(isListed(marketsHawker));
 }
 
 TEST_F(OffersTest, AllSpentEnergyAndAllBoughtEnergyCounts) {
