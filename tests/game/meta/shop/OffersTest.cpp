@@ -102,7 +102,7 @@ TEST_F(SpecialOffers, GearBoughtInTheLobbyCanBeWornAtOnce) {
     EXPECT_TRUE(owns(211002));
 
     TapAndSettle("btnMysticalShop");
-    play.Tap("items[6]/btnBuy");
+    play.Tap("items[9]/btnBuy");
     TakeRewards();
     EXPECT_TRUE(owns(261001));
 }
@@ -191,9 +191,9 @@ TEST_F(Holiday, OnItsLastDayTheShopCountsDownAndCloses) {
 
 TEST_F(Holiday, TheMysticalShopTellsEveryFailure) {
     TapAndSettle("btnMysticalShop");
-    TapAndSettle("items[12]/btnBuy"); // for tokens that a new player has yet to win
+    TapAndSettle("items[15]/btnBuy"); // for tokens that a new player has yet to win
     play.Shows("You don't have enough: Zizeveva");
-    TapAndSettle("items[9]/btnBuy");
+    TapAndSettle("items[12]/btnBuy");
     play.Shows("You don't have enough gems!\nDo you want to buy some?");
     TapAndSettle("Cancel");
     EXPECT_EQ(Asked("POST v1/shop/buy-mystical"), 0);
