@@ -15,6 +15,7 @@ constexpr float largeInPicture = 70; // the same on screens; a battle draws crow
 constexpr float inkWidth = 0.17f;    // pixels, times the root of a unit's pixels: large pictures get finer lines
 constexpr float smallestShaded = 14; // pixels of height
 constexpr float slit = 0.86f;        // how far shut eyes are squeezed
+constexpr float slitOnly = 0.62f;    // from here on, eyes are dark slits; an open one without its pupil looks hollow
 constexpr float blinkPeriod = 3.7f;  // seconds
 constexpr float blinkTime = 0.12f;
 constexpr Color gloss = Rgb(0xFFFFFF, 110);
@@ -261,7 +262,7 @@ void ModelPainter::DrawMarks(const Placed& placed) {
         const Rig::Shape& patch = placed.rig->shapes[index];
         if (!IsShownAt(patch.detail, placed.isLarge)) continue;
         // Pupils and glints, which blink on top of an eye, would stay as slits of their own.
-        if (patch.blinks && patch.detail == Detail::Large && placed.squint > slit / 2) continue;
+        if (patch.blinks && patch.detail == Detail::Large && placed.squint > slitOnly) continue;
         std::size_t facet = tracer.facets.size();
         tracer.TracePatch(patch, placed.frame, placed.isLarge, patch.blinks ? placed.squint : 0);
         if (facet == tracer.facets.size()) continue;
