@@ -3,6 +3,7 @@
 #include "game/meta/menu/hub/MainMenuUiManager.h"
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
+#include "game/session/CatchUp.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -163,18 +164,25 @@ TEST(Lobby, HasItsHeroFromTheFirstLookOn) {
     EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
 }
 
-TEST(Lobby, AQuestThatIsFinishedInAPopupLightsItsDot) {
+TEST(Lobby, AQuestThatIsFinishedInAPopupOrArrivesLateLightsItsDot) {
     LobbyRig game;
     game.EnterLobby();
-    for (const int done : {0, 1}) {
-        game.play.Step("open SettingWindow");
-        game.ChangeAccount([done](localserver::Account& player) {
-            localserver::Counter(player, "quest:open_game", localserver::Per::Day) = done;
+    auto finish = [&](int count) {
+        game.ChangeAccount([count](localserver::Account& player) {
+            localserver::Counter(player, "quest:open_game", localserver::Per::Day) = count;
         });
+    };
+    for (const int done : {1, 0}) {
+        game.play.Step("open SettingWindow");
+        finish(done);
         game.play.Key("back");
         game.play.Run(1);
         EXPECT_EQ(game.play.IsShown("btnQuests/badge"), done == 1);
     }
+    finish(1);
+    game.Wait(CatchUp());
+    game.play.Run(1);
+    game.play.Shows("btnQuests/badge");
 }
 
 TEST(Lobby, LoadsOnceWhenThePlayerComesIn) {

@@ -103,7 +103,9 @@ void MainMenuWindow::AddListeners() {
     });
     onCaughtUp->Add(this, [this] {
         chapterCard->Reload(); // a run may have arrived late
-        if (IsActive()) Start(ShowAirdrop());
+        if (!IsActive()) return;
+        Start(ShowAirdrop());
+        ShowToday();
     });
 }
 
