@@ -137,6 +137,7 @@ TEST(ShopWindow, TwoHeroesGetAWindowEachAndTheShopStaysWhereItWas) {
         for (std::size_t hero = 0; hero < bundle->HeroIds.size(); ++hero) {
             game.play.WaitFor("RewardHero");
             game.play.Run(1);
+            EXPECT_FALSE(game.play.CanTap("btnBack")) << "the shop's way out lies below";
             game.Back();
         }
         game.play.Hides("RewardHero");
