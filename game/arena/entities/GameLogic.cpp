@@ -9,7 +9,7 @@ namespace arena {
 float GameLogic::GetTakeDamageHp(const IArenaAttackableEntity* target, float finalDamage, float critDamageRate,
                                  bool isCritHit) {
     if (!target) return 0;
-    const float damage = isCritHit ? finalDamage * critDamageRate + finalDamage : finalDamage;
+    const float damage = isCritHit ? finalDamage * critDamageRate : finalDamage;
     return std::max(target->ReduceDamage(damage), 0.0f);
 }
 

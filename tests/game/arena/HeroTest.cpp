@@ -164,7 +164,7 @@ TEST(ArenaHero, ItsShieldIsSpentFirstAndTheEventCarriesTheWholeDamage) {
 TEST(ArenaHero, DefenceComesAfterTheCritAndTrueHealingIsNotAmplified) {
     ArenaRig rig;
     ArenaHero& hero = rig.Hero({.stats = CharacterBaseStatData{.HP = 1000, .DEF = 30, .HealingModify = 0.5f}});
-    EXPECT_FLOAT_EQ(GameLogic::GetTakeDamageHp(&hero, 100, 1.5f, true), 220);
+    EXPECT_FLOAT_EQ(GameLogic::GetTakeDamageHp(&hero, 100, 1.5f, true), 120);
     EXPECT_FLOAT_EQ(GameLogic::GetTakeDamageHp(&hero, 20, 1.5f, false), 0);
     EXPECT_FLOAT_EQ(GameLogic::GetHealingHp(&hero, 20, 0.1f, 5), 185);
 }

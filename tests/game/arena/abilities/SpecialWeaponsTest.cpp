@@ -89,7 +89,7 @@ TEST(ArenaSpecialWeapon, TheDaggerCritsForCertainAtFullStack) {
 
     std::vector<float> damages;
     for (const TakeDamageData& hit : rig.hits) damages.push_back(hit.damage);
-    EXPECT_EQ(damages, (std::vector<float>{100, 100, 100 * (1.5f + critDamage), 100}));
+    EXPECT_EQ(damages, (std::vector<float>{100, 100, 100 * (0.5f + critDamage), 100}));
 }
 
 TEST(ArenaSpecialWeapon, TheNeedleSpendsItsStackOnAStrongerSlash) {

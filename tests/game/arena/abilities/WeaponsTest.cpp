@@ -144,7 +144,7 @@ TEST(ArenaAttack, CritsMultiplyBeforeDefenceAndEvadedHitsShowNothing) {
     std::set<std::pair<bool, bool>> kinds;
     float dealt = 0;
     for (const TakeDamageData& hit : rig.hits) {
-        EXPECT_EQ(hit.damage, hit.isCrit ? 220 : 70);
+        EXPECT_EQ(hit.damage, hit.isCrit ? 120 : 70);
         kinds.emplace(hit.isCrit, hit.isMissed);
         if (!hit.isMissed) dealt += hit.damage;
     }
