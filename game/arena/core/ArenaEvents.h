@@ -68,7 +68,7 @@ template <class T>
 inline constexpr const auto& Observer = game::ObserverDispatcher<T>;
 
 template <class T, class... Payload>
-requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
 void Post(T id, Payload&&... payload) {
     Observer<T>->PostEvent(id, std::forward<Payload>(payload)...);
 }
@@ -88,7 +88,8 @@ struct TakeDamageData {
     engine::Ref<ArenaEntity> target;
     float damage = 0; // after crit and defence
     bool isCrit = false;
-    bool isMissed = false; // the target evaded
+    bool isMissed = false;   // the target evaded
+    bool isSameShot = false; // an earlier pellet of the shot has hit the same target
 };
 
 struct TakeHealData {

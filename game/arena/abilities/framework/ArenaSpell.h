@@ -26,6 +26,7 @@ struct SpellExecuteData {
     glm::vec3 selectedDirection{0};
     engine::Ref<ArenaEntity> selectedTarget;
     glm::vec3 selectPosition{0};
+    std::shared_ptr<std::vector<engine::Ref<ArenaEntity>>> struck; // by any bullet of the same shot
 
     virtual ~SpellExecuteData() = default;
 };

@@ -134,7 +134,7 @@ void LifeStealer::ApplyHeal(float damage) const {
 }
 
 void InflictingPassiveSpell::OnSingleGiveDamage(const TakeDamageData& hit) {
-    if (!ValidateHit(hit)) return;
+    if (!ValidateHit(hit) || hit.isSameShot) return;
     const auto [chance, buffId, duration] = GetInfliction();
     if (game::MathHelper::Chance(chance))
         RaiseTakeBuffEvent({.from = spellOwner, .target = hit.target, .buffId = buffId, .overrideDuration = duration});

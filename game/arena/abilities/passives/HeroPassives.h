@@ -167,7 +167,8 @@ private:
     void ApplyHeal(float damage) const;
 };
 
-/// Each hit may give its target a buff, whose duration depends on the level.
+/// Each attack may give those that it hits a buff, whose duration depends on the level. A shot draws once for each
+/// target, however many of its pellets hit.
 class InflictingPassiveSpell : public OnHitPassiveSpell {
 protected:
     struct Infliction {

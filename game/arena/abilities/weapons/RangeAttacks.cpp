@@ -111,6 +111,7 @@ engine::Task<> RangeAttackSpell::Burst(BulletMaker makeBullet) {
     SpellExecuteData shot;
     shot.selectedDirection = selectedDirection;
     shot.selectedTarget = selectedTarget;
+    shot.struck = std::make_shared<std::vector<engine::Ref<ArenaEntity>>>();
     for (int index = 0; index < gun.bulletPerLaunch && spellOwner; ++index) {
         makeBullet(index, shot);
         if (gun.delayPerBullet > 0) co_await engine::Delay(static_cast<float>(gun.delayPerBullet) / 1000);
@@ -163,11 +164,20 @@ void RangeAttackSpell::OnProjectileTriggerHit(ArenaEntity& entity, ArenaProjecti
 }
 
 void RangeAttackSpell::ApplyEffect(ArenaEntity& entity, ArenaProjectile& projectile) {
-    const Hit hit = CreateTakeDamageData(entity);
+    Hit hit = CreateTakeDamageData(entity);
+    if (hit && !hit->isMissed) hit->isSameShot = HasStruck(entity, projectile);
     DoActionDamage(hit);
     if (hit && hit->isMissed) return; // the bullet flies on
     if (ShowProjectileHitVfxCondition(entity)) ShowProjectileOnHit(entity, projectile);
     RemoveProjectileOnHit(entity, projectile);
+}
+
+bool RangeAttackSpell::HasStruck(ArenaEntity& entity, const ArenaProjectile& projectile) const {
+    const SpellExecuteData* shot = ExecuteDataOf(projectile);
+    if (!shot || !shot->struck) return false;
+    if (std::ranges::count(*shot->struck, &entity, &engine::Ref<ArenaEntity>::Get) > 0) return true;
+    shot->struck->emplace_back(&entity);
+    return false;
 }
 
 void RangeAttackSpell::DoActionDamage(const Hit& hit) {

@@ -72,6 +72,8 @@ protected:
     int CalculateReloadTime() const;
 
 private:
+    /// Whether another bullet of the shot has hit the entity. From now on one has.
+    bool HasStruck(ArenaEntity& entity, const ArenaProjectile& projectile) const;
     void RaiseBulletChanged(int count, int maximum) { onBulletChanged.Post(count, maximum); }
 
     int maxBulletCount = 0;

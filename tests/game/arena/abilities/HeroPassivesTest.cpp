@@ -114,6 +114,18 @@ TEST(ArenaPassive, OnlyHitsThatLandOnUnitsStealLifeAndInflictBuffs) {
     EXPECT_EQ(buffs(), "burn_buff slow_buff poison_buff");
 }
 
+TEST(ArenaPassive, AShotOfManyPelletsDrawsOnceForEachWhomItHits) {
+    PassiveTrial rig({{"HeavyBlow", R"("chanceOfInfliction": 100, "stunBuffId": "stun_buff")"}});
+    ArenaHero& hero = rig.Hero({.weapon = "201002", .passives = {"HeavyBlow"}});
+    for (float x : {-0.5f, 0.5f}) rig.Hero({x, 0, 1.5f});
+    for (int shots = 1; shots <= 2; ++shots) {
+        hero.Attack({0, 0, 1});
+        rig.Run(0.9);
+        EXPECT_GE(std::ssize(rig.hits), 4 * shots);
+        EXPECT_EQ(std::ranges::count(rig.shown, "stun_buff"), 2 * shots);
+    }
+}
+
 TEST(ArenaPassive, EveryNumberOfTheBackendHasItsRecord) {
     ArenaRig rig;
     std::vector<std::string> ids;
@@ -128,7 +140,7 @@ TEST(ArenaPassive, EveryNumberOfTheBackendHasItsRecord) {
 
 /// `unit` is what 1 on the card is in the record.
 template <class Record, class Value>
-void ExpectAsOnCard(int number, std::vector<Value> Record::*levels, float unit, bool isSecondValue = false) {
+void ExpectAsOnCard(int number, std::vector<Value> Record::* levels, float unit, bool isSecondValue = false) {
     const auto* card = game::ContentManager::Instance()->Storage.NftSpellPassiveDatas.Find(number);
     const auto* record =
         AContentProvider::Instance()->GetSpellData<Record>(Const::NftPassiveIdConverter::Convert(number));
