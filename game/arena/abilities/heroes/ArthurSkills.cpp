@@ -135,7 +135,7 @@ void ArthurSkill1::Cancel() {
 
 void ArthurSkill1::ChangeToCooldown() {
     onSpellFinished.Post();
-    SetCooldown(GetCooldown(), true);
+    SetCooldown(GetCooldown() - (wasHitTarget ? Data().hitSkillReduceCooldown : 0), true);
 }
 
 void ArthurSkill1::ChangeToIdling() {
@@ -167,8 +167,10 @@ float ArthurSkill1::GetDamageScale(const ArenaProjectile& projectile) const {
 void ArthurSkill1::CutCooldowns(bool hasKilled) {
     constexpr int blinkSlot = 2;
 
-    // A hit so close that it lands before the cooldown has begun gains nothing from this.
-    if (!std::exchange(wasHitTarget, true)) SetCooldown(CurrentCoolDown() - Data().hitSkillReduceCooldown, false);
+    // A hit so close that it lands before the cooldown has begun counts when it begins.
+    const bool isFirstHit = !std::exchange(wasHitTarget, true);
+    if (isFirstHit && CurrentState() == BaseSpellState::Cooldown)
+        SetCooldown(CurrentCoolDown() - Data().hitSkillReduceCooldown, false);
     if (!hasKilled || std::exchange(wasKillTarget, true)) return;
     if (AArenaSpell* blink = spellOwner->GetActiveSpellByIndex(blinkSlot))
         blink->SetCooldown(blink->CurrentCoolDown() - Data().killSkill3ReduceCooldown, false);

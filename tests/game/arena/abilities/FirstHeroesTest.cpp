@@ -43,6 +43,18 @@ TEST_F(ArenaArthur, TheShotGrowsWhileAimedAndWeakensFromTargetToTarget) {
     }
 }
 
+TEST_F(ArenaArthur, AHitShortensTheRestHoweverNearItWas) {
+    ArenaHero& target = rig.Hero();
+    for (float distance : {0.9f, 2.0f, 8.0f}) {
+        target.SetPosition({0, 0, distance});
+        rig.Frame();
+        arthur.AimSpell(0, ahead);
+        arthur.CastSpell(0, ahead);
+        UntilState(shot, BaseSpellState::Cooldown);
+        EXPECT_NEAR(UntilState(shot, BaseSpellState::Idle), shot.GetCooldown() - 5000, 40) << distance;
+    }
+}
+
 TEST_F(ArenaArthur, KillsHastenTheBlinkOnceAShot) {
     for (float z : {5, 7}) rig.Hit(rig.Hero({0, 0, z}), 990);
     AArenaSpell& blink = SkillOf(arthur, 2);
