@@ -4,6 +4,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/spells/SpellCreator.h"
 #include "game/content/ContentManager.h"
+#include "game/content/LabelledValues.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/presentation/indicators/ASpellVisualizer.h"
 #include "game/presentation/indicators/BaseSpellIndicator.h"
@@ -280,6 +281,14 @@ TEST_F(HeroSkills, ABossesCirclingHeadEatsTheShotsOfOthers) {
     Run(0.4);
     EXPECT_EQ(Projectiles(), 1u);
     EXPECT_EQ(Lost(boss), 0);
+}
+
+TEST_F(HeroSkills, TheMarkOfABossesCirclingHeadsCoversTheirWidestOrbit) {
+    constexpr int nightRound = 70;
+    const SpellData& row = *ContentManager::Instance()->GetSpellData(nightRound);
+    const float head = ContentManager::Instance()->GetProjectileData(row.ProjectileDataID)->SphereRadius;
+    EXPECT_GE(row.RangeIndicatorConfig.at(0).Radius,
+              LabelledValues(row.AdditionalDatas).Thousandths("max_radius") + head);
 }
 
 TEST_F(HeroSkills, TheOlderBurstComesAndRootsEvenAfterAnInterrupt) {
