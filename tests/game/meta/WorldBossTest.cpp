@@ -227,10 +227,9 @@ TEST_F(WorldBossScreens, AHuntsResultWaitsItsTurnAndAFailedClaimIsNotOfferedAgai
     OfferHunt(claims);
     play.Tap("Claim (1)");
     TapThrough("RewardCollectedPopup");
-    play.Hides("The hunt");
-    TapThrough("TrophyRewardPopup");
+    play.Run(1);
 
-    play.Shows("The hunt");
+    play.Shows("The hunt"); // who is in no guild is promised no trophies first
     play.Hides("showcase/trophies");
     server.Disturb("v1/game-event/claim-reward", {.status = 500});
     play.Tap("Claim");

@@ -121,12 +121,17 @@ void EventLeaderboardRewardPopup::RenderCharacter3D(int heroId, const UserInfoVi
     userInfoViewPanel->ShowCharacter(heroId, equipments);
 }
 
-void EventLeaderboardRewardPopup::ShowCurrentRewardedItem(const std::vector<RankingRewardItemModel>& items) {
+void EventLeaderboardRewardPopup::ShowCurrentRewardedItem(std::vector<RankingRewardItemModel> items) {
+    // Only members earn trophies, whatever the rank is worth.
+    const auto isForNobody = [](const RankingRewardItemModel& item) {
+        return item.itemId == IEventLeaderboardRewardPopupController::trophyItemId;
+    };
+    if (!SdkGuildHelper::HasGuild()) std::erase_if(items, isForNobody);
     ShowRankingRewards(rewardedItems, items);
 }
 
 void EventLeaderboardRewardPopup::ShowTrophiesRewards(bool isShown, int amount) {
-    trophiesRewardItem->GetObject().SetActive(isShown);
+    trophiesRewardItem->GetObject().SetActive(isShown && SdkGuildHelper::HasGuild());
     trophiesRewardItem->SetAmount(amount);
 }
 

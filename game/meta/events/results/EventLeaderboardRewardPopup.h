@@ -102,7 +102,7 @@ public:
     void ActiveHolderRightContent(bool isShown) { objHolderRight->SetActive(isShown); }
     void ApplyGuildAvatar(const std::string& path) { guildAvatarComponent->ApplyImageIcon(path); }
     void RenderCharacter3D(int heroId, const UserInfoViewPanel::Equipments& equipments);
-    void ShowCurrentRewardedItem(const std::vector<RankingRewardItemModel>& items);
+    void ShowCurrentRewardedItem(std::vector<RankingRewardItemModel> items);
     void ShowTrophiesRewards(bool isShown, int amount);
     void ActivePagination(bool isShown);
     void SetPagination(int page, int pageCount) { paginationHolder->SetData(page, pageCount); }

@@ -57,14 +57,16 @@ ClaimableRewards(Task<Reward> (WorldBossViewModel::*ask)(std::int32_t, CancelTok
     co_return claimable;
 }
 
-/// Announces the trophies, and then moves on to the next reward.
+/// Announces the trophies to members of a guild, who alone earn them, and then moves on to the next reward.
 void ShowTrophies(int trophies, void (*showNext)()) {
-    auto record = std::make_shared<TrophyRewardPopupProperties>();
-    record->trophy = trophies;
-    record->OnClose = [showNext] {
+    const auto moveOn = [showNext] {
         ++Chain().CurrentSelectRewardIndex;
         showNext();
     };
+    if (!SdkGuildHelper::HasGuild()) return moveOn();
+    auto record = std::make_shared<TrophyRewardPopupProperties>();
+    record->trophy = trophies;
+    record->OnClose = moveOn;
     SpecialExtensionUI::ShowAfWindow(UINameType::TrophyRewardPopup, record);
 }
 

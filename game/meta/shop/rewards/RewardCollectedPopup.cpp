@@ -8,6 +8,7 @@
 #include "game/core/Logger.h"
 #include "game/core/UINameType.h"
 #include "game/hud/BattleWindowProperties.h"
+#include "game/sdk/SdkGuildHelper.h"
 #include "game/ui/SpecialExtensionUI.h"
 
 #include <algorithm>
@@ -130,7 +131,8 @@ void RewardCollectedPopup::CreateCells() {
     for (const auto& item : given.items) AddCell([&](RewardCell& cell) { cell.InitGameItem(item.first, item.second); });
     for (const auto& piece : equipments) AddCell([&](RewardCell& cell) { cell.InitEquip(piece.first, piece.second); });
     for (int hero : given.heroes) AddCell([&](RewardCell& cell) { cell.InitHero(hero); });
-    if (given.trophy > 0) AddCell([&](RewardCell& cell) { cell.SetTrophy(given.trophy); });
+    if (given.trophy > 0 && SdkGuildHelper::HasGuild())
+        AddCell([&](RewardCell& cell) { cell.SetTrophy(given.trophy); });
 }
 
 void RewardCollectedPopup::AddCell(const std::function<void(RewardCell&)>& fill) {

@@ -44,7 +44,7 @@ TEST_F(RewardPopups, CloseOnlyAfterTheLastCellAndTellEveryOpener) {
     TapAnywhere();
     EXPECT_EQ(closed, "");
     play.Run(0.4);
-    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "10 20 5");
+    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "10 20") << "only members of a guild earn trophies";
     TapAnywhere();
     EXPECT_EQ(closed, "first second");
     play.WaitUntilGone("RewardCollectedPopup");
