@@ -18,7 +18,7 @@ constexpr double botLevelSpread = 3; // levels by which luck can make a rival lo
 
 struct SeatStat {
     BaseStatDefinitions id;
-    float MatchPlayerHeroStat::*field;
+    float MatchPlayerHeroStat::* field;
     float baseUnit = 1;
     float bonusUnit = 1;
 };
@@ -66,7 +66,9 @@ Fighter FighterOf(const HeroDataModel& hero) {
                      .stats = SeatStatsOf(sheet)},
             .weapon = {.id = weapon->id, .ingame_id = std::to_string(weapon->ingame_id)},
             .skin = hero.default_skin_id,
-            .level = hero.level};
+            .level = hero.level,
+            .skill_haste =
+                percent * TotalOf(sheet.GetFinalStatListCalculated(), BaseStatDefinitions::hero_skill_cd_rate)};
 }
 
 ArenaMatchPlayerData SeatOf(const Account& account, const Fighter& fighter) {
@@ -77,7 +79,8 @@ ArenaMatchPlayerData SeatOf(const Account& account, const Fighter& fighter) {
             .hero = fighter.hero,
             .weapon = fighter.weapon,
             .hero_skin = fighter.skin,
-            .bot = account.is_rival};
+            .bot = account.is_rival,
+            .skill_haste = fighter.skill_haste};
 }
 
 std::vector<ArenaMatchPlayerData> DrawBots(const World& world, const std::string& match, int level, int count) {

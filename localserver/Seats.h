@@ -10,7 +10,8 @@ struct Fighter {
     game::MatchPlayerWeaponData weapon;
     std::int32_t skin = 0;
     std::int32_t level = 0;
-    REFLECT(Fighter, hero, weapon, skin, level)
+    float skill_haste = 0; // percent
+    REFLECT(Fighter, hero, weapon, skin, level, skill_haste)
 };
 
 /// With the stats that the game shows for this hero and all that it wears. Refuses a hero without a weapon.

@@ -151,6 +151,14 @@ TEST_F(LocalArena, SeatsHaveRatesInPercentAndABonusForLevels) {
     LogIn("smith");
     ChangePlayer([](Account& player) { player.equipment.back().level = 8; });
     EXPECT_GT(SeatsOf(FindMatch()).at(0).hero.stats.bonus.attack, novice.bonus.attack);
+
+    constexpr int frogMitts = 221003;
+    LogIn("owner of hasty gloves");
+    ChangePlayer([this](Account& player) {
+        Give(world, player, Thing{.id = frogMitts, .rarity = 2});
+        player.equipment.back().hero_id = player.heroes.back().id;
+    });
+    EXPECT_FLOAT_EQ(SeatsOf(FindMatch()).at(0).skill_haste, 1.5f);
 }
 
 TEST_F(LocalArena, ARentedHeroBringsItsTokenAndWeaponEvenWhenTheRentEnds) {

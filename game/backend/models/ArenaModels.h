@@ -206,8 +206,9 @@ struct ArenaMatchPlayerData {
     bool bot = false;
     bool bot_id = false;
     engine::Json betting_amount;
+    float skill_haste = 0; // percent of a skill's rest that is saved; older peers don't know it
     REFLECT(ArenaMatchPlayerData, id, user_id, name, match_id, hero_id, is_ended, hero, weapon, hero_skin, position,
-            team, bot, bot_id, betting_amount)
+            team, bot, bot_id, betting_amount, skill_haste)
 
     std::string GetName() const;
 };

@@ -33,7 +33,7 @@ ArenaHero& CreatePlayerHero(const ArenaSolePlayerData& seat, const engine::Trans
     }
     auto& hero = ServiceLocator::GetService<ArenaEntityCreator>()->CreateCharacter<ArenaHero>(
         data->entityLogicController, spawnPoint.Position(), spawnPoint.Rotation());
-    const CharacterBaseStatData stats = CreateOverrideStatData(seat.hero.stats, data->baseStatData);
+    const CharacterBaseStatData stats = CreateOverrideStatData(seat, data->baseStatData);
     hero.InitializeHero(*weapon, *data, seat.hero.nft_id ? Const::DEFAULT_NFT_SKIN_ID : seat.skinId, &stats);
     GivePassives(hero, seat.hero);
     return hero;
@@ -55,9 +55,9 @@ bool IsTap(glm::vec2 stick) {
 
 } // namespace
 
-CharacterBaseStatData CreateOverrideStatData(const game::MatchPlayerHeroStatsData& heroStatData,
+CharacterBaseStatData CreateOverrideStatData(const ArenaSolePlayerData& seat,
                                              const CharacterBaseStatData& recordStats) {
-    const auto& [base, bonus] = heroStatData;
+    const auto& [base, bonus] = seat.hero.stats;
     CharacterBaseStatData stats = recordStats;
     stats.HP = base.hp + bonus.hp;
     stats.ATK = base.attack + bonus.attack;
@@ -68,6 +68,8 @@ CharacterBaseStatData CreateOverrideStatData(const game::MatchPlayerHeroStatsDat
     stats.MoveSpeed = base.move_speed + bonus.move_speed;
     stats.AttackSpeed = base.attack_speed + bonus.attack_speed / 100; // only the bonus is a percentage
     stats.HpRegen = base.hp_regen + bonus.hp_regen;
+    // The stat divides a skill's rest. Half of it saved is twice the rate.
+    stats.HeroSkillCdRate /= 1 - std::clamp(seat.skillHaste / 100, 0.0f, 0.9f);
     stats.MaxBullet = 0;
     return stats;
 }

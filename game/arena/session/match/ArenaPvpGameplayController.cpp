@@ -73,8 +73,12 @@ void ArenaPvpGameplayController::PrepareGameplayData(const ArenaSoleGameData& ma
         if (gameplayData.SeatOf(row.user_id))
             throw std::invalid_argument(fmt::format("user {} has two seats", row.user_id));
         gameplayData.userIds.push_back(row.user_id);
-        gameplayData.players[row.user_id] = {
-            .name = row.GetName(), .hero = row.hero, .weapon = row.weapon, .isBot = row.bot, .skinId = row.hero_skin};
+        gameplayData.players[row.user_id] = {.name = row.GetName(),
+                                             .hero = row.hero,
+                                             .weapon = row.weapon,
+                                             .isBot = row.bot,
+                                             .skinId = row.hero_skin,
+                                             .skillHaste = row.skill_haste};
     }
 }
 

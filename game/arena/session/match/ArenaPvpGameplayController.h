@@ -172,7 +172,6 @@ private:
 };
 
 /// What a seat's hero starts with: the backend's numbers, and the record's for what the backend doesn't know.
-CharacterBaseStatData CreateOverrideStatData(const game::MatchPlayerHeroStatsData& heroStatData,
-                                             const CharacterBaseStatData& recordStats);
+CharacterBaseStatData CreateOverrideStatData(const ArenaSolePlayerData& seat, const CharacterBaseStatData& recordStats);
 
 } // namespace arena

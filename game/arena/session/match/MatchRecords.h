@@ -18,6 +18,7 @@ struct ArenaSolePlayerData {
     float bettingAmount = 0;
     bool isBot = false;
     std::int32_t skinId = 0;
+    float skillHaste = 0; // percent of a skill's rest that is saved; stays on the server
     REFLECT(ArenaSolePlayerData, name, hero, weapon, bettingAmount, isBot, skinId)
 };
 

@@ -90,14 +90,19 @@ TEST(Match, ASeatDecidesItsHerosNumbersAndSkin) {
     options.seats[1].hero.nft_id = 55;
     options.seats[1].hero.stats.base.crit_rate = 5;
     options.seats[1].hero.stats.bonus = {.hp = 200, .evade_rate = 20, .crit_rate = 10, .attack_speed = 20};
+    options.seats[1].skill_haste = 20;
     MatchRig rig(options);
     EXPECT_EQ(rig.Hero(7).SelectedSkinId(), 1);
     EXPECT_EQ(rig.Hero(3).SelectedSkinId(), 2);
     EXPECT_EQ(rig.Hero(3).Name(), "User 3");
     EXPECT_EQ(rig.Hero(3).GetCurrentHp(), 1200);
     using enum CharacterStatType;
-    for (auto [stat, total] :
-         {std::pair{EvadeRate, 0.2}, {CritRate, 0.15}, {AtkSpeed, 1.2}, {CritDmgRate, 1.5}, {TurnSpeed, 18}})
+    for (auto [stat, total] : {std::pair{EvadeRate, 0.2},
+                               {CritRate, 0.15},
+                               {AtkSpeed, 1.2},
+                               {CritDmgRate, 1.5},
+                               {SkillCdRate, 1.25},
+                               {TurnSpeed, 18}})
         EXPECT_NEAR(rig.Hero(3).Stats().GetStatTotal(stat), total, 1e-5) << EnumName(stat);
 }
 
