@@ -252,8 +252,7 @@ Answer GetMatch(Call& call) {
         answer.players.push_back(SeatOf(*call.world.FindAccount(ticket.user_id), ticket.fighter));
         lowestLevel = std::min(lowestLevel, ticket.fighter.level);
     }
-    const int freeSeats = ArenaOfferOf(call.world).seats - static_cast<int>(answer.players.size());
-    std::ranges::move(DrawBots(call.world, match.id, lowestLevel, freeSeats), std::back_inserter(answer.players));
+    FillSeats(call.world, match.id, lowestLevel, ArenaOfferOf(call.world).seats, answer.players);
     for (std::int32_t position = 0; ArenaMatchPlayerData & seat : answer.players) {
         seat.match_id = match.id;
         seat.position = seat.team = ++position;

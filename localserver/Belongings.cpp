@@ -5,6 +5,7 @@
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/HeroUnlockConfig.h"
+#include "game/content/rows/RarityData.h"
 #include "game/core/GameItemIDHelper.h"
 #include "localserver/Answer.h"
 #include "localserver/Find.h"
@@ -86,6 +87,14 @@ Equipment& AddEquipment(const World& world, Account& account, const Thing& thing
     return account.equipment.emplace_back(item);
 }
 
+/// The lowest rarity that lets a hero or an item reach the level.
+int RarityFor(const World& world, int level) {
+    for (const RarityData* rarity : world.Rows().RarityData.Rows()) {
+        if (rarity->MaxLevelUnlock >= level) return rarity->ID;
+    }
+    throw std::runtime_error(fmt::format("no rarity reaches level {}", level));
+}
+
 } // namespace
 
 HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds ids) {
@@ -110,6 +119,27 @@ HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds i
         weapon.is_new = false;
     }
     return account.heroes.emplace_back(added);
+}
+
+void RaiseHero(const World& world, Account& account, HeroDataModel& hero, int level,
+               const std::function<std::int32_t()>& newId, std::optional<int> gearLevel) {
+    hero.level = level;
+    hero.rarity = std::max(hero.rarity, RarityFor(world, level));
+    std::erase_if(account.equipment,
+                  [](const Equipment& item) { return item.equipment_type != EquipmentType::Weapon; });
+    // A player finds a common piece of gear every other level.
+    int pieces = level / 2;
+    for (const EquipmentData* row : world.Rows().EquipmentDataDatas.Rows()) {
+        const bool isSlotTaken = Find(account.equipment, row->EquipmentType, &Equipment::equipment_type);
+        const bool isCommon = row->Rarity == EquipmentRarity::Common;
+        if (isSlotTaken || !isCommon || row->EquipmentType == EquipmentType::Weapon || pieces-- <= 0) continue;
+        AddEquipment(world, account, {.id = row->ID}, newId()).hero_id = hero.id;
+    }
+    for (Equipment& item : account.equipment) {
+        if (item.hero_id != hero.id) continue;
+        item.level = gearLevel.value_or(std::max(1, level * 3 / 4));
+        item.rarity = std::max(item.rarity, RarityFor(world, item.level));
+    }
 }
 
 void GrowEnergy(DataMyInfo& profile) {

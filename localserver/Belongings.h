@@ -1,6 +1,8 @@
 #pragma once
 #include "localserver/Account.h"
 
+#include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -45,6 +47,11 @@ struct HeroIds {
 };
 /// Adds a hero and its first weapon under ids that the caller chooses. Players get theirs by `Give`.
 game::HeroDataModel& AddHero(const World& world, Account& account, int hero, HeroIds ids);
+
+/// Raises a hero to the level, and changes the account's gear to what a player of that level would have it wear. The
+/// ids of new pieces come from `newId`. Without a `gearLevel` the gear is a little behind the hero.
+void RaiseHero(const World& world, Account& account, game::HeroDataModel& hero, int level,
+               const std::function<std::int32_t()>& newId, std::optional<int> gearLevel = {});
 
 /// A content id as the wire has it; 0 for what is none.
 int ContentId(std::string_view text);

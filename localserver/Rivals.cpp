@@ -14,6 +14,8 @@ constexpr int firstChapter = 1;
 constexpr std::int32_t firstRival = 101;
 constexpr std::int32_t lastRival = 999;
 constexpr std::int32_t firstRivalBelonging = 2'000'000'000;
+constexpr std::int32_t firstRivalGear = 2'000'010'000;
+constexpr std::int32_t gearSlots = 10; // ids for each rival
 
 Rival DrawRival(const World& world, std::int32_t id) {
     const Crowd& crowd = world.GetOffers().start.crowd;
@@ -53,7 +55,8 @@ Account RivalAccount(const World& world, std::int32_t id, const Rival& rival) {
     account.profile.extra_data->nickname = rival.name;
     account.profile.extra_data->avatar_code = std::to_string(rival.hero);
     std::int32_t belonging = firstRivalBelonging + 2 * id;
-    AddHero(world, account, rival.hero, {.hero = belonging, .weapon = belonging + 1}).level = rival.level;
+    HeroDataModel& hero = AddHero(world, account, rival.hero, {.hero = belonging, .weapon = belonging + 1});
+    RaiseHero(world, account, hero, rival.level, [gear = firstRivalGear + gearSlots * id]() mutable { return gear++; });
     account.dungeons = CampaignOf(world, id, rival.level);
     return account;
 }

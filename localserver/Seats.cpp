@@ -13,7 +13,9 @@ namespace localserver {
 namespace {
 
 constexpr float percent = 100;
-constexpr float arenaPace = 0.8f;    // of the battle's: the arena caps speed at 5, and bonuses need room below that
+constexpr float arenaPace = 0.8f; // of the battle's: the arena caps speed at 5, and bonuses need room below that
+// Of a bot's health and attack. Among equals a player would win one match in six; so it is about one in four.
+constexpr float botForm = 0.93f;
 constexpr double botLevelSpread = 3; // levels by which luck can make a rival look closer than another
 
 struct SeatStat {
@@ -83,7 +85,8 @@ ArenaMatchPlayerData SeatOf(const Account& account, const Fighter& fighter) {
             .skill_haste = fighter.skill_haste};
 }
 
-std::vector<ArenaMatchPlayerData> DrawBots(const World& world, const std::string& match, int level, int count) {
+void FillSeats(const World& world, const std::string& match, int level, std::size_t count,
+               std::vector<ArenaMatchPlayerData>& seats) {
     Records<Account> rivals = Rivals(world);
     std::ranges::sort(rivals, {}, [&](const Account& rival) {
         return std::abs(rival.heroes.at(0).level - level) + botLevelSpread * Luck(world, rival.Id(), match);
@@ -96,11 +99,15 @@ std::vector<ArenaMatchPlayerData> DrawBots(const World& world, const std::string
     }
     firsts.insert(firsts.end(), others.begin(), others.end());
 
-    std::vector<ArenaMatchPlayerData> seats;
-    for (const Account& rival : PageOf(firsts, 0, count)) {
-        seats.push_back(SeatOf(rival, FighterOf(Dressed(rival, rival.heroes[0]))));
+    for (const Account& rival : firsts) {
+        if (seats.size() >= count) break;
+        ArenaMatchPlayerData& seat = seats.emplace_back(SeatOf(rival, FighterOf(Dressed(rival, rival.heroes[0]))));
+        for (MatchPlayerHeroStat* part : {&seat.hero.stats.base, &seat.hero.stats.bonus}) {
+            part->hp *= botForm;
+            part->attack *= botForm;
+        }
     }
-    return seats;
+    std::ranges::sort(seats, {}, [&](const auto& seat) { return Luck(world, seat.user_id, "seat in " + match); });
 }
 
 } // namespace localserver

@@ -19,7 +19,9 @@ Fighter FighterOf(const game::HeroDataModel& dressedHero);
 
 game::ArenaMatchPlayerData SeatOf(const Account& account, const Fighter& fighter);
 
-/// Bots for the free seats of a match: rivals of about this level, with heroes as different as can be.
-std::vector<game::ArenaMatchPlayerData> DrawBots(const World& world, const std::string& match, int level, int count);
+/// Puts bots on the free seats of a match: rivals of about this level, with heroes as different as can be. The order of
+/// the seats, which decides who starts where, changes with the match.
+void FillSeats(const World& world, const std::string& match, int level, std::size_t count,
+               std::vector<game::ArenaMatchPlayerData>& seats);
 
 } // namespace localserver

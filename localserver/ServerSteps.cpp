@@ -9,8 +9,6 @@
 #include "game/backend/core/APIManager.h"
 #include "game/content/rows/AdventureConfig.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
-#include "game/content/rows/EquipmentData.h"
-#include "game/content/rows/RarityData.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"
 #include "game/session/MyInfoViewModel.h"
@@ -43,38 +41,10 @@ void SeedStep(Play&, StepArguments& arguments, LocalServer& server) {
     server.Between([seed = arguments.Integer()](World&) { Random::Seed(seed); });
 }
 
-/// The lowest rarity that lets a hero or an item reach the level.
-int RarityFor(const World& world, int level) {
-    for (const game::RarityData* rarity : world.Rows().RarityData.Rows()) {
-        if (rarity->MaxLevelUnlock >= level) return rarity->ID;
-    }
-    throw PlayFailure(fmt::format("no rarity reaches level {}", level));
-}
-
-/// A player finds a common piece of gear every other level.
-void Outfit(World& world, Account& account, const game::HeroDataModel& hero, int gearLevel) {
-    std::erase_if(account.equipment,
-                  [](const Equipment& item) { return item.equipment_type != game::EquipmentType::Weapon; });
-    int pieces = hero.level / 2;
-    for (const game::EquipmentData* row : world.Rows().EquipmentDataDatas.Rows()) {
-        const bool isSlotTaken = Find(account.equipment, row->EquipmentType, &Equipment::equipment_type);
-        const bool isCommon = row->Rarity == game::EquipmentRarity::Common;
-        if (isSlotTaken || !isCommon || row->EquipmentType == game::EquipmentType::Weapon || pieces-- <= 0) continue;
-        Give(world, account, Thing{.id = row->ID});
-        account.equipment.back().hero_id = hero.id;
-    }
-    for (Equipment& item : account.equipment) {
-        if (item.hero_id != hero.id) continue;
-        item.level = gearLevel;
-        item.rarity = std::max(item.rarity, RarityFor(world, item.level));
-    }
-}
-
 void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
     const int character = arguments.Integer();
     const int level = arguments.Integer();
-    // Players keep their gear a little behind the hero.
-    const int gearLevel = arguments.IsEmpty() ? std::max(1, level * 3 / 4) : arguments.Integer();
+    const auto gearLevel = arguments.IsEmpty() ? std::nullopt : std::optional(arguments.Integer());
     ChangePlayer(play, server, [&](World& world, Account& account) {
         if (!world.Rows().CharacterDatas.Find(character))
             throw PlayFailure(fmt::format("there is no hero {}", character));
@@ -83,10 +53,8 @@ void HeroStep(Play& play, StepArguments& arguments, LocalServer& server) {
         for (game::HeroDataModel& hero : account.heroes) {
             hero.shown = &hero == first();
             if (!hero.shown) continue;
-            hero.level = level;
             hero.is_nft_display_reward = false;
-            hero.rarity = std::max(hero.rarity, RarityFor(world, level));
-            Outfit(world, account, hero, gearLevel);
+            RaiseHero(world, account, hero, level, [&] { return world.NewId(); }, gearLevel);
         }
     });
 }

@@ -1,5 +1,10 @@
-// arena-matches FIRST_SEED LAST_SEED own|equal|special: plays matches of bots, and prints the lines that
-// `bench/arena-balance` sums up.
+// arena-matches FIRST_SEED LAST_SEED own|equal|special|LEVEL: plays matches of bots, and prints the lines that
+// `bench/arena-balance` sums up. With a level, a bot steers a player's hero of that level against the rivals that the
+// local game server finds for it.
+#include "engine/data/Numbers.h"
+#include "localserver/Belongings.h"
+#include "localserver/Heroes.h"
+#include "localserver/Seats.h"
 #include "tests/game/arena/world/BotMatch.h"
 
 #include <fmt/ranges.h>
@@ -16,6 +21,38 @@ void GiveSpecialGear(MatchRig::Seat& seat, std::mt19937& dice) {
     seat.weapon.ingame_id = weapons[dice() % weapons.size()];
     seat.hero.passive_skill_ids = {passives[dice() % std::size(passives)]};
     seat.hero.nft_rarity = 4;
+}
+
+constexpr int playerId = 1;
+
+/// The seven heroes take turns.
+std::vector<MatchRig::Seat> SeatsAgainstRivals(localserver::World& world, int seed, int level) {
+    const int hero = std::stoi(MatchRig::shippedHeroes[seed % std::size(MatchRig::shippedHeroes)].first);
+    localserver::Account player{.is_rival = true}; // so that its seat is a bot's
+    player.profile.id = playerId;
+    int ids = 1;
+    game::HeroDataModel& owned = AddHero(world, player, hero, {.hero = ids++, .weapon = ids++});
+    RaiseHero(world, player, owned, level, [&] { return ids++; });
+
+    std::vector<MatchRig::Seat> seats{SeatOf(player, localserver::FighterOf(Dressed(player, owned)))};
+    FillSeats(world, fmt::format("match-{}", seed), level, 6, seats);
+    return seats;
+}
+
+void PlayAgainstRivals(int first, int last, int level) {
+    std::vector<std::vector<MatchRig::Seat>> matches;
+    {
+        localserver::World world({.isQuick = true});
+        for (int seed = first; seed <= last; ++seed) matches.push_back(SeatsAgainstRivals(world, seed, level));
+    }
+    for (int seed = first; const std::vector<MatchRig::Seat>& seats : matches) {
+        const BotMatchResult match = PlayBotMatch(seats, seed);
+        const auto own = std::ranges::find(seats, playerId, &MatchRig::Seat::user_id) - seats.begin();
+        fmt::print("rank {} player {:02}\n", match.ranks.at(own), level);
+        if (!match.faults.empty()) fmt::print("fault in seed {}: {}\n", seed, match.faults);
+        std::fflush(stdout);
+        ++seed;
+    }
 }
 
 void Play(int seed, std::string_view gear) {
@@ -43,8 +80,12 @@ void Play(int seed, std::string_view gear) {
 
 int main(int count, char** arguments) {
     if (count != 4) {
-        fmt::print(stderr, "arena-matches FIRST_SEED LAST_SEED own|equal|special\n");
+        fmt::print(stderr, "arena-matches FIRST_SEED LAST_SEED own|equal|special|LEVEL\n");
         return 2;
+    }
+    if (const auto level = engine::ParseNumber<int>(arguments[3])) {
+        PlayAgainstRivals(std::stoi(arguments[1]), std::stoi(arguments[2]), *level);
+        return 0;
     }
     for (int seed = std::stoi(arguments[1]); seed <= std::stoi(arguments[2]); ++seed) Play(seed, arguments[3]);
 }

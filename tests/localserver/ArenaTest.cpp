@@ -39,8 +39,11 @@ struct LocalArena : testing::Test, WorldRig {
     }
     /// The room lets the player in.
     bool Enter(const std::string& match) { return AskAsRoom("GET", "match/" + match + "/valid")["valid"].To<bool>(); }
+    /// The player's comes first.
     std::vector<ArenaMatchPlayerData> SeatsOf(const std::string& match) {
-        return AskAsRoom("GET", "match/" + match).To<ArenaMatchData>().players;
+        auto seats = AskAsRoom("GET", "match/" + match).To<ArenaMatchData>().players;
+        std::ranges::partition(seats, [&](const auto& seat) { return seat.user_id == playerId; });
+        return seats;
     }
     int Energy() { return Owned(Player(), energyItem); }
     int Plays() { return DataOf(Get("v1/pvp/config"))["play_counts"].To<int>(); }
