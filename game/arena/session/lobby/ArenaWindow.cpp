@@ -11,6 +11,8 @@
 #include "game/session/ArenaRoomEntry.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/DayViewModel.h"
+#include "game/session/HeroInfoViewModel.h"
+#include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
@@ -46,6 +48,9 @@ void ArenaWindow::OnCreated() {
 
 void ArenaWindow::OnShown() {
     buttonFight->onClick.Add(this, &ArenaWindow::OnFightClicked);
+    const auto hero = APIManager::Data().VmListHero->SelectedHero();
+    skills->GetObject().SetActive(hero && hero->HeroData);
+    if (hero && hero->HeroData) skills->Show(*hero);
     Start(CheckIsInMatch());
     Start(ApplyArenaConfig());
 }

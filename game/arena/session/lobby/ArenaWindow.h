@@ -3,12 +3,14 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "game/arena/session/lobby/ArenaSkillSheet.h"
 #include "game/backend/models/ArenaModels.h"
 #include "game/ui/views/UIWindow.h"
 
 namespace arena {
 
-/// The arena's door in the main menu: shows what a match costs, starts the search, and leads back into a running match.
+/// The arena's door in the main menu: shows what a match costs and what the chosen hero can do there, starts the
+/// search, and leads back into a running match.
 class ArenaWindow final : public game::UIWindow {
 public:
     engine::Ref<engine::Button> buttonFight;
@@ -17,8 +19,9 @@ public:
     engine::Ref<engine::Text> textFightEnergy;
     engine::Color normalTextColor;
     engine::Color redTextColor; // when a match takes all the energy, or more
+    engine::Ref<ArenaSkillSheet> skills;
     REFLECT_DERIVED(ArenaWindow, UIWindow, buttonFight, btnBack, toggleCompetitor, textFightEnergy, normalTextColor,
-                    redTextColor)
+                    redTextColor, skills)
 
     void OnCreated() override;
     void OnShown() override;
