@@ -8,38 +8,16 @@
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/NFTSpellPassiveData.h"
 #include "tests/game/combat/BuffRig.h"
-
-#include <regex>
+#include "tests/game/content/NumbersIn.h"
 
 using namespace engine;
 using namespace game;
 
 namespace {
 
-using Numbers = std::vector<double>;
-
 constexpr int matchlock = 201001, cane = 201011;
 constexpr int firecracker = 1013; // a skill
 constexpr int nothing = 0;        // in place of a power-up
-
-/// All numbers of a text in their order: "Half of three shots" has 50 and 3.
-Numbers NumbersIn(const std::string& text) {
-    static const std::map<std::string, double> words{
-        {"twice", 2}, {"two", 2}, {"three", 3}, {"third", 3}, {"four", 4},     {"fourth", 4},  {"five", 5},
-        {"fifth", 5}, {"six", 6}, {"ten", 10},  {"half", 50}, {"quarter", 25}, {"sixteen", 16}};
-    static const std::regex word(R"([0-9]+(\.[0-9]+)?|[A-Za-z]+)");
-    Numbers found;
-    for (std::sregex_iterator at(text.begin(), text.end(), word), end; at != end; ++at) {
-        std::string token = at->str();
-        token[0] = static_cast<char>(std::tolower(token[0]));
-        if (std::isdigit(token[0])) {
-            found.push_back(std::stod(token));
-        } else if (auto number = words.find(token); number != words.end()) {
-            found.push_back(number->second);
-        }
-    }
-    return found;
-}
 
 /// Tries power-ups on a hero in the middle of a run, and compares what they do with the numbers in their texts.
 struct TrueNumbers : BuffRig {
