@@ -206,7 +206,7 @@ void Canvas::StrokeArc(glm::vec2 center, float radius, float fromDegrees, float 
                        const Color& color) {
     toDegrees = std::min(toDegrees, fromDegrees + 360);
     if (toDegrees <= fromDegrees) return;
-    float middle = radius - width / 2;
+    float middle = std::max(radius - width / 2, 0.0f);
     int steps = mesher->StepsFor(middle, toDegrees - fromDegrees);
     Polyline(ArcPoints(center, middle, fromDegrees, toDegrees, steps), width, color);
 }
