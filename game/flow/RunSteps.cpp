@@ -186,9 +186,9 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
 }
 
 void CareerStep(Play& play, StepArguments& arguments) {
-    constexpr int noLimit = 1000;
+    constexpr int wholeDay = 24 * 60;
     const int days = arguments.Integer();
-    PlayCareer(play, days, arguments.IsEmpty() ? noLimit : arguments.Integer());
+    PlayCareer(play, days, arguments.IsEmpty() ? wholeDay : arguments.Integer());
 }
 
 } // namespace

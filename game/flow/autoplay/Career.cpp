@@ -31,8 +31,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr double longestRun = 1200;  // seconds
-constexpr double neededGrowth = 1.1; // who has lost comes back when the hero's power has grown so much
+constexpr double longestRun = 1800;  // seconds
+constexpr double neededGrowth = 1.1; // who has lost comes back the next day, or once the hero's power has grown so much
 constexpr int mostTries = 30;        // taps on one kind of thing, or ways out that are tried
 
 struct GearSlot {
@@ -48,18 +48,18 @@ constexpr GearSlot gearSlots[]{
 
 class CareerPlayer {
 public:
-    CareerPlayer(Play& play, int runsADay) : play(play), runsADay(runsADay) {}
+    CareerPlayer(Play& play, int minutesADay) : play(play), minutesADay(minutesADay) {}
 
     void PlayDay(int day);
     void Sleep();
-    static bool HasWonAll() { return !NewestChapter(); }
 
 private:
     // What the player knows from the screens
     static const DataMyInfo& Purse() { return *APIManager::Data().VmMyInfo->MyInfo(); }
     static const HeroInfoViewModel& Hero() { return *APIManager::Data().VmListHero->SelectedHero(); }
     static int Power() { return HeroPower(Hero().GetFinalStatListCalculated()); }
-    static const DungeonDataModel* NewestChapter();
+    static const DungeonDataModel& NewestChapter();
+    static bool IsWon(const DungeonDataModel& chapter) { return FloorReached(chapter.ID) >= chapter.FloorNum; }
     static int FloorReached(int chapter);
     static std::shared_ptr<EquipmentDataModel> Worn(EquipmentType type) {
         return ScriptableUserEquipInventory::GetEquipByType(Hero().HeroData.get(), type);
@@ -71,6 +71,7 @@ private:
     /// Taps the first such thing, if there is one, and waits for what that does.
     bool Tap(std::string_view what);
     void TapAll(std::string_view what);
+    bool TapHolderOf(std::string_view mark);
     void TakeRewards();
     void ComeHome();
     void LearnOfTowers();
@@ -81,28 +82,33 @@ private:
     void OpenChests();
     void Improve();
     void WearBetterGear();
+    void FillEmptySlots();
     void FuseGear();
     void LevelGear();
 
     void PlayChapters();
+    bool ClaimPrizes();
     bool ClimbTower();
     bool PlayRun();
 
     Play& play;
-    int runsADay;
+    int minutesADay;
     Clock::Utc morning = App::Current().GetClock().UtcNow();
     std::string progress; // as it was last printed
     int wins = 0, losses = 0;
-    int lostWith = 0;      // the hero's power at the last defeat in the newest chapter
+    double played = 0;     // seconds in runs
+    int lostWith = 0;      // the hero's power at today's last defeat in the newest chapter
     int towerLostWith = 0; // and in a tower
 };
 
-/// The first that isn't won; none when all are.
-const DungeonDataModel* CareerPlayer::NewestChapter() {
+/// The first that isn't won, or else the last.
+const DungeonDataModel& CareerPlayer::NewestChapter() {
+    const DungeonDataModel* newest = nullptr;
     for (const DungeonDataModel& chapter : APIManager::Data().GameViewModel->allDungeons()) {
-        if (chapter.IsListingOnUI && FloorReached(chapter.ID) < chapter.FloorNum) return &chapter;
+        if (chapter.IsListingOnUI && (!newest || IsWon(*newest))) newest = &chapter;
     }
-    return nullptr;
+    if (!newest) throw PlayFailure("the campaign has no chapter");
+    return *newest;
 }
 
 int CareerPlayer::FloorReached(int chapter) {
@@ -142,6 +148,12 @@ void CareerPlayer::TapAll(std::string_view what) {
         if (taps == mostTries) throw PlayFailure(fmt::format("{} stays, however often it is tapped", what));
         TakeRewards();
     }
+}
+
+/// Marks hear no taps: what they mark does.
+bool CareerPlayer::TapHolderOf(std::string_view mark) {
+    const auto marks = play.FindAll(mark);
+    return !marks.empty() && Tap(Finder().PathOf(*marks.front()->Parent()));
 }
 
 /// Some show themselves one by one before they can be closed.
@@ -237,6 +249,7 @@ void CareerPlayer::Improve() {
     }
     Tap("tabGear");
     WearBetterGear();
+    FillEmptySlots();
     FuseGear();
     LevelGear();
     ComeHome();
@@ -247,6 +260,14 @@ void CareerPlayer::WearBetterGear() {
         if (Tap("btnEquip") || Tap("btnSwap")) continue;
         Tap("btnClose");
         return;
+    }
+}
+
+/// An empty slot offers the best piece that no hero wears.
+void CareerPlayer::FillEmptySlots() {
+    for (const GearSlot& slot : gearSlots) {
+        if (Worn(slot.type) || !Tap(fmt::format("{}/slotDot", slot.name))) continue;
+        Tap("btnEquip") || Tap("btnSwap") || Tap("btnClose");
     }
 }
 
@@ -276,16 +297,16 @@ void CareerPlayer::LevelGear() {
 
 // Runs
 
-/// The newest chapter; after a defeat the towers and the chapter before, until the hero has grown.
+/// The newest chapter; after a defeat the towers and the chapter before, until the hero has grown or the day is over.
+/// Who has won all goes on with the towers and the last chapter.
 void CareerPlayer::PlayChapters() {
-    while (const DungeonDataModel* newest = NewestChapter()) {
-        const bool isFirst = newest->ID == 1;
-        if (Purse().energy < newest->PlayCostItemAmount || wins + losses >= runsADay) return;
+    while (Purse().energy >= NewestChapter().PlayCostItemAmount && played < minutesADay * 60) {
+        const bool isFirst = NewestChapter().ID == 1, hasWonAll = IsWon(NewestChapter());
         const int power = Power();
         const bool triesNewest = isFirst || power >= lostWith * neededGrowth;
-        if (!triesNewest && ClimbTower()) continue;
+        if ((!triesNewest || hasWonAll) && ClimbTower()) continue;
         if (!Tap("btnBattle")) return;
-        TapAll("claimable");
+        if (ClaimPrizes()) continue; // and come back to the newest chapter
         if (!triesNewest) Tap("chapters/picture[0]");
         Tap("btnPlay");
         const bool hasWon = PlayRun();
@@ -294,12 +315,25 @@ void CareerPlayer::PlayChapters() {
     }
 }
 
+/// Prizes that wait glow, and a dot marks their chapter's card, of which the screen may show no more than an edge.
+/// False when there are none.
+bool CareerPlayer::ClaimPrizes() {
+    int taps = 0;
+    for (; TapHolderOf("claimable") || TapHolderOf("prizeDot"); ++taps) {
+        if (taps == mostTries) throw PlayFailure("a chapter's prizes can't be claimed");
+        TakeRewards();
+    }
+    if (taps > 0) ComeHome();
+    return taps > 0;
+}
+
 /// False when there is none that this hero could climb.
 bool CareerPlayer::ClimbTower() {
     const int power = Power();
     if (power < towerLostWith * neededGrowth) return false;
     const DungeonGameViewModel& campaign = *APIManager::Data().GameViewModel;
     for (const AdventureConfig& tower : campaign.adventureConfigs()) {
+        if (tower.DetailLayoutType != UINameType::AdventureDetailLayout1) continue; // the trials
         const auto dungeon = campaign.GetDungeonConfigById(tower.DungeonID);
         if (!dungeon || FloorReached(tower.DungeonID) >= dungeon->FloorNum) continue;
         if (!campaign.GetAdventureUnlockText(tower).empty()) continue;
@@ -316,6 +350,7 @@ bool CareerPlayer::PlayRun() {
     const AutoplayResult run = Autoplay(play, {.seconds = longestRun});
     if (!run.hasEnded) throw PlayFailure(fmt::format("a run has no end: {}", run.situation));
     ++(run.hasWon ? wins : losses);
+    played += run.seconds;
     play.Run(2);
     ComeHome();
     return run.hasWon;
@@ -324,19 +359,21 @@ bool CareerPlayer::PlayRun() {
 // Days
 
 void CareerPlayer::PlayDay(int day) {
-    wins = losses = 0;
+    wins = losses = lostWith = towerLostWith = 0;
+    played = 0;
     ComeHome();
     ClaimAll();
     Improve();
     PlayChapters();
     ClaimAll();
     Improve();
-    const DungeonDataModel* newest = NewestChapter();
-    Say(fmt::format("day {}, {}, level {}, power {}, {} gold, {} gems, {} energy, {} won, {} lost", day,
-                    newest
-                        ? fmt::format("chapter {} floor {}/{}", newest->ID, FloorReached(newest->ID), newest->FloorNum)
-                        : "all chapters won",
-                    Hero().HeroData->level, Power(), Purse().gold, Purse().gem, Purse().energy, wins, losses));
+    const DungeonDataModel& newest = NewestChapter();
+    const std::string reached =
+        IsWon(newest) ? "all chapters won"
+                      : fmt::format("chapter {} floor {}/{}", newest.ID, FloorReached(newest.ID), newest.FloorNum);
+    Say(fmt::format("day {}, {}, level {}, power {}, {} gold, {} gems, {} energy, {} won, {} lost in {:.0f} min", day,
+                    reached, Hero().HeroData->level, Power(), Purse().gold, Purse().gem, Purse().energy, wins, losses,
+                    played / 60));
 }
 
 /// Until the same time of the next day.
@@ -349,13 +386,12 @@ void CareerPlayer::Sleep() {
 
 } // namespace
 
-void PlayCareer(Play& play, int days, int runsADay) {
+void PlayCareer(Play& play, int days, int minutesADay) {
     play.frameLength = 1.0 / 30; // as on a slow phone, and a third quicker to play
-    CareerPlayer player(play, runsADay);
+    CareerPlayer player(play, minutesADay);
     for (int day = 1; day <= days; ++day) {
         if (day > 1) player.Sleep();
         player.PlayDay(day);
-        if (player.HasWonAll()) return;
     }
 }
 
