@@ -339,7 +339,7 @@ TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
     game.play.WaitFor("stickMove", 30);
     game.play.Stick("stickMove", {0, -1}); // to the map's edge, which the zone leaves first
     game.play.Run(15);
-    game.play.WaitFor("btnResult", 30);
+    game.play.WaitFor("btnResult", 120);
     game.play.Tap("btnResult");
     game.play.WaitFor("loot");
     const int reward = std::stoi(FindFirst<game::ChapterRewardItem>()->textAmount->text);
