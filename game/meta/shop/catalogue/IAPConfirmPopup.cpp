@@ -1,6 +1,6 @@
 #include "game/meta/shop/catalogue/IAPConfirmPopup.h"
 
-#include "engine/data/TextFormat.h"
+#include "game/core/extensions/ExtensionCurrency.h"
 #include "game/meta/shop/cells/ShopPictures.h"
 
 namespace game {
@@ -15,7 +15,7 @@ void IAPConfirmPopup::SetData(const std::string& message, const std::string& tit
                               std::function<void()> action) {
     TextTitle->text = title;
     TextContent->text = message;
-    TextPrice->text = engine::FormatNumber(price, "");
+    TextPrice->text = ExtensionCurrency::FormatWithCommas(price);
     ShowCurrencyIcon(*ImagePriceType, priceItemId);
     onConfirm = std::move(action);
 }

@@ -4,6 +4,9 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/EquipmentData.h"
+#include "game/content/rows/GameItem.h"
 #include "game/core/UINameType.h"
 #include "game/core/extensions/ExtensionCurrency.h"
 #include "game/core/time/ExtensionTime.h"
@@ -16,6 +19,7 @@
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/popups/ControllerPopup.h"
 
 #include <algorithm>
 
@@ -36,6 +40,18 @@ std::vector<SpecialShopItem> InShopOrder(const std::vector<Item>& listed, std::s
         return std::pair(item.BuyCount >= item.Limit, std::invoke(key, item));
     });
     return items;
+}
+
+/// Of the reward that its cell shows.
+std::string NameOf(const SpecialShopItem& item) {
+    const ContentManager& content = *ContentManager::Instance();
+    if (!item.ItemRewards.empty()) {
+        const GameItem* row = content.GetGameItem(item.ItemRewards.front().ItemID);
+        return row ? row->Name : "";
+    }
+    if (item.EquipmentRewards.empty()) return "";
+    const EquipmentData* row = content.GetEquipmentData(item.EquipmentRewards.front().EquipmentID);
+    return row ? row->Name : "";
 }
 
 /// Sends a purchase and shows the goods. The shop and the profile are fetched anew when the player has seen them.
@@ -153,23 +169,26 @@ int MysticalShopPopup::OwnedTokens() const {
 
 void MysticalShopPopup::OnPropertiesSet() {
     ShowBalance();
-    auto& list = *APIManager::Data().VmListMysticalShop;
-    list.Bind(this, "Value", [this] { ShowItems(); });
-    if (!list.Value().empty()) ShowTimeLeft(list.Value().front().DateTimeEnd);
+    APIManager::Data().VmListMysticalShop->Bind(this, "Value", [this] { ShowItems(); });
 }
 
 void MysticalShopPopup::ShowItems() {
     const auto& events = APIManager::Data().VmListMysticalShop->Value();
     if (events.empty()) return ShowCells({});
     _eventID = events.front().EventID;
+    ShowTimeLeft(events.front().DateTimeEnd); // a new week's stall may have opened meanwhile
     auto byPrice = [](const SpecialShopItem& item) { return std::pair(item.ItemPriceID, item.ItemPriceValue); };
     ShowCells(InShopOrder(events.front().Data, &MysticalItemShopData::MysticalItemID, byPrice));
 }
 
 void MysticalShopPopup::ProcessBuy(const SpecialShopItem& item) {
     if (!item.UseAds && !CanAfford(item.ItemPriceID, item.ItemPriceValue)) return;
-    auto request = API::APIGame->BuyMysticalItem(_eventID, item.id);
-    Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
+    ControllerPopup::ShowIAPConfirm(
+        "Are you sure you want to purchase " + NameOf(item), "Notice", static_cast<float>(item.ItemPriceValue),
+        item.ItemPriceID, [event = _eventID, item] {
+            auto request = API::APIGame->BuyMysticalItem(event, item.id);
+            Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
+        });
 }
 
 void MysticalShopPopup::UI_Close() {
