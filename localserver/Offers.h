@@ -89,8 +89,8 @@ struct DailyOffer {
 };
 
 /// What counts for a quest or an achievement whose type is too coarse for its text.
-enum class Deed { OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought };
-REFLECT_ENUM(Deed, OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought)
+enum class Deed { OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought, RunStarted };
+REFLECT_ENUM(Deed, OfItsType, FloorCleared, ChapterWon, HeroPromoted, ItemFused, WheelTurned, EnergyBought, RunStarted)
 
 struct DailyQuest : game::DailyQuestDataModel {
     Deed deed{};

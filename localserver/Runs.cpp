@@ -397,6 +397,7 @@ Run& StartRun(World& world, Account& player, Run run) {
     run.id = world.NewId();
     run.user_id = player.Id();
     run.since = World::Now();
+    CountForQuests(world, player, Deed::RunStarted);
     return world.Add(std::move(run));
 }
 

@@ -96,7 +96,10 @@ HttpRequest (*const claims[])(Claimant&){
         return c.Claim("v2/game/claim-first-reward", {{"dungeon_id", 1}});
     },
     [](Claimant& c) {
-        c.Do(DailyQuestType::Dungeon);
+        c.Post("v2/game/new-game", {{"dungeon_id", 1}, {"start_floor", 1}});
+        for (int trial = 0; trial < 2; ++trial) {
+            c.Post("v2/adventure-v2/new-game", {{"challenge_id", "no-rush"}, {"hero_id", c.Player().heroes.at(0).id}});
+        }
         return c.Claim("v1/quest/claim-daily-quest", {{"quest_id", "play_dungeon"}});
     },
     [](Claimant& c) {
