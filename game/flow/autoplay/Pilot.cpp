@@ -134,7 +134,8 @@ glm::vec2 Pilot::WayTo(glm::vec2 from, glm::vec2 to) {
     }
     corners.push_back(to); // A gate lies beyond the walkable ground.
     for (const glm::vec2& corner : corners) {
-        if (glm::distance(from, corner) > 0.3f) return glm::normalize(corner - from);
+        wayToCorner = glm::distance(from, corner);
+        if (wayToCorner > 0.3f) return glm::normalize(corner - from);
     }
     return glm::vec2(0);
 }
@@ -149,7 +150,8 @@ glm::vec2 Pilot::Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dange
         float risk = 0;
         glm::vec2 place = start;
         for (float seconds : lookAhead) {
-            const glm::vec2 next = start + walk * speed * seconds;
+            const float way = walk == onward ? std::min(speed * seconds, wayToCorner) : speed * seconds;
+            const glm::vec2 next = start + walk * way;
             if (walk != glm::vec2(0) && dangers.IsDeadly(next)) risk += certainDeath;
             if (!ground || ground->IsFree(place, next, 0.8f * bodyRadius)) place = next;
             risk += dangers.RiskAt(place, seconds);

@@ -36,6 +36,7 @@ private:
     float Tiredness();
 
     engine::PathFinder finder;
+    float wayToCorner = 0; // metres until the way of the last search turns
     Attention attention;
     glm::vec2 lastWalk{0};
     float lastFoeHealth = 0;
