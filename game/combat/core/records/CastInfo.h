@@ -14,9 +14,10 @@ struct CastInfo {
     engine::Ref<AttackableUnit> Target{}; // may be none
     engine::Ref<AttackableUnit> From{};
     glm::vec3 CastDirection{};
-    float Damage = 0;                    // of each hit, before defence
-    std::vector<int> AffectBuffs{};      // rows of `SpellBuffAddDatas`
-    bool DontApplyElectroEffect = false; // its projectiles start no chain lightning
+    float Damage = 0;                                       // of each hit, before defence
+    std::vector<int> AffectBuffs{};                         // rows of `SpellBuffAddDatas`
+    bool DontApplyElectroEffect = false;                    // its projectiles start no chain lightning
+    std::vector<engine::Ref<AttackableUnit>> PerkTargets{}; // each has had the one chance that an attack gives perks
 };
 
 } // namespace game

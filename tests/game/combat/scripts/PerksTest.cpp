@@ -88,6 +88,30 @@ TEST_F(Perks, OneRollStunsAllTargetsForThePerksOwnTime) {
     EXPECT_FALSE(targets[0]->IsStunned());
 }
 
+TEST_F(Perks, AShotOfManyPelletsIsOneChanceForEachTarget) {
+    constexpr int blunderbuss = 201002;
+    struct Counter : BaseNFTPassive {
+        using BaseNFTPassive::BaseNFTPassive;
+        void OnTrigger() override { ++count; }
+        int count = 0;
+    };
+    const NFTSpellPassiveData row{.TriggerCondition = PassiveTriggerCondition::NormalAtk};
+    AttackableUnit& hero = BuffRig::Hero(AttackType::Range);
+    Equip(hero, blunderbuss);
+    hero.UnlimitedSpellBullet = true;
+    const auto chances = std::make_shared<Counter>(row, &hero);
+    hero.CharacterNFTSpell->AddSpell(chances);
+
+    Dummy({1.7f, 0, 3});
+    Dummy({2.3f, 0, 3});
+    for (int shots = 1; shots <= 2; ++shots) {
+        Attack(hero);
+        EXPECT_EQ(hits.size(), 5 * shots);
+        EXPECT_EQ(chances->count, 2 * shots);
+        Run(1);
+    }
+}
+
 TEST_F(Perks, HealsComeByTheClockOrOnceAtHalfHealth) {
     AttackableUnit& hero = HeroWith({2});
     SetHealth(hero, 4000);
