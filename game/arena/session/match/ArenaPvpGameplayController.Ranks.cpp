@@ -20,12 +20,13 @@ namespace {
 
 constexpr int nobody = -1;                    // in place of a user id
 constexpr std::int64_t killCreditSeconds = 4; // for which a hero's hit earns a kill that the zone completes
-constexpr int rankReportTries = 10;
-constexpr double longestWaitForReports = 5; // seconds from the decision until the clients are told anyway
+constexpr int rankReportTries = 10;           // the match's result repeats what none of them has told
+constexpr double rankReportPause = 0.5;       // seconds after a failure; clients hear of a rank only after its report
+constexpr double longestWaitForReports = 5;   // seconds from the decision until the clients are told anyway
 
-/// Tries again at once after a failure. The answer's status is not read.
+/// Tries again after a failure. The answer's status is not read.
 Task<> SubmitUserScore(std::string matchId, int userId, int rank, int retryTime) {
-    for (; retryTime > 0; --retryTime) {
+    while (retryTime > 0) {
         try {
             co_await game::APIManager::Data().ArenaViewModel->PutUpdateUserScore(matchId, userId, rank,
                                                                                  *ArenaRoomDeployData::serverApiKey);
@@ -34,6 +35,7 @@ Task<> SubmitUserScore(std::string matchId, int userId, int rank, int retryTime)
             if (WasCancelled(failure)) throw;
             Log::Error("The rank of user {} was not taken: {}", userId, failure.what());
         }
+        if (--retryTime > 0) co_await Delay(rankReportPause);
     }
 }
 

@@ -169,6 +169,8 @@ TEST(Match, SlowAndRefusedReportsKeepNobodyFromTheirResult) {
     rig.Kill(4);
     rig.Kill(3);
     rig.Run(3);
+    EXPECT_LT(std::ranges::count(rig.rankReports, std::pair{3, 3}), 8) << "a backend that restarts needs a moment";
+    rig.Run(3);
     EXPECT_EQ(runnerUp.TakeNews(), "alive:2 alive:2 ");
     EXPECT_EQ(std::ranges::count(rig.rankReports, std::pair{3, 3}), 10);
 
