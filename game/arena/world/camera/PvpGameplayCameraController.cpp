@@ -12,7 +12,8 @@ using namespace engine;
 namespace arena {
 namespace {
 
-constexpr float focusZoomTime = 0.35f; // seconds
+constexpr float focusZoomTime = 0.35f;     // seconds
+constexpr float flattest = 1080.0f / 1920; // height by width; flatter windows see more to the sides, not less in height
 
 } // namespace
 
@@ -23,14 +24,23 @@ void PvpGameplayCameraController::FocusTarget(SceneObject* newTarget, bool anima
 }
 
 void PvpGameplayCameraController::OnLateFrame() {
+    if (size > 0) FitCameras(); // the window may have been turned or resized
     if (!target) return;
     const float share = std::clamp(speed * Time::Delta(), 0.0f, 1.0f);
     GetTransform().SetPosition(glm::mix(GetTransform().Position(), target->GetTransform().Position(), share));
 }
 
-void PvpGameplayCameraController::SetSize(float size) {
+void PvpGameplayCameraController::SetSize(float newSize) {
+    size = newSize;
+    FitCameras();
+}
+
+void PvpGameplayCameraController::FitCameras() {
     for (const Ref<Camera>& camera : controllingCameras) {
-        if (camera) camera->orthographicSize = size;
+        if (!camera) continue;
+        const Rect window = camera->Area();
+        const float shape = std::clamp(window.height / window.width, flattest, 1.0f);
+        camera->orthographicSize = size * shape;
     }
 }
 

@@ -9,10 +9,11 @@ namespace arena {
 
 class ArenaHero;
 
-/// Keeps the view on the fighter that the match controller names. The cameras hang below it, at their distance.
+/// Keeps the view on the fighter that the match controller names. The cameras hang below it, at their distance. A wide
+/// window shows as much ground as an upright one, or its player would see rivals who don't see him.
 class PvpGameplayCameraController : public engine::Component {
 public:
-    float focusSize = 6;    // half the height that is seen while it follows a fighter
+    float focusSize = 6;    // half the longer side of what is seen while it follows a fighter
     float unfocusSize = 13; // where the zoom begins
     float speed = 10;       // the share of the way to the target that it covers, per second
     std::vector<engine::Ref<engine::Camera>> controllingCameras;
@@ -24,9 +25,11 @@ public:
     void OnLateFrame() override;
 
 private:
-    void SetSize(float size);
+    void SetSize(float newSize);
+    void FitCameras();
 
     engine::Ref<engine::SceneObject> target;
+    float size = 0; // until a fighter is followed, the cameras keep the scene's
 };
 
 /// Keeps the player's ears on the local hero, wherever the camera looks.

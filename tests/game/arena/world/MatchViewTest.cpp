@@ -48,6 +48,10 @@ TEST(ArenaCamera, ZoomsInAndClosesOnItsTarget) {
     controller.focusSize = 8;
     controller.FocusTarget(nullptr, false);
     EXPECT_EQ(camera.orthographicSize, 8);
+
+    camera.SetTarget(std::make_shared<Picture>(PixelSize{160, 90}));
+    rig.app.GetLoop().RunFrame(0.2);
+    EXPECT_EQ(camera.orthographicSize, 4.5f) << "a wide window must not see more ground than an upright one";
 }
 
 TEST(ArenaCamera, TheEarsStayOnTheLocalHero) {
