@@ -1,11 +1,16 @@
 #include "game/backend/models/ArenaModels.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace game {
 
 bool ArenaConfigData::IsOpen(std::int64_t now) const {
     return config && config->date_time_start <= now && now < config->date_time_end && play_counts < config->limit;
+}
+
+int ArenaConfigData::PlaysLeft() const {
+    return config ? std::max(0, config->limit - play_counts) : 0;
 }
 
 bool ArenaTicketData::HasRoomFailed() const {

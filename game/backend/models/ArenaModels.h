@@ -33,6 +33,7 @@ struct ArenaConfigData {
 
     /// Whether the player may fight at that time, in Unix seconds.
     bool IsOpen(std::int64_t now) const;
+    int PlaysLeft() const; // of today
 };
 
 struct ArenaCreateTicketData {

@@ -66,6 +66,23 @@ TEST_F(LobbyEntries, TheArenaCanBePressedOnlyWhileItIsOpen) {
     EXPECT_TRUE(CanPress("btnArena")) << "the next week's has begun";
 }
 
+TEST_F(LobbyEntries, TheArenaTellsWhenThereAreNewMatches) {
+    EnterLobby();
+    play.Tap("btnArena");
+    play.Run(1);
+    play.Shows("10 matches left today");
+    ChangeAccount(
+        [](localserver::Account& player) { localserver::Counter(player, "arena", localserver::Per::Day) += 10; });
+    play.Key("back");
+    play.Run(1);
+    EXPECT_FALSE(CanPress("btnArena"));
+    EXPECT_EQ(play.TextOf("btnArena/txtNewPlays").size(), std::size("00:00:00") - 1);
+    play.Pass(24);
+    play.Run(8);
+    EXPECT_TRUE(CanPress("btnArena"));
+    play.Hides("btnArena/txtNewPlays");
+}
+
 TEST_F(LobbyEntries, TheWorldBossCountsDownAndCallsBackOnce) {
     EnterLobby();
     WorldBossButton& boss = *FindFirst<WorldBossButton>();

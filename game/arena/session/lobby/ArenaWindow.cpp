@@ -5,6 +5,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/core/events/EventManager.h"
+#include "game/core/time/ExtensionTime.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/presentation/loading/ArenaAssetPreloader.h"
 #include "game/session/APIData.h"
@@ -70,6 +71,16 @@ Task<> ArenaWindow::ApplyArenaConfig() {
     const int cost = data->config->play_cost_item_amount;
     textFightEnergy->SetNumber(cost);
     textFightEnergy->color = cost >= OwnEnergy() ? redTextColor : normalTextColor;
+    ShowPlaysLeft();
+}
+
+void ArenaWindow::ShowPlaysLeft() {
+    const int left = data->PlaysLeft();
+    textPlays->text = left == 1 ? "1 match left today" : fmt::format("{} matches left today", left);
+    if (left > 0) return untilNewPlays.Stop();
+    untilNewPlays.Start(game::Countdown::In(game::ExtensionTime::SecondsToNextDay()), [this](std::int64_t seconds) {
+        textPlays->text = "More matches in " + game::Countdown::Clock(seconds);
+    });
 }
 
 void ArenaWindow::OnFrame() {

@@ -6,6 +6,7 @@
 #include "game/arena/session/lobby/ArenaSkillSheet.h"
 #include "game/backend/models/ArenaModels.h"
 #include "game/ui/views/UIWindow.h"
+#include "game/ui/widgets/Countdown.h"
 
 namespace arena {
 
@@ -18,10 +19,11 @@ public:
     engine::Ref<engine::Toggle> toggleCompetitor; // may be left out
     engine::Ref<engine::Text> textFightEnergy;
     engine::Color normalTextColor;
-    engine::Color redTextColor; // when a match takes all the energy, or more
+    engine::Color redTextColor;          // when a match takes all the energy, or more
+    engine::Ref<engine::Text> textPlays; // how many matches are left today, or when there are new ones
     engine::Ref<ArenaSkillSheet> skills;
     REFLECT_DERIVED(ArenaWindow, UIWindow, buttonFight, btnBack, toggleCompetitor, textFightEnergy, normalTextColor,
-                    redTextColor, skills)
+                    redTextColor, textPlays, skills)
 
     void OnCreated() override;
     void OnShown() override;
@@ -34,10 +36,12 @@ public:
 private:
     engine::Task<> CheckIsInMatch();
     engine::Task<> ApplyArenaConfig();
+    void ShowPlaysLeft();
     void OnFightClicked();
     bool HasConfig() const { return data && data->config; }
 
     std::optional<game::ArenaConfigData> data; // none before it arrives
+    game::Countdown untilNewPlays{*this};
 };
 
 } // namespace arena

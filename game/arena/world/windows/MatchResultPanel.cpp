@@ -24,6 +24,8 @@
 #include "game/ui/panels/ToastNew.h"
 #include "game/widgets/rewards/ChapterRewardItem.h"
 
+#include <tuple>
+
 using namespace engine;
 
 namespace arena {
@@ -66,7 +68,9 @@ Task<bool> LeaveArena() {
 }
 
 Task<> LeaveForNextMatch() {
-    if (co_await LeaveArena()) Signals::Send("Window", EnumName(game::WindowSignal::Arena));
+    if (!co_await LeaveArena()) co_return;
+    std::ignore = game::APIManager::Data().ArenaViewModel->FetchArenaConfig(); // there is one play less today
+    Signals::Send("Window", EnumName(game::WindowSignal::Arena));
 }
 
 } // namespace

@@ -39,7 +39,7 @@ void ArenaButton::OnCreated() {
 }
 
 void ArenaButton::OnEnabled() {
-    data.reset();
+    Use(std::nullopt);
     OnFrame();
     if (!IsAdmittedToArena()) return fetching.Cancel();
     Start(Logged(Follow(APIManager::Data().ArenaViewModel->FetchArenaConfig(), fetching.Restart())));
@@ -51,7 +51,16 @@ void ArenaButton::OnFrame() {
 
 Task<> ArenaButton::Follow(Task<ArenaConfigData> fetch, CancelToken replaced) {
     const ArenaConfigData config = co_await fetch.Within(replaced);
-    if (IsAdmittedToArena()) data = config;
+    if (IsAdmittedToArena()) Use(config);
+}
+
+void ArenaButton::Use(std::optional<ArenaConfigData> config) {
+    data = std::move(config);
+    const bool isUsedUp = data && data->config && data->PlaysLeft() == 0;
+    textNewPlays->GetObject().SetActive(isUsedUp);
+    if (!isUsedUp) return untilNewPlays.Stop();
+    untilNewPlays.Start(Countdown::In(ExtensionTime::SecondsToNextDay()),
+                        [this](std::int64_t seconds) { textNewPlays->text = Countdown::Clock(seconds); });
 }
 
 } // namespace game

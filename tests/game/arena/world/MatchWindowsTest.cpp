@@ -349,6 +349,7 @@ TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
     game.play.Tap("btnFindMatch");
     game.play.WaitFor("btnFight");
     game.play.Run(1);
+    game.play.Shows("9 matches left today");
     EXPECT_EQ(marketing.last, "end_arena_mode");
     EXPECT_EQ(game.Info()->gold, gold + reward);
 }
