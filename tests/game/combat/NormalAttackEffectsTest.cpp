@@ -1,3 +1,4 @@
+#include "game/combat/core/units/ChampionCharacter.h"
 #include "game/combat/scripts/effects/ChainLightning.h"
 #include "game/combat/scripts/effects/LySkill3SpellScript.h"
 #include "game/combat/scripts/effects/Ricochet.h"
@@ -137,6 +138,25 @@ TEST_F(NormalAttacks, AHeadshotKillsOnlyTheWeakened) {
         Attack(hero);
         EXPECT_EQ(target.IsDead(), dies);
     }
+}
+
+TEST_F(NormalAttacks, AHeadshotsChanceIsThatOfAShotHoweverManyPelletsItHas) {
+    constexpr int blunderbuss = 201002, marksman = 2033, shots = 60;
+    AttackableUnit& hero = Hero(AttackType::Range);
+    Equip(hero, blunderbuss);
+    hero.UnlimitedSpellBullet = true;
+    dynamic_cast<ChampionCharacter&>(hero).RestorePowerUp(*ContentManager::Instance()->GetDungeonBuffConfig(marksman));
+    int ended = 0;
+    for (int i = 0; i < shots; ++i) {
+        AttackableUnit& target = Dummy({2, 0, 3.2f});
+        target.Stats().InitCharacterStats(target, {.MaxHP = 1e8f});
+        target.Stats().SetCurrentPercentHP(0.25f);
+        Attack(hero);
+        ended += target.IsDead();
+        if (!target.IsDead()) Remove(target);
+        Run(1);
+    }
+    EXPECT_NEAR(ended, shots / 3, 15);
 }
 
 TEST_F(NormalAttacks, FurySplashesOnThoseWhomTheSwingMissed) {

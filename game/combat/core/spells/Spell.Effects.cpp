@@ -35,13 +35,6 @@ std::vector<int> JoinBuffLists(Spell::Ids cast, Spell::Ids channel, Spell::Ids h
     return all;
 }
 
-/// Those whom no other pellet of the same cast has hit: a perk's chance is that of an attack.
-Spell::Units NewTargetsOfPerks(CastInfo& cast, Spell::Units targets) {
-    std::erase_if(targets, [&](const auto& unit) { return std::ranges::count(cast.PerkTargets, unit) > 0; });
-    cast.PerkTargets.insert(cast.PerkTargets.end(), targets.begin(), targets.end());
-    return targets;
-}
-
 } // namespace
 
 void Spell::HitTarget(const std::shared_ptr<CastInfo>& cast, AttackableUnit* target, SpellProjectile* projectile,
@@ -89,7 +82,9 @@ void Spell::ApplyDamageEffect(SpellActionParameter& hit, Ids buffs) {
     SpellDamageAction().ExecuteAction(hit);
     if (SpellData.SpellSlotType != SpellSlotType::NormalAttackSlot || !Owner) return;
     const auto perks = Owner->CharacterNFTSpell;
-    const Units targets = perks ? NewTargetsOfPerks(*hit.CastInfo, hit.Targets) : Units();
+    if (!perks) return;
+    Units targets = hit.Targets;
+    std::erase_if(targets, [&](const auto& unit) { return !hit.CastInfo->TakeChance(perks.get(), unit); });
     if (targets.empty()) return;
     perks->SetNormalAtkAdditionalData(targets, hit.CastInfo->Damage);
     perks->TriggerAtNormalAtk();
