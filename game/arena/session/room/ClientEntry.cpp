@@ -1,10 +1,13 @@
 #include "game/arena/session/room/ClientEntry.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 #include "engine/screens/Signals.h"
 #include "game/arena/session/core/GameController.h"
 #include "game/arena/session/room/ArenaRoomController.h"
 #include "game/backend/core/APIManager.h"
+#include "game/backend/core/Failures.h"
 #include "game/core/GameSceneManager.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
@@ -17,8 +20,33 @@ using game::ControllerPopup;
 namespace arena {
 namespace {
 
+constexpr double longestWaitForReward = 5; // seconds
+
 bool IsMatchOver() {
     return AGameController::Instance() && AGameController::Instance()->IsEnd();
+}
+
+/// Whether the backend has paid the player for the match. No answer in time means no.
+Task<bool> IsPaid(std::string matchId) {
+    if (matchId.empty()) co_return false;
+    const auto asking = game::Logged(game::APIManager::Data().ArenaViewModel->GetMatchReward(matchId));
+    const double deadline = Time::Now() + longestWaitForReward;
+    co_await Until([&] { return !asking.IsRunning() || Time::Now() >= deadline; });
+    if (asking.IsRunning()) co_return false;
+    const auto answer = asking.Result();
+    co_return answer && *answer && !(*answer)->reward.reward.empty();
+}
+
+/// Belongs to no object. The room is gone, too, when the match has ended while the player was cut off.
+Task<> ExplainLoss() {
+    const bool isPaid = co_await IsPaid(game::APIManager::Data().ArenaViewModel->roomConnectData.gameId);
+    ControllerPopup::HideArenaConnectGamePopup();
+    ControllerPopup::ShowConfirm(
+        {.message = isPaid ? "The match is over for you. Your reward has arrived." : "Failed To Connect Server!",
+         .title = "Notice",
+         .textConfirm = "OK",
+         .onConfirm = ClientEntry::ReturnToMainMenu,
+         .mustBeAnswered = true}); // there is no other way out of the scene
 }
 
 } // namespace
@@ -77,15 +105,7 @@ void ClientEntry::OnConnectionStopped() {
 
 void ClientEntry::RetryConnection() {
     Log::Info("Retry connection: {} {}", retryConnectRemain, IsMatchOver());
-    if (retryConnectRemain == 0) {
-        ControllerPopup::HideArenaConnectGamePopup();
-        ControllerPopup::ShowConfirm({.message = "Failed To Connect Server!",
-                                      .title = "Notice",
-                                      .textConfirm = "OK",
-                                      .onConfirm = ReturnToMainMenu,
-                                      .mustBeAnswered = true}); // there is no other way out of the scene
-        return;
-    }
+    if (retryConnectRemain == 0) return Start(ExplainLoss());
     isConnectSuccessful = false;
     --retryConnectRemain;
     ConnectToRoom();

@@ -14,10 +14,12 @@
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/RarityData.h"
 #include "game/core/FactoryHelper.h"
+#include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/core/events/EventManager.h"
 #include "game/flow/GameClasses.h"
+#include "game/session/ArenaViewModel.h"
 #include "game/widgets/rewards/ChapterRewardItem.h"
 #include "tests/game/arena/MatchRig.h"
 #include "tests/game/backend/BackendRig.h"
@@ -337,6 +339,7 @@ TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
                                                                  &Marketing::OnEvent);
 
     game.play.WaitFor("stickMove", 30);
+    const game::ArenaRoomConnectData room = game::APIManager::Data().ArenaViewModel->roomConnectData;
     game.play.Stick("stickMove", {0, -1}); // to the map's edge, which the zone leaves first
     game.play.Run(15);
     game.play.WaitFor("btnResult", 120);
@@ -352,6 +355,13 @@ TEST(MatchResult, APlayerWhoIsOutGetsTheRanksRewardAndFindsTheNextMatch) {
     game.play.Shows("9 matches left today");
     EXPECT_EQ(marketing.last, "end_arena_mode");
     EXPECT_EQ(game.Info()->gold, gold + reward);
+
+    // Back from a tunnel, when the room is gone.
+    game.play.Run(60);
+    game::APIManager::Data().ArenaViewModel->roomConnectData = room;
+    game.Wait(game::GameSceneManager::Instance().LoadSceneAsync(std::make_shared<game::SceneLoadParameters>(
+        game::SceneLoadParameters{.SceneType = game::SceneNameType::Gameplay_PvpArena})));
+    game.play.WaitFor("The match is over for you. Your reward has arrived.", 30);
 }
 
 } // namespace
