@@ -16,6 +16,8 @@ constexpr float percent = 100;
 constexpr float arenaPace = 0.8f; // of the battle's: the arena caps speed at 5, and bonuses need room below that
 // Of a bot's health and attack. Among equals a player would win one match in six; so it is about one in four.
 constexpr float botForm = 0.93f;
+constexpr float levelGrowth = 1.05f; // by which a bot makes up for each level that it is below the player
+constexpr float fiercest = 0.14f;    // attack for each point of health, which is what beginners have
 constexpr double botLevelSpread = 3; // levels by which luck can make a rival look closer than another
 
 struct SeatStat {
@@ -51,6 +53,29 @@ MatchPlayerHeroStatsData SeatStatsOf(const HeroInfoViewModel& hero) {
         stats.bonus.*stat.field = (TotalOf(final, stat.id) - TotalOf(own, stat.id)) * stat.bonusUnit;
     }
     return stats;
+}
+
+/// With critical hits.
+float MeanAttack(const MatchPlayerHeroStatsData& stats) {
+    const auto& [base, bonus] = stats;
+    const float critical = (base.crit_rate + bonus.crit_rate) / percent;
+    const float more = (base.crit_damage + bonus.crit_damage) / percent - 1;
+    return (base.attack + bonus.attack) * (1 + critical * more);
+}
+
+/// Levels and gear add more attack than health, so that veterans would fall within a second. All lose the same share of
+/// their attack, and nobody gains by it.
+void SlowFights(std::vector<ArenaMatchPlayerData>& seats) {
+    float attack = 0, health = 0;
+    for (const ArenaMatchPlayerData& seat : seats) {
+        attack += MeanAttack(seat.hero.stats);
+        health += seat.hero.stats.base.hp + seat.hero.stats.bonus.hp;
+    }
+    const float share = std::min(1.0f, fiercest * health / attack);
+    for (ArenaMatchPlayerData& seat : seats) {
+        seat.hero.stats.base.attack *= share;
+        seat.hero.stats.bonus.attack *= share;
+    }
 }
 
 } // namespace
@@ -102,11 +127,13 @@ void FillSeats(const World& world, const std::string& match, int level, std::siz
     for (const Account& rival : firsts) {
         if (seats.size() >= count) break;
         ArenaMatchPlayerData& seat = seats.emplace_back(SeatOf(rival, FighterOf(Dressed(rival, rival.heroes[0]))));
+        const float form = botForm * std::pow(levelGrowth, static_cast<float>(level - rival.heroes[0].level));
         for (MatchPlayerHeroStat* part : {&seat.hero.stats.base, &seat.hero.stats.bonus}) {
-            part->hp *= botForm;
-            part->attack *= botForm;
+            part->hp *= form;
+            part->attack *= form;
         }
     }
+    SlowFights(seats);
     std::ranges::sort(seats, {}, [&](const auto& seat) { return Luck(world, seat.user_id, "seat in " + match); });
 }
 
