@@ -13,10 +13,13 @@ namespace arena {
 void CharacterAISupporter::LetBotPlay(ArenaHero& hero, const ScriptableBotConfig& config) {
     auto& supporter = hero.GetObject().AddComponent<CharacterAISupporter>();
     supporter.InitializeBot(config);
-    const engine::Ref script =
-        ServiceLocator::GetService<ArenaBotScriptCreator>()->CreateBotScript(config.behaviorPath);
-    script->GetObject().SetName(hero.Name());
-    script->LinkHandler(supporter);
+    supporter.script = ServiceLocator::GetService<ArenaBotScriptCreator>()->CreateBotScript(config.behaviorPath);
+    supporter.script->GetObject().SetName(hero.Name());
+    supporter.script->LinkHandler(supporter);
+}
+
+void CharacterAISupporter::OnDestroyed() {
+    if (script) engine::Destroy(&script->GetObject());
 }
 
 void CharacterAISupporter::OnCreated() {

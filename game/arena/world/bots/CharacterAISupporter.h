@@ -15,6 +15,7 @@ namespace arena {
 class ArenaCharacter;
 class ArenaEntity;
 class ArenaHero;
+class BaseBotScript;
 class ScriptableBotConfig;
 
 /// Beside a bot's hero, on the server: walks it over the path graph at the hero's own speed. The agent walks only while
@@ -23,7 +24,7 @@ class CharacterAISupporter : public engine::Component, public IAISupporter {
 public:
     REFLECT(CharacterAISupporter)
 
-    /// Gives the hero a supporter and the configuration's script, which is named after it.
+    /// Gives the hero a supporter and the configuration's script, which is named after it and goes with it.
     static void LetBotPlay(ArenaHero& hero, const ScriptableBotConfig& config);
 
     ArenaCharacter& ControllingCharacter() const { return *character; }
@@ -45,6 +46,7 @@ public:
     void EndStunEffect() override { StartMoving(); }
 
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void ApplySpeed();
@@ -52,6 +54,7 @@ private:
     void OnCharacterDie(ArenaEntity* suspect, ArenaEntity* victim);
 
     engine::Ref<ArenaCharacter> character;
+    engine::Ref<BaseBotScript> script;
     const ScriptableBotConfig* botConfig = nullptr;
     engine::Ref<engine::NavigationAgent> agent;
     std::optional<glm::vec3> moveDestination;

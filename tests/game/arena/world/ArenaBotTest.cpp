@@ -198,3 +198,11 @@ TEST(ArenaBot, EveryHerosBotBreaksACrateTakesItsPowerUpAndAttacksWhoeverComesNea
         EXPECT_EQ(rig.Mistakes(), "");
     }
 }
+
+TEST(ArenaBot, GoesWithItsHero) {
+    ScriptedBot bot("[]", walkNorth);
+    bot.Play(0.1);
+    Destroy(&bot.hero.GetObject());
+    bot.rig.Run(0.1);
+    EXPECT_FALSE(FindFirst<BaseBotScript>()) << "a room may stay for a minute after its match";
+}
