@@ -38,12 +38,10 @@ private:
     engine::Task<> Refresh();
     void ListRunningEvents(const std::shared_ptr<WorldBossSeasonData>& season);
     void ListWeekEvents(const std::shared_ptr<WorldBossSeasonData>& season);
-    engine::Task<> AddMonsterWeek(engine::CancelToken cancel);
 
     Table _dictEvent, _dictWeekEvent;
     std::optional<engine::Task<>> refreshing;
     bool isStale = false; // a fetch was asked for since the requests under way were sent
-    engine::CancelSource monsterWeeks;
 };
 
 } // namespace game
