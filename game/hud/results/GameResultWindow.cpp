@@ -41,6 +41,8 @@ void GameResultWindow::ApplyTheme() {
     for (const auto& header : headerElements) header->style = won ? victoryHeaderColorTheme : defeatHeaderColorTheme;
     homeFace->style = won ? victoryHomeStyle : defeatHomeStyle;
     celebration->SetActive(won);
+    winner->SetActive(won);
+    loser->SetActive(!won);
     for (const auto& element : themeElements) element->color = won ? victoryColorTheme : defeatColorTheme;
 }
 
