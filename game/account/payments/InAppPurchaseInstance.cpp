@@ -76,7 +76,6 @@ void InAppPurchaseInstance::OnCreated() {
                                                    &InAppPurchaseInstance::OnPurchaseProduct);
     services->store.onPurchased.Add(this, &InAppPurchaseInstance::ProcessPurchase);
     services->store.onFailed.Add(this, &InAppPurchaseInstance::OnPurchaseFailed);
-    onCaughtUp->Add(this, &InAppPurchaseInstance::RestorePurchase);
 }
 
 Task<> InAppPurchaseInstance::Initialize(RemoteConfigIapData productIdConfig) {
