@@ -63,7 +63,7 @@ public:
     void OnPropertiesSet() override;
     void WhileHiding() override;
     void OnBackKey() override;
-    void OnAppFocused(bool hasFocus) override;
+    void OnFrame() override;
 
 private:
     void ResetCounters();
