@@ -79,7 +79,12 @@ void EditGuild(World& world, const Guild& guild, const GuildCharter& charter);
 void ListSeat(World& world, const Guild& guild, std::int32_t user, Gwei price);
 void RepriceSeat(World& world, const Guild& guild, std::int32_t user, Gwei price);
 void WithdrawSeat(World& world, const Guild& guild, std::int32_t user);
+/// Ends the sales that have found no buyer for days.
+void EndLongSales(World& world, const Guild& guild);
 void BurnSeat(World& world, const Guild& guild, std::int32_t user);
+
+/// For a player who goes.
+void SellAllFractions(World& world, std::int32_t user);
 
 /// Ends the guild, and buys its fractions back at their average price.
 void Dissolve(World& world, const Guild& guild);
