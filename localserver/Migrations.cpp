@@ -44,6 +44,14 @@ std::span<const Migration> Migrations() {
             }
             row.body = guild.Dump();
         },
+        [](SavedRow& row) { // what leased heroes had earned was shown, but never given
+            constexpr int formerPointsPerDay = 200;
+            if (row.table != "leases" && row.table != "lease_earnings") return;
+            Json record = Json::Parse(row.body);
+            row.table == "leases" ? record.Set("owed_per_day", formerPointsPerDay)
+                                  : record.Set("owed", record["points"].To<int>());
+            row.body = record.Dump();
+        },
     };
     return steps;
 }
