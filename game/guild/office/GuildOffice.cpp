@@ -1,10 +1,13 @@
 #include "game/guild/office/GuildOffice.h"
 
 #include "engine/data/TextFormat.h"
+#include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/UINameType.h"
 #include "game/guild/office/GuildChatWindow.h"
+#include "game/session/APIData.h"
+#include "game/session/GuildViewModel.h"
 #include "game/ui/BehindLoadingScreen.h"
 #include "game/ui/SpecialExtensionUI.h"
 
@@ -36,7 +39,14 @@ void GuildOffice::Show() {
 }
 
 Task<> GuildOffice::CatchUp() {
-    if (currentGuildData && IsMaster()) co_await guildJoinRequestHolder->CatchUp();
+    if (!currentGuildData) co_return;
+    const CancelToken latest = opening.Token();
+    if (IsMaster()) co_await guildJoinRequestHolder->CatchUp();
+    const auto members =
+        co_await APIManager::Data().GuildViewModel->GetGuildMember(currentGuildData->gameServerGuildInfo->id);
+    // The platform's guild, which the window follows, still counts who was kicked.
+    const bool isNews = std::ranges::count(members, true, &GuildMemberModelData::is_banned) != kickedMembers;
+    if (isNews && !latest.IsCancelled()) Reload();
 }
 
 Task<> GuildOffice::OpenOffice(CancelToken latest) {
@@ -68,6 +78,7 @@ Task<> GuildOffice::LoadGuild(CancelToken latest) {
         FormatText(textMemberCountFormat, CountMembers({members.begin(), members.end()}), currentGuildData->maxMember);
     guildOfficeDetail->SetMemberData(members);
     guildOfficeDetail->SetData(*currentGuildData);
+    kickedMembers = std::ranges::count(members, true, &GuildMemberViewData::is_banned);
     state->Hide();
     ShowContent(true);
     ShowTab(currentSelectedTab); // the player may have become the master, or be it no longer

@@ -44,6 +44,7 @@ private:
     engine::Task<> OnChatClicked();
 
     std::optional<GuildOfficeDetailData> currentGuildData; // none before the first one
+    std::ptrdiff_t kickedMembers = 0;                      // who still hold a seat
     int currentSelectedTab = Members;
     engine::CancelSource opening, switching;
 };

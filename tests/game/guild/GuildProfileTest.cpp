@@ -202,6 +202,20 @@ TEST_F(GuildProfile, ASeatIsListedRepricedAndWithdrawn) {
     ExpectBooks(2);
 }
 
+TEST_F(GuildProfile, KeepsItsReaderWhenSomebodyJoinsAndBeginsAnewAtEachOpening) {
+    Press("profile/TabBarItem[1]");
+    play.Hides("lstShares");
+    const std::string request = "GET v1/my/info";
+    const auto asked = std::ranges::count(Requests(), request);
+    ChangeGuild([](World& world, const Guild& guild) { AddMember(world, guild, 150); });
+    play.Run(25);
+    EXPECT_GT(std::ranges::count(Requests(), request), asked) << "it has read anew";
+    play.Hides("lstShares");
+    Press("Office");
+    Press("Profile");
+    play.WaitFor("lstShares/share");
+}
+
 TEST_F(GuildProfile, WhoWasKickedCanOnlyBurnTheSeat) {
     ChangeGuild([this](World& world, const Guild& guild) { KickMember(world, guild, me); });
     play.Key("back");
