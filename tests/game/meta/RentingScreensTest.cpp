@@ -103,7 +103,7 @@ TEST_F(RentingScreens, AHeroStaysOfferedUntilItsLastOfferIsCancelled) {
 TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned) {
     const auto chosen = [] { return *APIManager::Data().VmListHero->SelectedHero()->HeroData; };
     const int own = chosen().id;
-    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
+    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse"});
     play.Key("back");
     play.Run(1);
     EXPECT_EQ(chosen().state, TypeHeroStatus::rented);
@@ -113,7 +113,7 @@ TEST_F(RentingScreens, ARentedHeroCanBeChosenAndTheOwnOneFollowsWhenItIsReturned
 }
 
 TEST_F(RentingScreens, ARentedHeroWhoseTimeIsOverStartsNoRun) {
-    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse", "btnChangeHero"});
+    Taps({"Cell 0/card1/btnRent", "Confirm", "tabRenting", "btnUse"});
     play.Key("back");
     play.Run(1);
     const auto chosen = [] { return APIManager::Data().VmListHero->SelectedHero()->HeroData->state; };

@@ -7,6 +7,7 @@
 #include "game/meta/heroes/renting/ApiRenting.h"
 #include "game/meta/heroes/renting/RentingPopupLease.h"
 #include "game/meta/heroes/renting/RentingPopups.h"
+#include "game/meta/heroes/screens/HeroSelectionWindow.h"
 #include "game/session/APIData.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/ui/BehindLoadingScreen.h"
@@ -37,7 +38,7 @@ void TakeBack(ModelApiRenting& lists, const Card& answer) {
     if (lists.Lease) lists.Lease->AddToLease(answer);
 }
 
-Task<> OpenHeroWindow(int heroId) {
+Task<> ChooseAndOpenHero(int heroId) {
     const auto roster = APIManager::Data().VmListHero;
     {
         ApiLoading loading;
@@ -47,6 +48,7 @@ Task<> OpenHeroWindow(int heroId) {
     if (hero == roster->DictCachedHero().end()) throw std::runtime_error("This hero has gone back to its owner");
     auto properties = std::make_shared<HeroSelectionWindowProperties>();
     properties->vmHeroInfo = hero->second;
+    co_await HeroSelectionWindow::SelectHero(hero->second);
     SpecialExtensionUI::ShowWindow(WindowSignal::MainMenu);
     co_await NextFrame(); // the menu's windows come back then
     SpecialExtensionUI::ShowAfWindow(UINameType::HeroSelectionWindow, properties);
@@ -81,8 +83,8 @@ void CancelRenting(const Card& card) {
             });
 }
 
-void OpenHero(const Card& card) {
-    Start(ShownAsError(OpenHeroWindow(card.hero.id)));
+void UseHero(const Card& card) {
+    Start(ShownAsError(ChooseAndOpenHero(card.hero.id)));
 }
 
 void OpenLeasePopup(const Card& card) {

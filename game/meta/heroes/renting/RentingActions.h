@@ -12,8 +12,8 @@ void Rent(const Card& card);
 void AcceptOffer(const Card& card);
 void DeclineOffer(const Card& card);
 void CancelRenting(const Card& card);
-/// Leaves the market for the hero's window, where it can be chosen for runs.
-void OpenHero(const Card& card);
+/// Chooses the hero for runs, and leaves the market for its window.
+void UseHero(const Card& card);
 
 // The owner's
 void OpenLeasePopup(const Card& card);

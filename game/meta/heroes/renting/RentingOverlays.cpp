@@ -55,7 +55,7 @@ void RentingCardOverlayRent::SetData(const ModelRentingCard& card) {
 void RentingCardRented::SetData(const ModelRentingCard& card) {
     ShowParty(card.Card.lessor, card.Card.LessorName(), card.Card.GetLeaseTime());
     OnClick(*buttonCancel, RentingActions::CancelRenting, card);
-    OnClick(*buttonHero, RentingActions::OpenHero, card);
+    OnClick(*buttonHero, RentingActions::UseHero, card);
 }
 
 void RentingCardOverlayOffer::SetData(const ModelRentingCard& card) {
