@@ -16,7 +16,15 @@ MailDetailModel& MailOf(Call& call) {
     throw Refusal("There is no such mail", 404);
 }
 
+/// Trophies go to the player's guild. Without one nobody gets them, so the mail doesn't promise any.
+template <class Mail>
+Mail AsSeen(const Call& call, Mail mail) {
+    if (!mail.claimed && !ActiveGuildOf(call.world, call.playerId)) mail.extra_data.trophy = 0;
+    return mail;
+}
+
 void ClaimAttachments(Call& call, MailDetailModel& mail) {
+    mail = AsSeen(call, std::move(mail));
     mail.claimed = mail.seen = true;
     for (const MailItemData& item : mail.extra_data.items) {
         Give(call.world, call.Player(), {ContentId(item.item_id), std::max(1, item.quantity), item.rarity});
@@ -37,7 +45,7 @@ Answer GetMails(Call& call) {
     for (const MailDetailModel& mail : call.Own<Mailbox>().mails) {
         if (seen && mail.seen != *seen) continue;
         if (isNew && mail.seen == *isNew) continue;
-        mails.insert(mails.begin(), std::make_shared<MailDataModel>(mail)); // the newest first
+        mails.insert(mails.begin(), std::make_shared<MailDataModel>(AsSeen(call, mail))); // the newest first
     }
     ListMailBoxModel page{.offset = call.Query("offset", 0), .limit = call.Query("limit", 30)};
     page.total = static_cast<int>(mails.size());
@@ -49,7 +57,7 @@ Answer GetMails(Call& call) {
 Answer GetDetail(Call& call) {
     MailDetailModel& mail = MailOf(call);
     mail.seen = true;
-    return Data(mail);
+    return Data(AsSeen(call, mail));
 }
 
 Answer ClaimMail(Call& call) {
@@ -76,8 +84,8 @@ Answer DeleteMail(Call& call) {
 }
 
 Answer DeleteClaimed(Call& call) {
-    std::erase_if(call.Own<Mailbox>().mails, [](const MailDetailModel& mail) {
-        const bool isBare = mail.extra_data.items.empty() && mail.extra_data.trophy <= 0;
+    std::erase_if(call.Own<Mailbox>().mails, [&call](const MailDetailModel& mail) {
+        const bool isBare = mail.extra_data.items.empty() && AsSeen(call, mail).extra_data.trophy <= 0;
         return mail.claimed || (mail.seen && isBare);
     });
     return Status();

@@ -219,6 +219,7 @@ TEST_F(Rewarded, EveryMailIsListedOnceAfterAFailedPageADeletionAndNewMail) {
 }
 
 TEST_F(Rewarded, ClaimingAllMailAddsUpEqualItemsAndTheSelectionFollowsItsMail) {
+    play.Step("join g1"); // or nobody would get the trophies
     SendMails(1, {.title = "A", .items = {{"402001", 30}, {"nonsense", 1}}, .trophy = 2});
     Tap("btnMail");
     Tap("lstMails[0]");
