@@ -34,16 +34,21 @@ struct ServerRecord {
 
 constexpr std::int32_t mostIdsADay = 100'000;
 
-/// Another app's clock.
-class SharedClock final : public Clock {
+/// The device's clock, or another app's. Who plays on a shared server may live anywhere, so there it has no time zone.
+class WorldClock final : public Clock {
 public:
-    explicit SharedClock(const Clock& clock) : clock(clock) {}
+    explicit WorldClock(const ServerOptions& options)
+        : clock(options.clock ? *options.clock : device), hasZone(HttpServer::IsLoopback(options.address)) {}
     Utc UtcNow() const override { return clock.UtcNow(); }
     std::chrono::microseconds Uptime() const override { return clock.Uptime(); }
-    std::chrono::seconds LocalOffset(Utc moment) const override { return clock.LocalOffset(moment); }
+    std::chrono::seconds LocalOffset(Utc moment) const override {
+        return hasZone ? clock.LocalOffset(moment) : std::chrono::seconds();
+    }
 
 private:
+    const SystemClock device;
     const Clock& clock;
+    const bool hasZone;
 };
 
 // The tables that a server needs.
@@ -92,9 +97,7 @@ World::World(ServerOptions given)
     : Store({.folder = given.folder,
              .migrations = Migrations(),
              .mode = given.isQuick ? Database::Mode::Unsynced : Database::Mode::Durable}),
-      options(std::move(given)),
-      app({.role = App::Role::Server,
-           .clock = options.clock ? std::make_unique<SharedClock>(*options.clock) : nullptr}),
+      options(std::move(given)), app({.role = App::Role::Server, .clock = std::make_unique<WorldClock>(options)}),
       rows(SceneObject::Create("Content").AddComponent<ContentManager>().Storage) {
     LoadDesignData();
     if (options.matchServerKey.empty()) options.matchServerKey = ToHex(RandomBytes(32));
