@@ -1,5 +1,6 @@
 #include "localserver/Profile.h"
 
+#include "game/content/progression/ItemPackService.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/FeatureUnlockConfig.h"
@@ -147,7 +148,8 @@ Answer GetItemDetail(Call& call) {
     const std::string& id = call.places[0];
     if (const GameItem* item = rows.GameItemConfig.Find(ContentId(id))) {
         const std::string pack = item->IdPackageItem ? std::to_string(item->IdPackageItem) : "";
-        return Data(ItemDetailData{id, item->Name, item->Description, KindOfItem(*item), pack});
+        const std::string about = item->Description + "\n" + ItemPackService::Contents(*item);
+        return Data(ItemDetailData{id, item->Name, about, KindOfItem(*item), pack});
     }
     if (const EquipmentData* gear = rows.EquipmentDataDatas.Find(ContentId(id)))
         return Data(ItemDetailData{id, gear->Name, gear->Description, std::string(EnumName(gear->EquipmentType))});

@@ -2,6 +2,7 @@
 #include "game/content/RowTypes.h"
 
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace game {
@@ -24,6 +25,9 @@ public:
     // None for what is no pack.
     static std::optional<ItemPack> GetItemPack(int id);
     static std::optional<ItemPack> GetItemPack(const GameItem* item);
+    /// "Holds one of 26 Common or Rare weapons and clothes.", so that nobody buys a pack blindly. Empty for what is
+    /// none.
+    static std::string Contents(const GameItem& item);
 };
 
 } // namespace game

@@ -5,6 +5,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/content/ContentManager.h"
+#include "game/content/progression/ItemPackService.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/GameItem.h"
 #include "game/core/UINameType.h"
@@ -52,6 +53,14 @@ std::string NameOf(const SpecialShopItem& item) {
     if (item.EquipmentRewards.empty()) return "";
     const EquipmentData* row = content.GetEquipmentData(item.EquipmentRewards.front().EquipmentID);
     return row ? row->Name : "";
+}
+
+/// Of a chest, what it may hold.
+std::string AboutPack(const SpecialShopItem& item) {
+    const GameItem* row =
+        item.ItemRewards.empty() ? nullptr : ContentManager::Instance()->GetGameItem(item.ItemRewards.front().ItemID);
+    const std::string contents = row ? ItemPackService::Contents(*row) : "";
+    return contents.empty() ? "" : "\n" + contents;
 }
 
 /// Sends a purchase and shows the goods. The shop and the profile are fetched anew when the player has seen them.
@@ -184,8 +193,8 @@ void MysticalShopPopup::ShowItems() {
 void MysticalShopPopup::ProcessBuy(const SpecialShopItem& item) {
     if (!item.UseAds && !CanAfford(item.ItemPriceID, item.ItemPriceValue)) return;
     ControllerPopup::ShowIAPConfirm(
-        "Are you sure you want to purchase " + NameOf(item), "Notice", static_cast<float>(item.ItemPriceValue),
-        item.ItemPriceID, [event = _eventID, item] {
+        "Are you sure you want to purchase " + NameOf(item) + AboutPack(item), "Notice",
+        static_cast<float>(item.ItemPriceValue), item.ItemPriceID, [event = _eventID, item] {
             auto request = API::APIGame->BuyMysticalItem(event, item.id);
             Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
         });
