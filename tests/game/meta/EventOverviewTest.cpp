@@ -229,6 +229,10 @@ TEST_F(EventOverview, AHeroThatTheRaceDoesNotAskForIsRefusedBeforeAnythingIsPaid
     TapAndWait("btnNotMet");
     play.Shows(refusal);
     play.WaitUntilGone(refusal); // a toast takes the back key
+    const std::string missing = "Thỏ Ngọc has not joined you yet";
+    TapAndWait("\"Thỏ Ngọc\"");
+    play.Shows(missing);
+    play.WaitUntilGone(missing);
     KeyAndWait();
 
     TakePart("dragon-boats", 1);

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/UiGroup.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/AccountModels.h"
@@ -21,6 +22,7 @@
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/lookups/ControllerSprite.h"
+#include "game/ui/panels/ToastNew.h"
 #include "game/ui/widgets/Countdown.h"
 #include "game/ui/widgets/ItemTimer.h"
 
@@ -29,6 +31,8 @@
 using namespace engine;
 
 namespace game {
+
+constexpr float missingAlpha = 0.5f; // of a hero's portrait whom the player can't choose
 
 static std::string FaceOf(const CharacterData& hero) {
     return ControllerSprite::Get(hero.GetAvatarName(false));
@@ -64,10 +68,11 @@ void EventCondition::Init(const std::vector<EventConditionData>& conditions) {
         const auto selected = APIManager::Data().VmListHero->SelectedHero();
         const bool isSelected = selected && selected->HeroData->ingame_id == condition.heroId;
         if (SceneObject* mark = portrait.Find("chosen")) mark->SetActive(isSelected);
+        if (auto* group = portrait.GetComponent<UiGroup>()) group->alpha = OwnHero(condition.heroId) ? 1 : missingAlpha;
         if (Button* button = portrait.GetComponent<Button>()) {
-            button->interactable = OwnHero(condition.heroId) != nullptr;
-            button->onClick.Add(this, [this, id = condition.heroId] {
-                if (auto own = OwnHero(id)) Start(Select(std::move(own)));
+            button->onClick.Add(this, [this, id = condition.heroId, name = hero->CharacterName] {
+                auto own = OwnHero(id);
+                own ? Start(Select(std::move(own))) : ToastNew::Show(name + " has not joined you yet");
             });
         }
         portrait.SetActive(true);
