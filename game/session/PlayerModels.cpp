@@ -3,6 +3,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/EventModels.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/content/ContentManager.h"
 #include "game/session/APIData.h"
 #include "game/session/HeroInfoViewModel.h"

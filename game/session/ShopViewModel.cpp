@@ -6,6 +6,7 @@
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/Logger.h"
 #include "game/core/events/AttributionEventData.h"

@@ -6,6 +6,7 @@
 #include "game/backend/core/LoginSavedData.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/backend/models/RewardModels.h"
 #include "game/core/GameSceneManager.h"
 #include "game/sdk/SdkGuildHelper.h"
 #include "game/session/APIData.h"

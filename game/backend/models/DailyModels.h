@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
-#include "game/backend/models/HeroModels.h"
 #include "game/backend/models/IDataApiEventGame.h"
+#include "game/backend/models/RewardModels.h"
 
 #include <cstdint>
 #include <optional>

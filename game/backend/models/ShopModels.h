@@ -1,5 +1,6 @@
 #pragma once
-#include "game/backend/models/HeroModels.h"
+#include "engine/data/Reflect.h"
+#include "game/backend/models/RewardModels.h"
 
 #include <cstdint>
 #include <memory>

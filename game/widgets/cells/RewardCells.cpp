@@ -5,6 +5,7 @@
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/backend/models/RewardModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/CharacterData.h"

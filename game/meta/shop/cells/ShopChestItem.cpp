@@ -5,6 +5,7 @@
 #include "engine/data/TextFormat.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/models/HeroModels.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/RarityData.h"
