@@ -119,7 +119,6 @@ void MainMenuSceneController::OnCloseWindow(const CloseWindowEventData& request)
 }
 
 void MainMenuSceneController::OnShowPanel(const ShowPanelEventData& request) {
-    if (request.panelType != UINameType::HeaderBarPanel) return;
     mainMenuUiManager->ShowPanel(request.panelType, request.properties);
 }
 

@@ -85,12 +85,11 @@ void GameplaySceneController::OnCloseWindow(const CloseWindowEventData& request)
 }
 
 void GameplaySceneController::OnShowPanel(const ShowPanelEventData& request) {
-    if (request.panelType != UINameType::StageProgressBarPanel) return;
     uIManager->ShowPanel(request.panelType, request.properties);
 }
 
 void GameplaySceneController::OnHidePanel(const HidePanelEventData& request) {
-    if (request.panelType == UINameType::StageProgressBarPanel) uIManager->HidePanel(request.panelType);
+    uIManager->HidePanel(request.panelType);
 }
 
 void GameplaySceneController::OnPauseGame() {

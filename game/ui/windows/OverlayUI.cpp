@@ -93,11 +93,15 @@ void OverlayUI::OnCloseWindow(const CloseWindowEventData& request) {
 }
 
 void OverlayUI::OnShowPanel(const ShowPanelEventData& request) {
-    if (request.panelType == UINameType::LoadingProcessPanel) ShowPanel(request.panelType);
+    auto holds = [&](BaseUIManager* manager) { return manager->IsPanelRegistered(request.panelType); };
+    if (!std::ranges::any_of(FindAll<BaseUIManager>(), holds)) {
+        Faults::Report("No manager has the panel {}", EnumName(request.panelType));
+    }
+    ShowPanel(request.panelType, request.properties);
 }
 
 void OverlayUI::OnHidePanel(const HidePanelEventData& request) {
-    if (request.panelType == UINameType::LoadingProcessPanel) HidePanel(request.panelType);
+    HidePanel(request.panelType);
 }
 
 void OverlayUI::OnSceneStartLoading(const SceneLoadParameters& parameters) {
