@@ -2,6 +2,7 @@
 
 #include "engine/data/Numbers.h"
 #include "game/content/ContentDataStorage.h"
+#include "game/content/ResourceType.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
 #include "game/content/rows/HeroUnlockConfig.h"
@@ -37,16 +38,17 @@ std::int32_t CurrentEnergy(const DataMyInfo& profile) {
 template <class AnyAccount>
 auto FindBalance(AnyAccount& account, int item) -> decltype(&account.profile.gold) {
     auto& profile = account.profile;
-    switch (item) {
-    case energyItem: return &profile.energy;
-    case goldItem: return &profile.gold;
-    case gemItem: return &profile.gem;
-    case 301001: return &profile.upgrade_material.hero;
-    case 301002: return &profile.upgrade_material.weapon;
-    case 301003: return &profile.upgrade_material.equipment;
-    case 403001: return &profile.extra_data->envelope;
-    case 404001: return &profile.kovex_point;
-    case 404003: return &profile.zizeveva;
+    switch (static_cast<ResourceType>(item)) {
+    case ResourceType::Energy: return &profile.energy;
+    case ResourceType::Gold: return &profile.gold;
+    case ResourceType::Diamond: return &profile.gem;
+    case ResourceType::HeroUpgrade: return &profile.upgrade_material.hero;
+    case ResourceType::WeaponUpgrade: return &profile.upgrade_material.weapon;
+    case ResourceType::EquipmentUpgrade: return &profile.upgrade_material.equipment;
+    case ResourceType::Envelope: return &profile.extra_data->envelope;
+    case ResourceType::ZumboPoint: return &profile.kovex_point;
+    case ResourceType::Zizeveva: return &profile.zizeveva;
+    default: break;
     }
     if (auto* box = Find(profile.boxes, item, &DataMyInfo::Box::id)) return &box->amount;
     auto other = account.items.find(std::to_string(item));
