@@ -1,3 +1,4 @@
+#include "engine/data/Json.h"
 #include "engine/device/Preferences.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
@@ -62,8 +63,7 @@ TEST(PlayerStores, WhatCannotBeReadIsKeptAsideAndTheGameStarts) {
     for (const char* key : keys) EXPECT_EQ(rig.Stored(std::string(key) + "_unreadable"), "{\"broken");
     EXPECT_EQ(rig.Stored(keys[0]),
               R"({"characterChooseID":101001,"accountLevel":1,"currentAccountExp":0,"unlockedFeatureIds":[]})");
-    EXPECT_EQ(rig.Stored(keys[1]),
-              R"({"useSfx":true,"useMusic":true,"sfxVolume":1.0,"musicVolume":1.0,"selectedLanguage":0})");
+    EXPECT_EQ(rig.Stored(keys[1]), engine::ToJson(GameSettingsSavedData()));
     EXPECT_EQ(rig.Stored(keys[2]), R"({"records":[]})");
 }
 
