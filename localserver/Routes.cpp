@@ -149,9 +149,9 @@ const std::vector<Family>& Families() {
     return families;
 }
 
-bool Knows(const HttpRequest& request) {
+const Route* RouteOf(const HttpRequest& request) {
     std::vector<std::string> places;
-    return FindRoute(request, places) != nullptr;
+    return FindRoute(request, places);
 }
 
 Answer Answering(World& world, const HttpRequest& request) {

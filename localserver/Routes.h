@@ -25,8 +25,8 @@ struct Family {
 
 const std::vector<Family>& Families();
 
-/// Whether there is a route for it.
-bool Knows(const engine::HttpRequest& request);
+/// None when the request leads nowhere.
+const Route* RouteOf(const engine::HttpRequest& request);
 
 /// Answers a request by the route that it belongs to, as one transaction. Refusals and failed writes become answers
 /// too; other exceptions go on. Neither they nor any answer with an error status leave a change behind.

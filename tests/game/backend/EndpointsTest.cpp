@@ -1,11 +1,11 @@
 #include "engine/core/Random.h"
 #include "engine/data/Json.h"
-#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/clients/APIArena.h"
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/clients/APIKovexHub.h"
 #include "game/backend/clients/APIKovexID.h"
 #include "game/backend/clients/APIQuest.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/AdventureV2Models.h"
 #include "game/backend/models/ArenaModels.h"
@@ -24,6 +24,8 @@
 #include "localserver/LocalServer.h"
 #include "localserver/Routes.h"
 #include "tests/game/backend/BackendRig.h"
+
+#include <set>
 
 using namespace game;
 
@@ -244,13 +246,29 @@ struct EndpointsRig : BackendRig {
     }
 };
 
+/// The beginnings of paths that have a client of their own, and the signed reports below.
+constexpr std::string_view testedElsewhere[]{
+    "v1/renting",   "v1/airdrop-event",         "v1/shop/buy-razer", "v1/shop/verify-razer-receipt",
+    "v1/my/ua-log", "v2/adventure-v2/end-game", "v2/game/end-game"};
+
 TEST(Endpoints, EachRequestIsWhatTheServerExpects) {
     EndpointsRig rig;
+    std::set<const localserver::Route*> asked;
     ForEachEndpoint([&](std::string_view sent, auto ask) {
         rig.Settle(ask());
         EXPECT_EQ(rig.Last(), sent);
-        EXPECT_TRUE(localserver::Knows(rig.requests.back())) << sent;
+        const localserver::Route* route = localserver::RouteOf(rig.requests.back());
+        EXPECT_TRUE(route) << sent;
+        asked.insert(route);
     });
+    for (const localserver::Family& family : localserver::Families()) {
+        for (const localserver::Route& route : family.routes) {
+            const bool isElsewhere = std::ranges::any_of(
+                testedElsewhere, [&](std::string_view beginning) { return route.path.starts_with(beginning); });
+            if (route.caller != localserver::Caller::Player || isElsewhere) continue;
+            EXPECT_TRUE(asked.contains(&route)) << route.verb << " " << route.path << " is missing in the table";
+        }
+    }
 }
 
 TEST(Endpoints, AnswersThatMakeNoSenseAreErrorsOrNothing) {
