@@ -94,7 +94,7 @@ float HeadUIBarFiller::TrailingFill() const {
 
 void HeadUIBarFiller::Draw(WorldCanvas& canvas, ViewPass pass) {
     const std::optional<Rect> area = Area(canvas);
-    if (!area || needsNoAmmo) return;
+    if (!area || needsNoAmmo || (!showsFull && fill == 1 && virtualFill == 0)) return;
     Canvas& flat = canvas.Flat();
     const Rect room = DrawTrack(flat, *area);
     if (const float trailing = TrailingFill(); trailing > fill) DrawFill(flat, room, 0, trailing, Rgb(0xFFE9B0));

@@ -43,7 +43,8 @@ class HeadUIBarFiller : public HeadBar {
 public:
     std::string textFormat; // {0} is the value, {1} the maximum; empty shows no text
     engine::Color virtualColor = engine::Rgb(0xD8F8FF);
-    REFLECT_DERIVED(HeadUIBarFiller, HeadBar, textFormat, virtualColor)
+    bool showsFull = true; // a crowd's unhurt members need no bars
+    REFLECT_DERIVED(HeadUIBarFiller, HeadBar, textFormat, virtualColor, showsFull)
 
     virtual void SetActive(bool isActive) { GetObject().SetActive(isActive); }
     /// Ammunition: a small magazine is divided into its rounds.

@@ -4,8 +4,11 @@
 #include "engine/core/Time.h"
 #include "engine/tween/UiTweens.h"
 #include "engine/view/Camera.h"
+#include "game/combat/core/NormalGameControllerStates.h"
+#include "game/combat/core/units/AttackableUnit.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/common.hpp>
 #include <glm/vector_relational.hpp>
 
@@ -58,10 +61,11 @@ void PoppingUpTextAnimation::Pop(std::function<void()> onFinished) {
 void PoppingUpTextAnimationWorld::Animate(std::function<void()> onFinished) {
     startPosition = rectTransform->anchoredPosition;
     hasMoved = true;
-    TweenAnchoredPosition(*rectTransform, startPosition + ChooseRise(), lifeTime);
-    TweenAnchoredPosition(*rectTransform, startPosition, lifeTime)
-        .SetEase(Ease::InCubic)
-        .SetDelay(lifeTime + staticDelay);
+    const glm::vec2 rise = ChooseRise();
+    const glm::vec2 foot = startPosition + glm::vec2(std::copysign(aside, rise.x), 0);
+    rectTransform->anchoredPosition = foot;
+    TweenAnchoredPosition(*rectTransform, startPosition + rise, lifeTime);
+    TweenAnchoredPosition(*rectTransform, foot, lifeTime).SetEase(Ease::InCubic).SetDelay(lifeTime + staticDelay);
     Pop(std::move(onFinished));
 }
 
@@ -69,7 +73,13 @@ glm::vec2 PoppingUpTextAnimationWorld::ChooseRise() const {
     glm::vec2 rise = (textScatter->Next() * glm::vec2(2, 1) - glm::vec2(1, 0)) * randomPosition;
     const Camera* camera = Camera::Main();
     const auto seen = camera ? camera->ToCanvas(GetTransform().Position()) : std::nullopt;
+    const AttackableUnit* hero = NormalGameControllerStates::Hero();
+    const float fromHero = hero ? GetTransform().Position().x - hero->Position().x : 0;
+    rise.x = std::copysign(aside + std::abs(rise.x), fromHero != 0 ? fromHero : rise.x);
     if (!seen) return rise;
+    constexpr float halfWidth = 60; // of a usual number
+    const Rect window = camera->Area();
+    if (std::abs(seen->place.x + rise.x - window.Center().x) > window.width / 2 - halfWidth) rise.x = -rise.x;
 
     constexpr float step = 10;
     constexpr glm::vec2 upwards{1, -1}; // on the canvas

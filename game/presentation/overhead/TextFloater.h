@@ -37,7 +37,8 @@ protected:
 /// Pops up while it rises from where it is, beyond the texts that are there already, and sinks back as it shrinks.
 class PoppingUpTextAnimationWorld : public PoppingUpTextAnimation {
 public:
-    REFLECT_DERIVED(PoppingUpTextAnimationWorld, PoppingUpTextAnimation)
+    float aside = 0; // canvas units that it keeps to the side which is away from the hero
+    REFLECT_DERIVED(PoppingUpTextAnimationWorld, PoppingUpTextAnimation, aside)
 
     void Animate(std::function<void()> onFinished) override;
     /// Puts a text back that was cleared in mid-flight.

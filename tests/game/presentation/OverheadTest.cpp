@@ -169,7 +169,7 @@ TEST_F(Overhead, TheReloadNoteStandsStillUntilNobodyAsksForItAnyMore) {
 }
 
 TEST_F(Overhead, UnchangedBarsAreDrawnWithoutAllocating) {
-    for (int i = 0; i < 20; ++i) battle.Monster(501005, {2 + i % 5 * 2, 0, 5 + i / 5 * 2});
+    for (int i = 0; i < 20; ++i) battle.Hit(*battle.Monster(501005, {2 + i % 5 * 2, 0, 5 + i / 5 * 2}), 1);
     battle.Run(1.5);
     Canvas canvas;
     const auto allocationsOfAPicture = [&] {

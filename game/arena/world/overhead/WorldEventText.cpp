@@ -22,6 +22,7 @@ constexpr float textFadeOutTime = 0.2f;
 constexpr float textShowTime = 1.1f;
 
 // Units
+constexpr float textAside = 0.6f; // from the middle of whoever is hit, who must stay in sight
 constexpr float textLeastDrift = 0.1f;
 constexpr float textRise = 0.5f;
 constexpr float textArcHeight = 1.5f; // of the curve's control point, above the ground
@@ -55,8 +56,9 @@ bool WorldEventText::IsEntityHidden() const {
 
 void WorldEventText::Arc() {
     const float drift = Random::Range(-1.0f, 1.0f);
-    const glm::vec3 start = GetTransform().Position();
-    const glm::vec3 end = start + glm::vec3(drift + (drift >= 0 ? textLeastDrift : -textLeastDrift), textRise, 0);
+    const float side = drift >= 0 ? 1 : -1;
+    const glm::vec3 start = GetTransform().Position() + glm::vec3(side * textAside, 0, 0);
+    const glm::vec3 end = start + glm::vec3(drift + side * textLeastDrift, textRise, 0);
     const glm::vec3 control((start.x + end.x) / 2, textArcHeight, start.z);
     TweenValue(*this, 0.0f, 1, textArcTime, [=, this](float t) {
         // A cubic Bézier curve whose two control points coincide.

@@ -197,7 +197,7 @@ TEST_F(ArenaEffects, NumbersTellCritsMissesAndHealsAndArcAway) {
     Run(0.6);
     for (const WorldLabel* number : numbers) {
         const glm::vec3 end = number->GetTransform().Position();
-        EXPECT_NEAR(std::abs(end.x), 0.6, 0.5);
+        EXPECT_NEAR(std::abs(end.x), 1.2, 0.5) << "beside the hero";
         EXPECT_NEAR(end.y, 0.5, 0.01);
         EXPECT_NEAR(number->color.a, 0, 0.01);
     }
