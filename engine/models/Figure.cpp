@@ -197,7 +197,8 @@ void Figure::AddItems(ModelPainter& painter, const Frame& place) const {
 }
 
 void Figure::DrawOverlays(WorldCanvas& canvas, const Frame& place, float alpha) const {
-    if (BodyMaterial().numbers.empty()) return;
+    constexpr float giant = 1.9f; // metres; flames as high as a boss would hide its blows, so it is only tinged
+    if (BodyMaterial().numbers.empty() || rig->scale * GetTransform().Scale().y >= giant) return;
     for (const Ref<TingeRule>& rule : TingeRule::All()) {
         float strength = rule->overlay ? rule->StrengthIn(BodyMaterial()) : 0;
         if (strength == 0) continue;

@@ -13,6 +13,8 @@ using namespace engine;
 
 namespace game {
 
+constexpr float deepestSeen = -0.3f; // metres that a figure may sink before its effects are hidden
+
 void VfxHandler::LoadVfxData(const game::VfxData& data, std::optional<float> overrideLifeTime) {
     vfxData = &data;
     lifeTime = currentLifeTime = overrideLifeTime.value_or(data.LifeTime);
@@ -76,11 +78,21 @@ void VfxHandler::OnUpdate(float deltaTime) {
         }
     }
     if (handlerPlugin) handlerPlugin->OnVfxUpdate();
+    RiseWithFigure();
     if (attachedTransform && MoveController()) {
         glm::vec3 goal = attachedTransform->GetTransform().Position() + vfxPositionOffset;
         MoveController()->MoveToPosition(goal, vfxData->FollowSpeed);
     }
     if (vfxData->RotationAttachType == VfxRotationAttachType::IgnoreRotation) GetTransform().SetRotation(vfxRotation);
+}
+
+/// Only the figure of whoever jumps, flies or burrows leaves the ground, and what burns it goes along.
+void VfxHandler::RiseWithFigure() {
+    if (!attachedObject || GetObject().Parent() != &attachedObject->VfxHolder()) return;
+    const SceneObject& figure = attachedObject->GraphicHolder();
+    const float height = &figure == &attachedObject->GetObject() ? 0 : figure.GetTransform().LocalPosition().y;
+    GetTransform().SetLocalPosition(vfxPositionOffset + glm::vec3(0, std::max(height, 0.0f), 0));
+    if (SceneObject* model = CurrentModel()) model->SetActive(height > deepestSeen);
 }
 
 void VfxHandler::StopVisualize() {

@@ -43,6 +43,7 @@ public:
 private:
     void Place(GraphicObject& target);
     void Turn(GraphicObject* actor);
+    void RiseWithFigure();
     void OnObjectRemoved(InGameObject* removed);
     engine::Task<> ReleaseAfter(float seconds);
 
