@@ -1,7 +1,9 @@
 #include "game/presentation/camera/CameraController.h"
 
 #include "game/combat/core/Walkable.h"
+#include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/CameraSettings.h"
+#include "game/core/events/APIEventManager.h"
 #include "game/presentation/camera/CameraMgr.h"
 
 using namespace engine;
@@ -9,8 +11,9 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr float fightDepth = 16; // metres of ground that stay in sight from the top to the bottom of a wide window
+constexpr float fightDepth = 13; // metres of ground that stay in sight from the top to the bottom of a wide window
 constexpr float levelMargin = 1; // metres around the level that stay in sight
+constexpr float wallMargin = 2;  // beyond its upper wall, where large figures would hide whoever stands behind them
 // Canvas units that the HUD covers: its bars at the top and, in an upright window, its sticks at the bottom.
 constexpr float barsHeight = 150;
 constexpr float controlsHeight = 600;
@@ -26,6 +29,12 @@ static float WithinZone(float wanted, float center, float size, bool isFixed) {
     if (isFixed && center != CameraSettings::noBound) return center;
     if (size == CameraSettings::noBound) return wanted;
     return glm::clamp(wanted, center - size / 2, center + size / 2);
+}
+
+void CameraController::OnCreated() {
+    SingleInstance::OnCreated();
+    APIEventManager::Dispatcher().RegisterListener(EventID::RegisterBossCharacter, this,
+                                                   &CameraController::OnBossAppeared);
 }
 
 void CameraController::LoadSettings(const CameraSettings& settings) {
@@ -61,7 +70,7 @@ float CameraController::WithinLevel(float z, const Camera& camera) const {
     const float ahead = view.OnGround({view.center.x, window.y + barsHeight}).z - rig;
     const float behind = rig - view.OnGround({view.center.x, window.y + window.height - controls}).z;
     const float lowest = behind - levelMargin;
-    const float highest = std::max(lowest, LevelSize().y + levelMargin - ahead);
+    const float highest = std::max(lowest, LevelSize().y + wallMargin - ahead);
     return std::clamp(z, lowest, highest);
 }
 
@@ -73,11 +82,22 @@ void CameraController::SetCameraRotation(const glm::quat& rotation) {
     if (camerasHolder) camerasHolder->GetTransform().SetLocalRotation(rotation);
 }
 
+/// The target's, or between it and a boss who would be out of sight.
+glm::vec3 CameraController::WantedPlace() const {
+    constexpr float mostLean = fightDepth / 2 - 2; // metres; the hero stays in view
+    constexpr float bossHeight = 2.5f;
+    glm::vec3 place = target->GetTransform().Position();
+    const Camera* camera = ShownCamera();
+    if (!camera || !IsWide(camera->Area()) || !boss || boss->IsDead()) return place;
+    place.z += std::clamp((boss->Position().z + bossHeight - place.z) / 2, -mostLean, mostLean);
+    return place;
+}
+
 void CameraController::FollowTarget(float seconds) {
     if (!currentSettings || !target) return;
     const CameraSettings& row = *currentSettings;
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
-    glm::vec3 position = glm::mix(GetTransform().Position(), target->GetTransform().Position(), fraction);
+    glm::vec3 position = glm::mix(GetTransform().Position(), WantedPlace(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
     const float wantedZ = position.z;
     position.z = WithinZone(wantedZ, row.ActiveZonePositionZ, row.ActiveZoneHeight, row.FixedVertical);

@@ -5,13 +5,14 @@
 
 namespace game {
 
+class AttackableUnit;
 struct CameraSettings;
 
 /// The battle camera's rig: follows a target with a lag, within the active zone of the floor's camera row.
 /// Lives with the battle's scene, and stands still until it has both a row and a target.
 ///
-/// A wide window brings it nearer, as far as the level's width and a fight fit in. In an upright one it keeps the level
-/// out from under the controls.
+/// A wide window brings it nearer, as far as the level's width and a fight fit in; then it also leans towards a boss.
+/// In an upright one it keeps the level out from under the controls.
 class CameraController final : public core::Singleton<CameraController> {
 public:
     enum class UpdateType { Update, LateUpdate, FixedUpdate };
@@ -35,17 +36,21 @@ public:
     /// One step towards the target. The frame loop calls it as `updateType` says.
     void FollowTarget(float seconds);
 
+    void OnCreated() override;
     void OnFrame() override;
     void OnLateFrame() override;
     void OnPhysicsStep() override;
 
 private:
+    void OnBossAppeared(const engine::Ref<AttackableUnit>& newBoss) { boss = newBoss; }
     engine::Camera* ShownCamera() const;
     /// How much nearer than its row says.
     float Nearness(const engine::Camera& camera) const;
     float WithinLevel(float z, const engine::Camera& camera) const;
+    glm::vec3 WantedPlace() const;
 
     const CameraSettings* currentSettings = nullptr;
+    engine::Ref<AttackableUnit> boss; // the latest
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
 
