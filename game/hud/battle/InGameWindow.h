@@ -103,7 +103,8 @@ private:
     std::vector<engine::Ref<ItemUIBarMonsterKilled>> _listItemMonsterDefeat;
     std::vector<glm::vec2> spellOriginPos;
     bool isPauseGame = false;
-    bool isInit = false; // bosses wait for the first fight before they get their bar
+    bool isLessonHeld = false; // while the player is in another program
+    bool isInit = false;       // bosses wait for the first fight before they get their bar
     int currentLevel = 1;
     int currentCoinCollected = 0;
 };
