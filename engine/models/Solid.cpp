@@ -19,8 +19,8 @@ constexpr glm::vec3 shadowFall(0.22f, 0, -0.28f); // the sun stands behind the l
 constexpr float clearAlpha = 0.3f;                // of what hides somebody
 constexpr float clearingTime = 0.15f;             // seconds
 constexpr float figureKnees = 0.25f;              // metres above the feet
-constexpr float figureHalfWidth = 0.2f;
-constexpr float crownShare = 0.35f; // of a prop's height, to either side
+constexpr float figureHalfWidth = 0.45f;          // of the head, which is widest
+constexpr float crownShare = 0.35f;               // of a prop's height, to either side
 
 /// Where all figures stand in this frame. Those that are switched off, as in a bush, don't count: nothing may give them
 /// away.
