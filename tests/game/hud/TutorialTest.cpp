@@ -1,6 +1,7 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
 #include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
@@ -67,6 +68,11 @@ TEST_F(FirstBattle, EveryLessonIsPassedWithKeysAndMouse) {
     play.Key("mouseleft");
     play.Hides(shootingHint);
 
+    const float health = GameController::LocalPlayer()->Stats().CurrentHealthPoint;
+    uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
+    play.Run(60);
+    EXPECT_EQ(GameController::LocalPlayer()->Stats().CurrentHealthPoint, health) << "the lesson waits, too";
+    uiInput->Feed(AppEvent{AppEvent::Kind::FocusGained});
     FightUntil("Or hold 3, aim with the mouse and let go");
     play.Key("mouseleft");
     play.Key("w");

@@ -1,14 +1,16 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Instantiate.h"
+#include "engine/draw/Picture.h"
 #include "engine/view/SceneLight.h"
 #include "game/content/rows/CameraSettings.h"
 #include "game/content/rows/EnvironmentLightConfig.h"
+#include "game/core/events/APIEventManager.h"
 #include "game/flow/GameClasses.h"
 #include "game/presentation/camera/CameraController.h"
 #include "game/presentation/camera/CameraMgr.h"
 #include "game/presentation/effects/EnvironmentLightsManager.h"
-#include "tests/AppRig.h"
+#include "tests/game/combat/BattleRig.h"
 
 using namespace engine;
 using namespace game;
@@ -56,6 +58,26 @@ TEST(BattleCamera, FollowsWithALagWithinItsZone) {
         EXPECT_LT(glm::distance(rig.GetTransform().Position(), expected), 1e-3f) << frame;
         EXPECT_EQ(Camera::Main()->fieldOfView, 41);
     }
+}
+
+TEST(BattleCamera, LeansTowardsABossInAWideWindow) {
+    BattleRig battle;
+    const auto hero = battle.Hero({10, 0, 5});
+    const auto boss = battle.Monster(BattleRig::idleBoss, {10, 0, 13});
+    const CameraSettings row{.SmoothSpeed = 20, .ActiveZoneWidth = -1, .ActiveZoneHeight = -1};
+    CameraController& rig = CameraController::Instance();
+    rig.LoadSettings(row);
+    rig.SetTarget(&hero->GetObject());
+    APIEventManager::Dispatcher().PostEvent(EventID::RegisterBossCharacter, boss);
+    const auto placeIn = [&](PixelSize window) {
+        for (Camera* camera : FindAll<Camera>()) camera->SetTarget(std::make_shared<Picture>(window));
+        battle.Run(2);
+        return rig.GetTransform().Position().z;
+    };
+    EXPECT_NEAR(placeIn({1080, 1920}), 5, 0.1);
+    EXPECT_GT(placeIn({1920, 1080}), 8);
+    battle.Hit(*boss, 1e9f);
+    EXPECT_NEAR(placeIn({1920, 1080}), 5, 0.1);
 }
 
 TEST(BattleCamera, TakesOverFromTheMainCameraAndHandsBack) {
