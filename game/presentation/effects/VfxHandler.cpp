@@ -91,6 +91,7 @@ void VfxHandler::RiseWithFigure() {
     if (!attachedObject || GetObject().Parent() != &attachedObject->VfxHolder()) return;
     const SceneObject& figure = attachedObject->GraphicHolder();
     const float height = &figure == &attachedObject->GetObject() ? 0 : figure.GetTransform().LocalPosition().y;
+    if (std::exchange(figureHeight, height) == height) return;
     GetTransform().SetLocalPosition(vfxPositionOffset + glm::vec3(0, std::max(height, 0.0f), 0));
     if (SceneObject* model = CurrentModel()) model->SetActive(height > deepestSeen);
 }
@@ -143,7 +144,7 @@ void VfxHandler::Release(bool shouldDestroy) {
     vfxData = nullptr;
     attachedObject = nullptr;
     attachedTransform = nullptr;
-    currentLifeTime = 0;
+    currentLifeTime = figureHeight = 0;
     isDied = isRemoved = false;
     GetTransform().SetLocalScale(glm::vec3(1));
     GetTransform().SetRotation({1, 0, 0, 0});

@@ -53,6 +53,7 @@ private:
     engine::Ref<engine::SceneObject> attachedTransform; // what it follows: the object or one of its bones
     float lifeTime = 0;
     float currentLifeTime = 0;
+    float figureHeight = 0; // metres above the ground, of whom it rides on
     bool isDied = false;
     bool isRemoved = false;
     glm::vec3 vfxPositionOffset{0};

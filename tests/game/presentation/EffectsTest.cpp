@@ -113,6 +113,16 @@ TEST_F(Effects, FollowAndTurnAsTheirRowSays) {
     EXPECT_NEAR(YawOf(*facing), 15, 0.1);
 }
 
+TEST_F(Effects, LeaveTheGroundWithAFigureThatFliesAndHideWithOneThatBurrows) {
+    const Ref<VfxHandler> flames = Show(burning);
+    for (const float height : {3.0f, -1.0f, 0.0f}) {
+        monster->GraphicHolder().GetTransform().SetLocalPosition({0, height, 0});
+        Run(0.1);
+        EXPECT_EQ(flames->Position().y, std::max(height, 0.0f));
+        EXPECT_EQ(flames->CurrentModel()->IsActive(), height >= 0);
+    }
+}
+
 TEST_F(Effects, NoneGoesIntoThePoolWithItsUnit) {
     for (bool isRemoved : {true, false}) {
         Ref<VfxHandler> flames = Show(burning);
