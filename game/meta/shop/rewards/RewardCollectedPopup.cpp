@@ -90,8 +90,11 @@ void RewardCollectedPopup::AddListeners() {
 
 void RewardCollectedPopup::OnPropertiesSet() {
     const auto opening = std::static_pointer_cast<RewardCollectedPopupProperties>(AnyProperties());
-    if (std::ranges::find(openings, opening) == openings.end()) openings.push_back(opening);
-    Start(ShowRewards(showing.Restart()));
+    // A claim that was tapped twice is answered twice, but has given no more.
+    const bool isRepeated = std::ranges::any_of(openings, [&](const auto& known) { return known->IsSame(*opening); });
+    if (isRepeated) return;
+    openings.push_back(opening);
+    if (openings.size() == 1) Start(ShowRewards(showing.Restart()));
 }
 
 void RewardCollectedPopup::WhileHiding() {
@@ -105,7 +108,7 @@ Task<> RewardCollectedPopup::ShowRewards(CancelToken cancel) {
     scrollRect->SetOffset({0, 0});
     CreateCells();
 
-    const auto& given = Properties();
+    const auto& given = *openings.front();
     const int count = static_cast<int>(given.items.size() + given.equipments.size() + given.heroes.size());
     const int columns = std::max(gridLayout->columns, 1);
     gridLayout->alignX = count < columns ? LayoutGroup::Align::Center : LayoutGroup::Align::Start;
@@ -126,7 +129,7 @@ void RewardCollectedPopup::CreateCells() {
     for (const auto& cell : rewards) Destroy(&cell->GetObject());
     rewards.clear();
 
-    const auto& given = Properties();
+    const auto& given = *openings.front();
     auto equipments = given.equipments;
     std::ranges::stable_sort(equipments, std::greater(), &std::pair<int, int>::second);
     for (const auto& item : given.items) AddCell([&](RewardCell& cell) { cell.InitGameItem(item.first, item.second); });
@@ -156,12 +159,11 @@ void RewardCollectedPopup::ScrollToRow(int row, int rows) {
 }
 
 void RewardCollectedPopup::OnCloseClicked() {
-    if (!canClose) return;
-    const auto closed = std::exchange(openings, {});
-    UI_Close();
-    for (const auto& opening : closed) {
-        if (opening->OnClose) opening->OnClose();
-    }
+    if (!canClose || openings.empty()) return;
+    const auto closed = openings.front();
+    openings.pop_front();
+    openings.empty() ? UI_Close() : Start(ShowRewards(showing.Restart()));
+    if (closed->OnClose) closed->OnClose();
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "game/meta/shop/rewards/RewardCell.h"
 
 #include <algorithm>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -33,6 +34,10 @@ struct RewardCollectedPopupProperties : engine::WindowProperties {
         equipments.insert(equipments.end(), std::max(pieces, 0), {id, rarity});
     }
     void SetTroph(int count) { trophy = count; }
+    bool IsSame(const RewardCollectedPopupProperties& other) const {
+        return items == other.items && equipments == other.equipments && heroes == other.heroes &&
+               trophy == other.trophy;
+    }
 
     Pairs items;      // id and amount, in this order
     Pairs equipments; // id and rarity; the rarest come first
@@ -41,7 +46,8 @@ struct RewardCollectedPopupProperties : engine::WindowProperties {
     std::function<void()> OnClose; // runs after the popup has closed
 };
 
-/// Shows what the player was given. The cells pop in one by one, and then a tap closes it.
+/// Shows what the player was given. The cells pop in one by one, and then a tap closes it, or leads to what else was
+/// given meanwhile.
 ///
 ///     RewardCollectedPopup::Open(RewardCollectedPopupProperties({{gemId, 50}}));
 class RewardCollectedPopup final : public engine::WindowController<RewardCollectedPopupProperties> {
@@ -75,8 +81,7 @@ private:
     void OnCloseClicked();
 
     std::vector<engine::Ref<RewardCell>> rewards;
-    /// All since it was last closed: an opening that a later one replaced still gets its `OnClose`.
-    std::vector<std::shared_ptr<RewardCollectedPopupProperties>> openings;
+    std::deque<std::shared_ptr<RewardCollectedPopupProperties>> openings; // the first is shown, the others wait
     engine::CancelSource showing;
     bool canClose = false;
 };

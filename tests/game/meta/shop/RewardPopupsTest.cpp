@@ -29,21 +29,25 @@ TEST(RewardContents, SkipIdsThatAreNoNumbersOrHaveNoAmount) {
     EXPECT_EQ(contents.heroes, std::vector{101002});
 }
 
-TEST_F(RewardPopups, CloseOnlyAfterTheLastCellAndTellEveryOpener) {
+TEST_F(RewardPopups, CloseOnlyAfterTheLastCellAndThenShowWhatElseCame) {
     std::string closed;
-    RewardCollectedPopupProperties replaced({{402001, 1}, {402001, 2}, {402001, 3}});
-    replaced.OnClose = [&] { closed += "first "; };
-    RewardCollectedPopup::Open(replaced);
+    RewardCollectedPopupProperties first({{402001, 1}, {402001, 2}});
+    first.OnClose = [&] { closed += "first "; };
+    RewardCollectedPopup::Open(first);
     play.Run(0.4);
-    RewardCollectedPopupProperties shown({{401002, 10}, {401002, 20}});
-    shown.SetTroph(5);
-    shown.OnClose = [&] { closed += "second"; };
-    RewardCollectedPopup::Open(shown);
+    RewardCollectedPopupProperties second({{401002, 10}, {401002, 20}});
+    second.SetTroph(5);
+    second.OnClose = [&] { closed += "second"; };
+    RewardCollectedPopup::Open(second);
 
-    play.Run(1);
+    play.Run(0.6);
     TapAnywhere();
     EXPECT_EQ(closed, "");
     play.Run(0.4);
+    EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "1 2");
+    TapAnywhere();
+    EXPECT_EQ(closed, "first ");
+    play.Run(1.4);
     EXPECT_EQ(play.TextOf("RewardCollectedPopup/rewards"), "10 20") << "only members of a guild earn trophies";
     TapAnywhere();
     EXPECT_EQ(closed, "first second");
