@@ -36,12 +36,22 @@ std::string AddressOf(const Call& call, std::string_view path) {
 
 // The payment page
 
+/// Who asks for a page again gets the same order, so that it can't be paid twice.
+const Payment& OpenPaymentFor(Call& call, const std::string& bundle) {
+    for (const Payment& payment : call.world.Where<&Payment::user_id>(call.playerId)) {
+        if (payment.bundle_id != bundle || payment.is_paid) continue;
+        call.world.Edit(payment).since = World::Now();
+        return payment;
+    }
+    return call.world.Add(
+        Payment{.id = ToHex(RandomBytes(16)), .user_id = call.playerId, .bundle_id = bundle, .since = World::Now()});
+}
+
 Answer BeginPayment(Call& call) {
     CheckTakesPlayMoney(call.world);
     const ShopBundleDataModel bundle = BundleOnSale(call, call.Get<std::string>("bundle_id"));
     if (!ToLower(bundle.Id).starts_with("razer") || bundle.Price <= 0) throw Refusal("This is not sold here");
-    const std::string id = ToHex(RandomBytes(16));
-    call.world.Add(Payment{.id = id, .user_id = call.playerId, .bundle_id = bundle.Id, .since = World::Now()});
+    const std::string id = OpenPaymentFor(call, bundle.Id).id;
     return Data(RazerBuyModel{.id = call.world.NewId(),
                               .bundle_id = bundle.Id,
                               .source = "RAZER",

@@ -133,11 +133,7 @@ Task<> BuyWithGameCurrency(ShopOrder order) {
 }
 
 static void OnRazerResult(ShopOrder order, const std::string& paidBundleId) {
-    if (paidBundleId != order.bundle->Id) return;
-    if (order.shop) order.bundle = order.shop->FindBundle(paidBundleId);
-    if (order.bundle) return Start(OnStoreSuccess(order));
-    SpecialExtensionUI::ShowConfirm(
-        {.message = "Something went wrong! Please try again later!", .title = "Purchase Error", .textConfirm = "OK"});
+    if (paidBundleId == order.bundle->Id) Start(OnStoreSuccess(order));
 }
 
 /// The game waits only until the page has opened: who doesn't pay there goes on playing.

@@ -138,11 +138,6 @@ Task<> ShopWindow::FetchAnew() {
     Reload();
 }
 
-ShopBundle ShopWindow::FindBundle(const std::string& id) const {
-    auto found = std::ranges::find(shopItems, id, &ShopBundleDataModel::Id);
-    return found == shopItems.end() ? nullptr : *found;
-}
-
 // Tabs
 
 void ShopWindow::OnCameIn() {

@@ -28,8 +28,6 @@ public:
     /// Builds it anew from its record, at the same place in the strip. A closed shop stays as it is, and a covered one
     /// waits until it is in sight again.
     void Reload();
-    /// None when it is not on sale here.
-    ShopBundle FindBundle(const std::string& id) const;
 
     void OnItemSelect(AShopItem& cell, const ShopBundle& bundle);
     void OnGemClicked() override { GoTo(ShopTabIndex::Gem); }
