@@ -1,11 +1,17 @@
 // Bundles that are paid outside the game: in the phone's store or by watching an ad.
 #include "game/session/ShopViewModel.h"
 #include "game/account/ads/RewardedAd.h"
+#include "game/account/payments/LateGoods.h"
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
+#include "game/backend/core/ExplainedFailure.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/OpenRequests.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/time/ExtensionTime.h"
+#include "game/core/time/Pauses.h"
+#include "game/session/SendWaiting.h"
 #include "game/session/StorePurchase.h"
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -44,7 +50,18 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
 
 // Ads
 
+static constexpr const char* purchasePath = "v1/shop/buy";
+static constexpr const char* lateText = "The server can't be asked just now. What you have earned will arrive.";
+
+static engine::Json PurchaseBody(const std::string& bundleId) {
+    return engine::Json::Object({{"bundle_id", bundleId}});
+}
+
 bool ShopViewModel::CheckAdsLeft(const ShopBundleDataModel& item) const {
+    if (openRequests->IsAwaited(purchasePath, PurchaseBody(item.Id).Dump())) {
+        errorScreens->showConfirm({.message = lateText});
+        return false;
+    }
     // The screen may hold the bundle as it was before the last ad.
     const auto listed = DicShopItemById.find(item.Id);
     const ShopBundleDataModel& current = listed == DicShopItemById.end() ? item : *listed->second;
@@ -63,6 +80,31 @@ void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
     RequestRewardedAd(item->AdItemName, [self = engine::Ref(this), item, successCallback](bool isRewarded) {
         if (self && self->IsOfThisLogin()) Start(self->ProcessDoneAds(isRewarded, item, successCallback));
     });
+}
+
+/// Goes on with pauses until the server has taken it.
+static Task<> SendAgainLater() {
+    co_await Pauses().Next();
+    co_await SendWaiting();
+}
+
+/// Nobody watches an ad for nothing: what the server can't give now, it is asked for again, also after a restart.
+Task<ShopViewModel::Purchase> ShopViewModel::BuyWithWatchedAd(std::string bundleId) {
+    try {
+        co_return co_await API::APIGame->Request<Purchase>(
+            {.path = purchasePath, .selectToken = "data", .data = PurchaseBody(bundleId), .mustArrive = true});
+    } catch (const BackendRequestException& failure) {
+        if (IsFinalStatus(failure.statusCode)) throw;
+        engine::Start(SendAgainLater());
+        if (failure.statusCode == 0) throw; // has a text of its own
+    }
+    throw ExplainedFailure(lateText);
+}
+
+void ShopViewModel::ShowAnsweredLate(const std::string& path, const std::string& answer) const {
+    if (path != purchasePath || !IsOfThisLogin()) return;
+    const auto purchase = engine::Json::Parse(answer)["data"].To<Purchase>();
+    if (purchase) Start(ShowLateGoods(std::make_shared<ShopBundleDataModel>(purchase->bundle_data)));
 }
 
 Task<> ShopViewModel::ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack) {

@@ -5,6 +5,7 @@
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/OpenRequests.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/HeroModels.h"
 #include "game/backend/models/ShopModels.h"
@@ -27,6 +28,10 @@ namespace game {
 
 using engine::Cancelled;
 using engine::Task;
+
+ShopViewModel::ShopViewModel() {
+    onAnsweredLate->Add(this, &ShopViewModel::ShowAnsweredLate);
+}
 
 // The catalogue
 
@@ -106,7 +111,8 @@ Task<> ShopViewModel::PostBuyTriggerPackage(EnumShopPackage typePackage, Action 
 Task<ShopViewModel::Purchase> ShopViewModel::PostBuyNonIAP(Bundle item, Action manualCompleteCallBack) {
     SpecialExtensionTracking::TrackingButtonBuy();
     if (item->UseGameItem && !CanAfford(item->ItemTypePrice, std::llround(std::ceil(item->Price)))) throw Cancelled();
-    co_return co_await Buy(API::APIGame->PurchaseNonIap(item->Id), item, std::move(manualCompleteCallBack));
+    Task<Purchase> buying = item->UseAd ? BuyWithWatchedAd(item->Id) : API::APIGame->PurchaseNonIap(item->Id);
+    co_return co_await Buy(std::move(buying), item, std::move(manualCompleteCallBack));
 }
 
 Task<ShopViewModel::Purchase> ShopViewModel::PostBuyTest(Bundle item, Action callback) {

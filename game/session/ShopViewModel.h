@@ -25,6 +25,8 @@ public:
         static constexpr std::string_view ShopModel = "ShopModel"; // after every fetch
     };
 
+    ShopViewModel();
+
     std::shared_ptr<ShopListDataModel> shopModel;               // none before the first fetch
     std::map<std::string, Bundle, std::less<>> DicShopItemById; // its bundles
     Bundle FirstPurchaseShopItemData;                           // the last one of `GetShopInfo`
@@ -43,7 +45,8 @@ public:
     /// None without the button.
     Bundle GetItemPackage(EnumShopPackage typePackage) const;
 
-    /// Whether its limit lets the player watch another ad for it today. If not, a toast says so.
+    /// Whether the player may watch another ad for it: its limit allows that today, and what the last ad has paid for
+    /// is there. If not, the player is told so.
     bool CheckAdsLeft(const ShopBundleDataModel& item) const;
 
     // These show their failures themselves.
@@ -71,6 +74,8 @@ private:
     void IndexBundles();
     bool IsOfThisLogin() const;
     Task<> ProcessDoneAds(bool isRewarded, Bundle item, Action successCallBack);
+    static Task<Purchase> BuyWithWatchedAd(std::string bundleId);
+    void ShowAnsweredLate(const std::string& path, const std::string& answer) const;
     Task<Purchase> Buy(Task<Purchase> buying, Bundle item, Action complete);
 
     engine::CancelSource fetchingShop;
