@@ -8,6 +8,7 @@
 #include "game/account/ads/RewardedAd.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/core/OpenRequests.h"
 #include "game/content/ContentManager.h"
 #include "game/content/progression/RarityService.h"
 #include "game/content/rows/CharacterData.h"
@@ -82,6 +83,9 @@ void OnlineGiftWheel::OnCreated() {
     spinButton->onClick.Add(this, &OnlineGiftWheel::OnSpinClicked);
     buttonSkipWaiting->onClick.Add(this, &OnlineGiftWheel::OnSkipWaiting);
     state->btnRetry->onClick.Add(this, [this] { engine::Start(Shown(RefreshView())); });
+    onCaughtUp->Add(this, [this] {
+        if (std::exchange(isAnswerLost, false)) engine::Start(SpinAgain(this));
+    });
     onNewDay->Add(this, [this] {
         if (!isSpinning) refresher.Request(); // the end of a spin refreshes the wheel anyway
     });
@@ -151,6 +155,12 @@ void OnlineGiftWheel::OnSpinClicked() {
     Start(Spin(this));
 }
 
+/// The server repeats its answer to a roll that is sent again.
+Task<> OnlineGiftWheel::SpinAgain(Ref<OnlineGiftWheel> wheel) {
+    co_await Until([wheel] { return !wheel || !wheel->IsBusy(); });
+    if (wheel) wheel->OnSpinClicked();
+}
+
 void OnlineGiftWheel::SetSpinning(bool spins) {
     isSpinning = spins;
     ShowSpinButton();
@@ -160,7 +170,8 @@ void OnlineGiftWheel::SetSpinning(bool spins) {
 Task<> OnlineGiftWheel::Spin(Ref<OnlineGiftWheel> wheel) {
     const auto session = APIManager::Instance().data;
     const auto result = co_await Shown(session->OnlineGiftViewModel->Roll());
-    if (result && wheel) {
+    if (wheel) wheel->isAnswerLost = !result && openRequests->isInDoubt;
+    if (result && wheel && wheel->IsActive()) {
         const float pause = wheel->delayShowReward;
         const std::int64_t slice = std::int64_t{result->reward_id} - 1;
         if (slice >= 0 && slice < std::ssize(wheel->pickerWheel->Pieces())) {

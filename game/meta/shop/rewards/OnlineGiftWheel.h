@@ -65,10 +65,12 @@ private:
     void ShowStatus();
     void SetSpinning(bool spins);
     void OnSpinClicked();
+    static engine::Task<> SpinAgain(engine::Ref<OnlineGiftWheel> wheel);
     void OnSkipWaiting();
 
     std::shared_ptr<OnlineGiftData> onlineGiftData;
     bool isSpinning = false;
+    bool isAnswerLost = false; // to the last roll: nobody knows what it has brought
     bool isRefreshing = false;
     Countdown untilSpin{*this};
     Refresher refresher{*this, [this] { return RefreshView(); }};
