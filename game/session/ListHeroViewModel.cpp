@@ -4,8 +4,8 @@
 #include "game/backend/clients/APIGame.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
-#include "game/backend/core/ErrorScreens.h"
 #include "game/backend/core/ExplainedFailure.h"
+#include "game/backend/core/ExtensionException.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
@@ -120,8 +120,8 @@ Task<> ListHeroViewModel::SelectSavedHero() {
         }
     } catch (const engine::Cancelled&) {
         throw;
-    } catch (const std::exception&) {
-        errorScreens->showConfirm({.message = "Can not get hero information", .title = ""});
+    } catch (const std::exception& failure) {
+        ExtensionException::ShowException(failure, {.customMessage = "Can not get hero information", .title = ""});
     }
 }
 

@@ -15,7 +15,7 @@ struct ErrorPopup {
     std::function<void()> cancelCallback;
     std::string textCancel = "Cancel";
     std::string textConfirm = "Ok";
-    bool isOnlyOne = false; // not shown while another such popup is
+    bool isOnlyOne = false; // not shown while one that says the same is
 };
 
 /// The few things that the presentation of failures wants from the screens. They fill it when the game starts.
@@ -26,5 +26,8 @@ struct ErrorScreens {
 };
 
 inline const Hooks<ErrorScreens> errorScreens;
+
+/// What a player reads when a request could not be sent, or its answer got lost.
+std::string ConnectionLostText();
 
 } // namespace game

@@ -22,7 +22,7 @@ struct ConfirmPopupData {
     bool isCloseable = true;     // else only the callbacks can close it
     bool mustBeAnswered = false; // only its buttons close it, not the back key or a tap beside it
     bool isConfirmOnLeft = false;
-    bool isOnlyOne = false; // not shown while another such popup is
+    bool isOnlyOne = false; // not shown while one that says the same is
 };
 
 /// A question with one or two buttons; open it through `ControllerPopup`.

@@ -16,8 +16,8 @@ namespace game {
 namespace {
 
 struct ShownPopups {
-    std::map<UIPopupName, Ref<Popup>> single; // those of which there is one at most
-    Ref<Popup> onlyOne;                       // of `ConfirmPopupData::isOnlyOne`
+    std::map<UIPopupName, Ref<Popup>> single;  // those of which there is one at most
+    std::map<std::string, Ref<Popup>> onlyOne; // of `ConfirmPopupData::isOnlyOne`, by their message
     OfLogin<bool> isAirDropShowed;
 };
 const PerApp<ShownPopups> shownPopups;
@@ -38,9 +38,9 @@ void HideOne(UIPopupName name) {
 } // namespace
 
 Popup& ControllerPopup::ShowConfirm(ConfirmPopupData data) {
-    if (data.isOnlyOne && shownPopups->onlyOne) return *shownPopups->onlyOne;
+    if (data.isOnlyOne && shownPopups->onlyOne[data.message]) return *shownPopups->onlyOne[data.message];
     Ref<Popup> popup = Popup::Get(EnumName(UIPopupName::ConfirmPopup));
-    if (data.isOnlyOne) shownPopups->onlyOne = popup;
+    if (data.isOnlyOne) shownPopups->onlyOne[data.message] = popup;
     Ref<ConfirmPopup> question = popup->GetComponent<ConfirmPopup>();
     question->SetData(std::move(data));
     popup->Show();

@@ -3,6 +3,7 @@
 #include "engine/core/Destroyable.h"
 #include "engine/data/Json.h"
 #include "game/backend/core/BackendRequestException.h"
+#include "game/backend/core/ErrorScreens.h"
 #include "game/core/extensions/ExtensionString.h"
 #include "game/ui/popups/ControllerPopup.h"
 
@@ -28,6 +29,7 @@ std::optional<std::string> ReasonIn(const std::string& body) {
 std::string TextOf(const std::exception& failure) {
     std::string text = failure.what();
     auto* request = dynamic_cast<const BackendRequestException*>(&failure);
+    if (request && request->statusCode == 0) return ConnectionLostText();
     if (!request || !request->body) return text;
     if (auto reason = ReasonIn(*request->body)) return text + " " + *reason;
     return text.empty() ? "Unknown error" : text;

@@ -131,6 +131,7 @@ TEST_F(EventMember, TheAirdropSaysSoWhenTheServerIsDownOrItsListsAreEmpty) {
     Tap("btnAirdrop");
     server.Disturb("", {.isUnreachable = true});
     Tap("btnJoin");
+    play.Shows("Internet connection lost. Please check the connection and try again.");
     DismissError();
     server.Recover();
     server.Disturb("v1/airdrop-event/user-", {.isUnreachable = true});

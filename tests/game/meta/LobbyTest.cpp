@@ -219,6 +219,16 @@ TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
     }
 }
 
+TEST(Lobby, SaysOnceThatTheConnectionIsLost) {
+    LobbyRig game;
+    game.EnterLobby();
+    game.server.Disturb("v1/hero", {.isUnreachable = true});
+    for (int request = 0; request < 2; request++) Start(APIManager::Data().VmListHero->FetchSelectedHero());
+    game.play.Run(2);
+    game.play.Shows("Internet connection lost. Please check the connection and try again.");
+    EXPECT_EQ(game.play.FindAll("ConfirmPopup").size(), 1);
+}
+
 TEST(Lobby, LateAnswersDontCoverWhatThePlayerHasOpenedSince) {
     GameRig game;
     game.ComeToLogin();

@@ -17,6 +17,7 @@
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/popups/ControllerPopup.h"
+#include "game/ui/popups/ExtensionApi.h"
 
 using namespace engine;
 using game::APIManager;
@@ -37,7 +38,7 @@ bool HasRunningMatch() {
 
 void ShowConfigFailure(const std::exception& failure) {
     game::Logger::LogException(failure);
-    ControllerPopup::ShowError(failure.what());
+    game::ExtensionApi::ShowError(failure);
 }
 
 } // namespace
