@@ -182,3 +182,16 @@ TEST(OrangeSkills, OneBouncesOnTwiceAndTheOtherSplitsOnce) {
         EXPECT_EQ(duel.hits.all.size(), 1u);
     }
 }
+
+TEST(RingsOfShots, StrikeWhoeverStandsInTheirMiddleWithAFewAtMost) {
+    constexpr int pipStorm = 5222, burstOfHair = 5016, wholeHarvest = 143;
+    for (const auto& [monster, ring] :
+         {std::pair{dragonFruit, pipStorm}, {501006, burstOfHair}, {505010, wholeHarvest}}) {
+        for (float distance : {0.1f, 1.f, 3.2f}) {
+            Duel duel(monster, distance);
+            duel.Attack(ring);
+            duel.Run(6);
+            EXPECT_LE(duel.hits.all.size(), 4u) << ring << " from " << distance;
+        }
+    }
+}
