@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-constexpr int matchlock = 201001, cane = 201011;
+constexpr int matchlock = 201001, blunderbuss = 201002, cane = 201011;
 constexpr int firecracker = 1013; // a skill
 constexpr int nothing = 0;        // in place of a power-up
 
@@ -274,7 +274,10 @@ const std::map<int, Measure> measures{
          const double attack = trial.Gain([&](auto& hero) { return trial.StrikeDamage(hero); });
          AttackableUnit& hero = trial.Tried();
          hero.TeleportTo({12, 0, 10});
-         return Numbers{attack, 1.0 * trial.MostOfAShot(hero, &SpellProjectile::BounceTime)};
+         const int bounces = trial.MostOfAShot(hero, &SpellProjectile::BounceTime);
+         trial.Equip(hero, blunderbuss);
+         EXPECT_EQ(trial.MostOfAShot(hero, &SpellProjectile::BounceTime), bounces) << "of spoons from the drawer";
+         return Numbers{attack, 1.0 * bounces};
      }},
     {2016,
      [](TrueNumbers& trial) {

@@ -4,6 +4,7 @@
 #include "game/combat/core/units/InGameObject.h"
 #include "game/content/rows/ProjectileData.h"
 
+#include <algorithm>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -57,6 +58,8 @@ public:
     float LifeTime() const { return lifeTime; }
     void SetLifeTime(float seconds) { lifeTime = currentLifeTime = seconds; }
     float CurrentLifeTime() const { return currentLifeTime; }
+    /// Lets it live for at least so many seconds from now.
+    void ProlongLife(float seconds) { currentLifeTime = std::max(currentLifeTime, seconds); }
     bool LivesForever() const { return lifeTime == ProjectileData::livesForever; }
     bool IsAlive() const { return !died && (currentLifeTime > 0 || LivesForever()); }
     void SetDie();

@@ -20,6 +20,8 @@
 namespace game {
 namespace {
 
+constexpr float flightAfterBounce = 0.55f; // seconds at least; what is fired from near would fade at the first wall
+
 bool IsBelowLimit(int count, int limit) {
     return limit == ProjectileData::noLimit || count < limit;
 }
@@ -250,6 +252,7 @@ void Spell::ProjectileCollideObstacle(IObstacle& obstacle, const engine::Contact
         IsBelowLimit(projectile.BounceTime, projectile.Data.BounceTimeLimitation)) {
         ++projectile.BounceTime;
         projectile.StartDirection = glm::reflect(projectile.StartDirection, contact.normal);
+        projectile.ProlongLife(flightAfterBounce);
     } else {
         StopAtObstacle(obstacle, projectile);
     }
