@@ -20,7 +20,6 @@ public:
 protected:
     void InitializeDungeonBuffPool() override;
     engine::Task<> InitializeFloor() override;
-    void ChangeStateToStart() override;
 
     /// The state of the picks.
     virtual GameStates StarterState() const { return GameStates::SelectStarterBuff; }

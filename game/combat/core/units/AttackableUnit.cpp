@@ -94,7 +94,7 @@ void AttackableUnit::Appear(const glm::vec3& position, const glm::quat& rotation
 
 engine::Task<> AttackableUnit::StandWhileAnnounced() {
     PauseThinking();
-    co_await engine::Delay(bossAnnouncementTime);
+    co_await engine::Delay(bossAnnouncementTime, engine::TimeKind::Scaled, announcement.Restart());
     StartThinking();
 }
 
