@@ -6,6 +6,7 @@
 #include "game/content/rows/ForestDealerData.h"
 #include "game/content/rows/GameItem.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/core/extensions/ExtensionCurrency.h"
 #include "game/modes/loot/ForestDealer.h"
 
 namespace game {
@@ -19,6 +20,7 @@ void ForestDealerSpinWheelWindow::AddListeners() {
 void ForestDealerSpinWheelWindow::OnPropertiesSet() {
     pickerWheel->SetPieces(ConvertItems());
     currentSpinTurn = 0;
+    txtWon->text.clear();
     AllowSpin(true);
 }
 
@@ -45,8 +47,13 @@ void ForestDealerSpinWheelWindow::OnWheelSpinStart() {
     if (currentSpinTurn < Properties().spinTurn) ++currentSpinTurn;
 }
 
-engine::Task<> ForestDealerSpinWheelWindow::OnWheelSpinEnded() {
-    if (currentSpinTurn < Properties().spinTurn) co_return AllowSpin(true);
+void ForestDealerSpinWheelWindow::OnWheelSpinEnded(const WheelPiece& prize) {
+    txtWon->text = fmt::format("{} +{}", prize.label, ExtensionCurrency::FormatWithCommas(prize.amount));
+    if (currentSpinTurn < Properties().spinTurn) return AllowSpin(true);
+    engine::Start(CloseLater());
+}
+
+engine::Task<> ForestDealerSpinWheelWindow::CloseLater() {
     co_await engine::Delay(delayCloseTime);
     Finish();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "game/hud/BattleWindowProperties.h"
 #include "game/widgets/kit/PickerWheel.h"
 
@@ -10,9 +11,11 @@ class ForestDealerSpinWheelWindow final : public engine::WindowController<Forest
 public:
     engine::Ref<PickerWheel> pickerWheel;
     engine::Ref<engine::Button> buttonSpin;
-    float spinDuration = 1.8f;   // seconds
-    float delayCloseTime = 1.5f; // seconds in which the last prize stays in sight
-    REFLECT_DERIVED(ForestDealerSpinWheelWindow, WindowScreen, pickerWheel, buttonSpin, spinDuration, delayCloseTime)
+    engine::Ref<engine::Text> txtWon; // the last prize
+    float spinDuration = 1.8f;        // seconds
+    float delayCloseTime = 1.5f;      // seconds in which the last prize stays in sight
+    REFLECT_DERIVED(ForestDealerSpinWheelWindow, WindowScreen, pickerWheel, buttonSpin, txtWon, spinDuration,
+                    delayCloseTime)
 
     void AddListeners() override;
     void OnPropertiesSet() override;
@@ -21,7 +24,8 @@ private:
     std::vector<WheelPiece> ConvertItems() const;
     void OnSpinClicked();
     void OnWheelSpinStart();
-    engine::Task<> OnWheelSpinEnded();
+    void OnWheelSpinEnded(const WheelPiece& prize);
+    engine::Task<> CloseLater();
     void AllowSpin(bool isAllowed);
     void Finish();
 

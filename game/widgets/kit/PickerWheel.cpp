@@ -4,6 +4,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Theme.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -44,6 +45,7 @@ void PickerWheel::SetPieces(std::vector<WheelPiece> newPieces) {
     spinning.Kill();
     pieces = std::move(newPieces);
     degrees = 0;
+    hasNames = std::ranges::adjacent_find(pieces, std::ranges::not_equal_to(), &WheelPiece::label) != pieces.end();
 }
 
 void PickerWheel::Spin(int index, float seconds) {
@@ -91,7 +93,7 @@ void PickerWheel::DrawPiece(Canvas& canvas, std::size_t index, float radius) con
     drawPicture(piece.RarityIcon, side * 1.1f);
     drawPicture(piece.icon, side);
     engine::TextStyle style{.size = side * 0.26f, .align = engine::TextAlign::Center, .outline = 3, .hasTags = false};
-    canvas.Label({0, -radius * 0.84f}, piece.label, style);
+    if (hasNames) canvas.Label({0, -radius * 0.84f}, piece.label, style);
     style.size = side * 0.4f;
     canvas.Label({0, -radius * 0.42f}, std::to_string(piece.amount), style);
 }

@@ -40,7 +40,8 @@ private:
     void DrawPiece(engine::Canvas& canvas, std::size_t index, float radius) const;
 
     std::vector<WheelPiece> pieces;
-    float degrees = 0; // clockwise
+    bool hasNames = false; // one that all pieces share tells nothing
+    float degrees = 0;     // clockwise
     engine::Tween spinning;
 };
 

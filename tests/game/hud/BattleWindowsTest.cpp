@@ -214,6 +214,7 @@ TEST_F(BattleWindows, TheWheelStopsOnEachPrizeAndClosesAfterItsLastSpin) {
         play.Hides("btnSpin");
         play.Run(2);
         EXPECT_EQ(wheel.Pieces().at(wheel.PointedIndex()).amount, won);
+        EXPECT_EQ(play.TextOf("txtWon"), fmt::format("Loose change +{}", won));
     }
     EXPECT_EQ(spins.finishes, 0);
     play.WaitUntilGone("wheel", 1.6);
