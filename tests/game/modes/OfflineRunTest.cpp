@@ -53,7 +53,7 @@ TEST_P(OfflineRun, IsPaidOnceThePlayerIsBackThoughADayHasPassed) {
 
 INSTANTIATE_TEST_SUITE_P(, OfflineRun,
                          testing::Values(Mode{"campaign", "win"}, Mode{"tower", "win"}, Mode{"challenge", "win"},
-                                         Mode{"race", "win"}, Mode{"survival", "lose"}, Mode{"guildboss", "win"},
+                                         Mode{"race", "win"}, Mode{"survival", "win", 3}, Mode{"guildboss", "win"},
                                          Mode{"worldboss", "win", 1}),
                          [](const auto& info) { return std::string(info.param.name); });
 
