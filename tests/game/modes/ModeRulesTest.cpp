@@ -149,6 +149,13 @@ TEST_F(ModeRules, AChallengeLocksTheNamedSkillsAndBuffsEveryWaveAndTheHeroAlsoAf
     for (const auto& skill : Hero().GetActiveSlotSpells()) EXPECT_EQ(skill->Status, SpellStatus::LockedByDebuff);
 }
 
+TEST_F(ModeRules, TheLastTrialTakesAFifthOfTheHealthFromItsFirstFloorOn) {
+    play.Step("start challenge 1006");
+    const float weakened = Hero().Stats().CurrentHealthPoint;
+    ChangeChallenge({}, {});
+    EXPECT_FLOAT_EQ(weakened, 0.8f * Hero().Stats().CurrentHealthPoint);
+}
+
 TEST_F(ModeRules, AChallengeIsLostAtItsLastTimeLimitAndOnlyTheFightCounts) {
     play.Step("start challenge");
     ChangeChallenge({}, {{.amount = 1, .type = "Time"}, {.amount = 2, .type = "Time"}, {.amount = 1, .type = "Kill"}});
