@@ -15,7 +15,7 @@ using namespace game;
 
 namespace {
 
-constexpr int jack = 505003, paleJack = 505025, copter = 505021, potato = 505024, durhog = 505026;
+constexpr int jack = 505003, paleJack = 505025, copter = 505021, potato = 505024, durhog = 505026, cook = 505028;
 
 struct Casts : Heard<SpellStateChangesParameter> {
     Casts() : Heard(EventID::SpellStateChanged) {}
@@ -31,7 +31,7 @@ struct Casts : Heard<SpellStateChangesParameter> {
 } // namespace
 
 TEST(OrchardBosses, EachUsesAllItsSpellsInAFightAndHurtsAHeroWhoStandsStill) {
-    for (int id : {505020, copter, 505022, 505023, potato, jack, 505027, 43}) {
+    for (int id : {505020, copter, 505022, 505023, potato, jack, cook, 505027, 43}) {
         BattleRig battle;
         auto hero = battle.Hero({10, 0, 10});
         hero->IsUndying = true;
