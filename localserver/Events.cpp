@@ -284,7 +284,14 @@ void ReportEvent(World& world, const Account& player, const Run& run, Score scor
 }
 
 Board BoardOf(const BaseEventModel& event) {
-    Board board{.id = event.EventID, .lowestWins = event.EventType == race, .usual = 300, .until = event.ShowTimeEnd};
+    // Rivals do what heroes of their level can: the race takes 125 s at level 1, 60 s at 12 and 40 s at 30. A survival
+    // lasts 85, 240 and 1800 s.
+    const bool isRace = event.EventType == race;
+    Board board{.id = event.EventID,
+                .lowestWins = isRace,
+                .usual = isRace ? 85 : 500,
+                .steepness = 2,
+                .until = event.ShowTimeEnd};
     for (const EventConditionData& condition : event.ConditionsList) board.heroes.push_back(condition.heroId);
     return board;
 }

@@ -54,13 +54,32 @@ std::int32_t RivalHero(const World& world, const Board& board, const Account& ri
 /// From a fifth of the usual value up to a little more than it; in a race, from 1.6 times that time down to 0.4.
 Score RivalScore(const World& world, const Board& board, const Account& rival) {
     double form = Skill(world, rival) * (0.5 + 0.5 * Luck(world, rival.Id(), "form:" + board.id));
-    double share = board.lowestWins ? 1.6 - 1.2 * form : std::pow(0.2 + form, board.steepness);
+    double share =
+        board.lowestWins ? 0.4 + 1.2 * std::pow(1 - form, board.steepness) : std::pow(0.2 + form, board.steepness);
     return {.board = board.id,
             .user_id = rival.Id(),
             .value = static_cast<std::int64_t>(share * static_cast<double>(board.usual)),
             .hero_id = RivalHero(world, board, rival),
             .finished = true,
             .at = board.until}; // behind players who are as good
+}
+
+std::vector<Place> RivalPlaces(const World& world, const Board& board) {
+    std::vector<Place> places;
+    for (const Account& rival : Rivals(world)) {
+        bool takesPart = board.usual > 0 && Luck(world, rival.Id(), "turnout:" + board.id) < turnout;
+        if (takesPart) places.push_back({.score = RivalScore(world, board, rival), .account = &rival});
+    }
+    if (board.falloff == 0) return places;
+
+    std::ranges::stable_sort(places, std::greater(), [](const Place& place) { return place.score.value; });
+    auto value = static_cast<double>(board.usual);
+    for (Place& place : places) {
+        const double form = 0.9 + 0.1 * Luck(world, place.account->Id(), "form:" + board.id);
+        place.score.value = static_cast<std::int64_t>(value * form);
+        value *= board.falloff;
+    }
+    return places;
 }
 
 } // namespace
@@ -105,13 +124,9 @@ void DropPastBoards(World& world) {
 }
 
 std::vector<Place> Ranking(const World& world, const Board& board) {
-    std::vector<Place> places;
+    std::vector<Place> places = RivalPlaces(world, board);
     for (const Score& score : world.Where<&Score::board>(board.id)) {
         places.push_back({.score = score, .account = world.FindAccount(score.user_id)});
-    }
-    for (const Account& rival : Rivals(world)) {
-        bool takesPart = board.usual > 0 && Luck(world, rival.Id(), "turnout:" + board.id) < turnout;
-        if (takesPart) places.push_back({.score = RivalScore(world, board, rival), .account = &rival});
     }
     std::ranges::stable_sort(places,
                              [&](const Place& a, const Place& b) { return RanksBefore(board, a.score, b.score); });

@@ -53,12 +53,12 @@ const WorldBossConfigModel& BossOf(const World& world, std::int32_t id) {
 
 Board WorldBossBoard(const World& world, const WorldBossConfigModel& boss,
                      std::int64_t number = World::ThisWeek().number) {
-    // The best rivals have fought all week, so one fight doesn't pass them. However many rivals there are, together
-    // they leave most of the boss to the players.
-    auto rivals = static_cast<float>(std::max<std::size_t>(200, Rivals(world).size()));
+    // The best rivals have fought all week, so only the strongest heroes pass them in one fight. However many rivals
+    // there are, together they leave two thirds of the boss to the players.
+    constexpr float ofBest = 0.1f;
     return {.id = fmt::format("boss:{}:{}-{}", boss.id, world.GetOffers().events.season.code, number),
-            .usual = static_cast<std::int64_t>(7 * boss.hp / rivals),
-            .steepness = 5,
+            .usual = static_cast<std::int64_t>(ofBest * boss.hp),
+            .falloff = 0.7,
             .until = World::ThisWeek().gone + (number - World::ThisWeek().number) * week * day};
 }
 

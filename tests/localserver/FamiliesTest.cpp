@@ -111,13 +111,13 @@ TEST(LocalServer, EventsRankPlayersAndRewardThemAtTheirEnd) {
     ASSERT_TRUE(rig.Wait(game.RegisterMonsterDefeatEvent(hunt)));
 
     auto run = rig.Wait(game.PostStartGameEvent(race->EventID, race->DungeonID));
-    rig.Wait(game.PostEndGameEvent(run->id, 3, {.time = 61, .floor = 3, .hero_id = "101001"}, true));
+    rig.Wait(game.PostEndGameEvent(run->id, 3, {.time = 31, .floor = 3, .hero_id = "101001"}, true));
     auto dungeonRun = rig.Wait(game.PostStartGame(1, 1));
     rig.Wait(game.PostEndGame(dungeonRun->id, 1, true, {{501001, 12}}));
 
     auto first = rig.Wait(game.GetEventLeaderboard(race->EventID))->leaderboard.at(0);
     EXPECT_EQ(first->user_id, player) << "was faster than everybody";
-    EXPECT_EQ(first->time, 61);
+    EXPECT_EQ(first->time, 31);
     EXPECT_EQ(rig.Wait(game.ListEventMonsterDefeat()).at(0)->extra_data->killed, 12);
 
     EXPECT_EQ(rig.StatusOf(game.PostClaimEventRaceReward(race->EventID)), 400) << "still runs";

@@ -167,6 +167,33 @@ TEST_F(OffersTest, RivalsTakePartOnlyWithHeroesWhoAreAdmitted) {
     });
 }
 
+TEST_F(OffersTest, NobodyIsFirstByTurningUpButTheStrongCanBe) {
+    constexpr int topRanks = 10;
+    for (int weeks = 0; weeks < 6; ++weeks, PassTime(24h * week)) {
+        LogIn();
+        auto rankOf = [&](const Board& board, std::int64_t seconds) {
+            world.Transact([&] { Report(world, board, {.user_id = playerId, .value = seconds, .finished = true}); });
+            const std::vector<Place> places = Ranking(world, board);
+            return Find(places, &Player(), &Place::account)->rank;
+        };
+        std::vector<BaseEventModel> events;
+        ChangePlayer([&](Account& player) { events = EventsOf(world, player); });
+        for (const BaseEventModel& event : events) {
+            // What a fair player reaches in a first run at level 1, and at level 30.
+            const Board board = BoardOf(event);
+            EXPECT_GT(rankOf(board, board.lowestWins ? 107 : 102), topRanks) << event.EventID;
+            EXPECT_LE(rankOf(board, board.lowestWins ? 38 : 1800), 5) << event.EventID;
+        }
+        auto rankAfterFight = [&](std::int32_t damage) {
+            ChangePlayer([&](Account& player) { HurtWorldBoss(world, 1, player, damage); });
+            return DataOf(Get("v2/world-boss/rank/personal/1"))["userRank"]["rank"].To<int>();
+        };
+        EXPECT_GT(rankAfterFight(110'000), 3) << "at level 1";
+        EXPECT_GT(rankAfterFight(580'000), 1) << "at level 12";
+        EXPECT_EQ(rankAfterFight(3'500'000), 1) << "at level 30";
+    }
+}
+
 TEST_F(OffersTest, AHuntIsListedOnceItsMonsterCanBeMet) {
     constexpr int mountain = 6, saltRoadsPickler = 505081, marketsHawker = 505082;
     auto isListed = [&](int monster) {
