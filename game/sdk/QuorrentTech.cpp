@@ -14,6 +14,10 @@ namespace game {
 using engine::Json;
 using engine::Task;
 
+// What several requests set or take back
+static constexpr const char* joinRequest = "join request";
+static constexpr const char* seatOnSale = "seat on sale";
+
 bool QuorrentTech::MeIsOwner() const {
     return myUser && myGuild && myGuild->owner && myGuild->owner->userId == myUser->userId;
 }
@@ -156,7 +160,8 @@ Task<> QuorrentTech::UpdateGuild(GuildChanges changes, engine::CancelToken cance
     co_await _quorrentTechApi.Request({.path = API::Path("guilds/{0}", MyGuildId()),
                                        .data = std::move(body),
                                        .method = RequestVerb::Put,
-                                       .cancel = cancel});
+                                       .cancel = cancel,
+                                       .sets = "guild"});
     co_await FetchMyGuild();
 }
 
@@ -166,7 +171,7 @@ Task<std::vector<QuorrentTechUser>> QuorrentTech::GetUsersOfGuild(std::string gu
 
 Task<JoinGuildRequest> QuorrentTech::CreateJoinGuildRequest(std::string guildId) const {
     return _quorrentTechApi.Request<JoinGuildRequest>(
-        {.path = API::Path("join-guild-request/{0}", guildId), .method = RequestVerb::Post});
+        {.path = API::Path("join-guild-request/{0}", guildId), .method = RequestVerb::Post, .sets = joinRequest});
 }
 
 Task<std::vector<JoinGuildRequest>> QuorrentTech::GetJoinGuildRequestsOfUser() const {
@@ -186,14 +191,16 @@ Task<JoinGuildRequest> QuorrentTech::Accept(std::string guildId, std::string use
     return _quorrentTechApi.Request<JoinGuildRequest>({.path = "join-guild-request/user-accept",
                                                        .data = Json::Object({{"guildId", guildId}, {"userId", userId}}),
                                                        .method = RequestVerb::Put,
-                                                       .cancel = cancel});
+                                                       .cancel = cancel,
+                                                       .sets = joinRequest});
 }
 
 Task<JoinGuildRequest> QuorrentTech::Reject(std::string guildId, std::string userId, engine::CancelToken cancel) const {
     return _quorrentTechApi.Request<JoinGuildRequest>({.path = "join-guild-request/user-reject",
                                                        .data = Json::Object({{"guildId", guildId}, {"userId", userId}}),
                                                        .method = RequestVerb::Put,
-                                                       .cancel = cancel});
+                                                       .cancel = cancel,
+                                                       .sets = joinRequest});
 }
 
 // Fractions
@@ -235,7 +242,8 @@ Task<std::shared_ptr<SellSeatData>> QuorrentTech::GetBuySeatPrice(std::string gu
 Task<> QuorrentTech::SellSeat(double price, engine::CancelToken cancel) {
     co_await _quorrentTechApi.Request({.path = "member/sell-slot",
                                        .data = Json::Object({{"guildId", MyGuildId()}, {"price", price}}),
-                                       .cancel = cancel});
+                                       .cancel = cancel,
+                                       .sets = seatOnSale});
     co_await FetchMyGuildAndSeat();
 }
 
@@ -243,12 +251,15 @@ Task<> QuorrentTech::UpdateSellSeatPrice(std::string sellSeatId, double price, e
     co_await _quorrentTechApi.Request({.path = "member/sell-slot",
                                        .data = Json::Object({{"sellSlotId", sellSeatId}, {"price", price}}),
                                        .method = RequestVerb::Put,
-                                       .cancel = cancel});
+                                       .cancel = cancel,
+                                       .sets = seatOnSale});
 }
 
 Task<> QuorrentTech::CancelSellSeat(std::string sellSeatId, engine::CancelToken cancel) {
-    co_await _quorrentTechApi.Request(
-        {.path = API::Path("member/sell-slot/{0}", sellSeatId), .method = RequestVerb::Delete, .cancel = cancel});
+    co_await _quorrentTechApi.Request({.path = API::Path("member/sell-slot/{0}", sellSeatId),
+                                       .method = RequestVerb::Delete,
+                                       .cancel = cancel,
+                                       .sets = seatOnSale});
     co_await FetchMyGuildAndSeat();
 }
 

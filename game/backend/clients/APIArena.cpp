@@ -19,7 +19,8 @@ Task<ArenaCreateTicketData> APIArena::PostCreateTicket(std::int32_t heroId, std:
         {.path = "v1/pvp/ticket",
          .selectToken = "data",
          .data = CreatePostBodyData({{"hero_id", heroId}, {"weapon_id", weaponId}}),
-         .cancel = cancel});
+         .cancel = cancel,
+         .sets = "arena ticket"});
 }
 
 Task<std::shared_ptr<ArenaTicketData>> APIArena::GetTicketData(CancelToken cancel) const {
@@ -31,7 +32,8 @@ Task<bool> APIArena::DeleteTicket(std::int32_t ticketId, CancelToken cancel) con
     return Request<bool>({.path = Path("v1/pvp/ticket/{0}", ticketId),
                           .selectToken = "status",
                           .method = RequestVerb::Delete,
-                          .cancel = cancel});
+                          .cancel = cancel,
+                          .sets = "arena ticket"});
 }
 
 Task<ArenaConfigData> APIArena::GetArenaConfig(CancelToken cancel) const {

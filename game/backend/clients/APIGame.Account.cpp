@@ -67,7 +67,8 @@ static ApiCall UpdateInfo(std::string_view key, Json value, CancelToken cancel) 
             .selectToken = "data",
             .data = API::CreatePostBodyData({{key, std::move(value)}}),
             .method = RequestVerb::Post,
-            .cancel = std::move(cancel)};
+            .cancel = std::move(cancel),
+            .sets = std::string(key)};
 }
 
 Task<Profile> APIGame::PostUpdateAvatar(std::string avatarCode, CancelToken cancel) const {

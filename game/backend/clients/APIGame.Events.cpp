@@ -63,7 +63,8 @@ Task<std::shared_ptr<HeroLeaderboardData>> APIGame::GetPersonalHeroLeaderboard(C
 Task<> APIGame::PostUpdateIntroduction(std::string content, CancelToken cancel) const {
     co_await RequestJObject({.path = "v1/leaderboard/update-introduction",
                              .data = CreatePostBodyData({{"content", content}}),
-                             .cancel = cancel});
+                             .cancel = cancel,
+                             .sets = "introduction"});
 }
 
 } // namespace game

@@ -25,7 +25,8 @@ Task<std::shared_ptr<GameServerGuildInfo>> APIGame::PostUpdateGuild(std::string 
         {.path = Path("v1/guild/{0}/update-info", guildId),
          .selectToken = "data",
          .data = CreatePostBodyData({{"description", guildDescription}, {"guild_symbol", guildSymbol}}),
-         .cancel = cancel});
+         .cancel = cancel,
+         .sets = "guild"});
 }
 
 Task<std::shared_ptr<DonateResultData>> APIGame::PostDonateGuild(std::string guildId, std::string itemId,

@@ -42,7 +42,8 @@ Task<Hero> APIGame::PostSelectHero(std::int32_t idHero, bool isChoose, CancelTok
     return Request<Hero>({.path = "v1/hero/update-info-with-nft",
                           .selectToken = "data",
                           .data = CreatePostBodyData({{"hero_id", idHero}, {"shown", isChoose}}),
-                          .cancel = cancel});
+                          .cancel = cancel,
+                          .sets = "shown hero"});
 }
 
 Task<> APIGame::PostDoneSeeRewardNftHero(std::int32_t heroId) const {
@@ -59,13 +60,15 @@ Task<std::shared_ptr<ListEquipmentDataModel>> APIGame::GetUserListEquipment(std:
 Task<> APIGame::PostEquipItem(std::int32_t heroId, std::int32_t equipmentId, CancelToken cancel) const {
     co_await RequestJObject({.path = "v1/equipment/equip",
                              .data = CreatePostBodyData({{"equipment_id", equipmentId}, {"hero_id", heroId}}),
-                             .cancel = cancel});
+                             .cancel = cancel,
+                             .sets = "gear"});
 }
 
 Task<> APIGame::PostUnequipItem(std::int32_t heroId, std::int32_t equipmentId, CancelToken cancel) const {
     co_await RequestJObject({.path = "v1/equipment/unequip",
                              .data = CreatePostBodyData({{"equipment_id", equipmentId}, {"hero_id", heroId}}),
-                             .cancel = cancel});
+                             .cancel = cancel,
+                             .sets = "gear"});
 }
 
 Task<Equipment> APIGame::PostLevelUpEquipment(std::int32_t equipmentId, CancelToken cancel) const {

@@ -29,11 +29,13 @@ protected:
             {.path = path + "?" + ToParams(data), .selectToken = std::move(selectToken), .method = RequestVerb::Get}));
     }
     template <class TResult>
-    engine::Task<TResult> Post(std::string path, std::string selectToken = "", engine::Json data = {}) const {
+    engine::Task<TResult> Post(std::string path, std::string selectToken = "", engine::Json data = {},
+                               std::string sets = "") const {
         return OfThisLogin(Request<TResult>({.path = std::move(path),
                                              .selectToken = std::move(selectToken),
                                              .data = std::move(data),
-                                             .method = RequestVerb::Post}));
+                                             .method = RequestVerb::Post,
+                                             .sets = std::move(sets)}));
     }
 
     OfLogin<TModel> _model;

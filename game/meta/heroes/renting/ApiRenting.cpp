@@ -8,6 +8,8 @@ using namespace engine;
 
 namespace game {
 
+static constexpr const char* setsLease = "lease"; // what all of these set or take back
+
 static Json LeaseTerms(int heroId, int ownerPercent, int days) {
     return Json::Object({{"hero_id", heroId}, {"profit_hero_owner", ownerPercent}, {"period_time", days}});
 }
@@ -48,7 +50,7 @@ Task<RentingCards> ApiRenting::LeaseIndividual(int heroId, int ownerPercent, int
                                                const std::string& makerId) const {
     Json terms = LeaseTerms(heroId, ownerPercent, days);
     terms.Set("offer_ids", Json::Array({makerId}));
-    return Post<RentingCards>("v1/renting/make-offer-nft", "data", std::move(terms));
+    return Post<RentingCards>("v1/renting/make-offer-nft", "data", std::move(terms), setsLease);
 }
 
 Task<ModelApiRentingCard> ApiRenting::Act(std::string_view action, int id) const {
@@ -56,8 +58,11 @@ Task<ModelApiRentingCard> ApiRenting::Act(std::string_view action, int id) const
 }
 
 Task<ModelApiRentingCard> ApiRenting::PostForCard(std::string path, Json body) const {
-    return RequestRequired<Card>(
-        {.path = std::move(path), .selectToken = "data", .data = std::move(body), .method = RequestVerb::Post});
+    return RequestRequired<Card>({.path = std::move(path),
+                                  .selectToken = "data",
+                                  .data = std::move(body),
+                                  .method = RequestVerb::Post,
+                                  .sets = setsLease});
 }
 
 } // namespace game
