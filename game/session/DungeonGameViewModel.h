@@ -67,7 +67,8 @@ public:
     void PostEndGameBossGuild(std::int32_t gameId, std::int32_t damage) const;
 
     // A newer call of either cancels the one before. Fetch the player's progress afterwards.
-    engine::Task<> ClaimDungeonFirstReward(std::int32_t dungeonId);
+    /// With the id of a run that has won it, the claim waits until that run is reported.
+    engine::Task<> ClaimDungeonFirstReward(std::int32_t dungeonId, std::int32_t wonGameId = 0);
     engine::Task<> SweepDungeon(std::int32_t dungeonId, std::int32_t level, std::int32_t sweepCount);
 
     engine::Task<> PostRevive();

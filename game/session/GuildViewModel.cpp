@@ -6,7 +6,7 @@
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/RunModels.h"
 #include "game/session/APIData.h"
-#include "game/session/ListHeroViewModel.h"
+#include "game/session/SendWaiting.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ static Task<T> WithFailureLogged(Task<T> asked) {
 }
 
 Task<std::shared_ptr<GuildNewBossGameData>> GuildViewModel::PostNewGuildBossGame(std::int32_t dungeonId) const {
-    co_await APIManager::Data().VmListHero->CheckRent();
+    co_await SettleFormerRuns();
     co_return co_await API::APIGame->PostNewGuildBoss(dungeonId);
 }
 

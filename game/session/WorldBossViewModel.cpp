@@ -5,7 +5,7 @@
 #include "game/backend/core/Droppable.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/session/APIData.h"
-#include "game/session/ListHeroViewModel.h"
+#include "game/session/SendWaiting.h"
 
 namespace game {
 
@@ -34,7 +34,7 @@ Task<std::shared_ptr<WorldBossListModel>> WorldBossViewModel::GetListWorldBoss(s
 
 Task<WorldBossGameModel> WorldBossViewModel::NewWorldBossGame(std::string seasonCode, std::int32_t bossId,
                                                               CancelToken cancel) const {
-    co_await APIManager::Data().VmListHero->CheckRent();
+    co_await SettleFormerRuns();
     co_return co_await API::APIGame->PostNewWorldBossGame(std::move(seasonCode), bossId, cancel);
 }
 

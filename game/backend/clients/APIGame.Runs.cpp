@@ -84,13 +84,19 @@ Task<Run> APIGame::PostEndGameEvent(std::int32_t gameId, std::int32_t highestFlo
                          .mustArrive = true});
 }
 
-Task<> APIGame::PostClaimDungeonFirstReward(std::int32_t dungeonId, CancelToken cancel) const {
+/// Whether it is the report of this run.
+static bool Ends(const OpenRequest& request, std::int32_t gameId) {
+    return request.path == endOfRun && Json::Parse(request.body)["game_id"] == Json(gameId);
+}
+
+Task<> APIGame::PostClaimDungeonFirstReward(std::int32_t dungeonId, std::int32_t wonGameId, CancelToken cancel) const {
     const ApiCall claim{.path = "v2/game/claim-first-reward",
                         .data = CreatePostBodyData({{"dungeon_id", dungeonId}}),
                         .cancel = cancel,
                         .mustArrive = true};
     // Before the report of the run has arrived, there is nothing to claim.
-    if (openRequests->WaitsBehind(endOfRun, claim)) throw BackendRequestException(0, "The run is not reported yet");
+    const auto isReport = [wonGameId](const OpenRequest& request) { return Ends(request, wonGameId); };
+    if (openRequests->WaitsBehind(isReport, claim)) throw BackendRequestException(0, "The run is not reported yet");
     co_await RequestJObject(claim);
 }
 

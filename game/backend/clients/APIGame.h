@@ -165,7 +165,9 @@ public:
     Task<std::shared_ptr<DungeonGameModel>> PostEndGameEvent(std::int32_t gameId, std::int32_t highestFloor,
                                                              DungeonEventData eventData, bool isWin,
                                                              CancelToken cancel = {}) const;
-    Task<> PostClaimDungeonFirstReward(std::int32_t dungeonId, CancelToken cancel = {}) const;
+    /// With the id of a run that has won it, the claim waits until that run is reported.
+    Task<> PostClaimDungeonFirstReward(std::int32_t dungeonId, std::int32_t wonGameId = 0,
+                                       CancelToken cancel = {}) const;
     Task<> PostSweepDungeon(std::int32_t dungeonId, std::int32_t level, std::int32_t sweepCount,
                             CancelToken cancel = {}) const;
     Task<> PostRevive(CancelToken cancel = {}) const;

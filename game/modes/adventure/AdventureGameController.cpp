@@ -44,10 +44,10 @@ DungeonGameViewModel& Games() {
 Task<> ReportTowerFloor(int dungeon, int highestFloor, TypeModeGame mode, bool isWin) {
     const auto games = APIManager::Data().GameViewModel;
     if (!games->SelectedDungeonGameData) co_return;
-    co_await TakenOrKept(
-        WithoutResult(games->PostEndGame(games->SelectedDungeonGameData->id, highestFloor, mode, isWin)));
+    const int run = games->SelectedDungeonGameData->id;
+    co_await TakenOrKept(WithoutResult(games->PostEndGame(run, highestFloor, mode, isWin)));
     if (isWin) {
-        co_await TakenOrKept(games->ClaimDungeonFirstReward(dungeon));
+        co_await TakenOrKept(games->ClaimDungeonFirstReward(dungeon, run));
         co_await Logged(APIManager::Data().VmMyInfo->FetchMyInfo());
     }
     co_await Logged(games->FetchDungeonUserData()); // also after a loss, which may have used up a play
