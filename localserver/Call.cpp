@@ -57,6 +57,11 @@ void Call::Read(const Json& value, std::string_view name, const Type& type, void
     throw Refusal(fmt::format("{} makes no sense", name));
 }
 
+std::string Call::RepeatNumber() const {
+    const std::string* number = request.headers.Find("Idempotency-Key");
+    return number ? *number : "";
+}
+
 std::string Call::Line(std::string_view key, std::size_t longest) const {
     auto text = Get<std::string>(key);
     if (text.empty() || text.size() > longest || !IsOneLine(text)) {

@@ -23,6 +23,9 @@ public:
     std::int32_t playerId = 0;           // only in routes for players
     const MakerAccount* maker = nullptr; // only in routes for the maker's accounts
 
+    /// By which a request is known that is sent again, because its answer was lost. Empty for one that only reads.
+    std::string RepeatNumber() const;
+
     /// Who asks, ready to be changed.
     Account& Player() const { return world.Edit<Account>(playerId); }
     /// The player's record in a table whose key is the `user_id`, ready to be changed; a blank one at first.

@@ -3,6 +3,7 @@
 #include "localserver/Events.h"
 #include "localserver/FinalRefusal.h"
 #include "localserver/Find.h"
+#include "localserver/Prizes.h"
 #include "localserver/Routes.h"
 #include "localserver/Runs.h"
 
@@ -17,6 +18,13 @@ std::int64_t TimeIn(int weeksAhead, std::int64_t days) {
 
 bool CanMeetMonster(const World& world, const Account& player, const HuntOffer& hunt) {
     return hunt.chapter == 0 || IsOpen(world, player, DungeonOf(world, hunt.chapter));
+}
+
+/// The first one that still ran then. A report may come weeks later.
+ModelApiMonsterDefeat HuntAt(const ModelApiMonsterDefeat& offered, std::int64_t time) {
+    int weeksAhead = static_cast<int>(World::SeasonOf(week, time).number - World::ThisWeek().number) - 1;
+    while (HuntInWeek(offered, weeksAhead).DateTimeEnd < time) weeksAhead++;
+    return HuntInWeek(offered, weeksAhead);
 }
 
 /// As the player sees it.
@@ -113,10 +121,12 @@ void RefuseClaimWithoutKills(Call& call, const ModelApiMonsterDefeat& event) {
 void ReportKills(World& world, const Account& player, const Run& run,
                  const std::vector<MonsterDefeatExtraData>& kills) {
     constexpr std::int32_t mostKills = 10'000; // of one kind in one run
-    for (const ModelApiMonsterDefeat& event : MonsterEventsOf(world, player)) {
-        const auto* killed = Find(kills, event.MonsterID, &MonsterDefeatExtraData::monster_id);
-        if (!killed || run.since > event.DateTimeEnd || !ScoreOf(world, event.EventID, player.Id())) continue;
-        AddToScore(world, HuntBoardOf(event), player, std::clamp(killed->killed, 0, mostKills));
+    for (const HuntOffer& offered : world.GetOffers().events.monsters) {
+        const auto* killed = Find(kills, offered.MonsterID, &MonsterDefeatExtraData::monster_id);
+        const ModelApiMonsterDefeat event = HuntAt(offered, run.since);
+        if (!killed || !ScoreOf(world, event.EventID, player.Id())) continue;
+        const bool isInTime = AddToScore(world, HuntBoardOf(event), player, std::clamp(killed->killed, 0, mostKills));
+        if (!isInTime) MailTooLate(world, player, event.EventName);
     }
 }
 

@@ -19,6 +19,8 @@ struct Trouble {
     double jitter = 0;          // up to so many seconds more, so that answers overtake each other
     bool drops = false;         // the request is done, but the connection closes without an answer
     bool isUnreachable = false; // the connection closes, and nothing is done
+
+    bool operator==(const Trouble&) const = default;
 };
 
 /// The game server that comes with the game. It speaks the same protocol as a real one and checks what that would:

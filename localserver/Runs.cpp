@@ -12,6 +12,7 @@
 #include "game/content/rows/ItemDropableData.h"
 #include "game/core/GameHelper.h"
 #include "localserver/Events.h"
+#include "localserver/FinalRefusal.h"
 #include "localserver/Find.h"
 #include "localserver/Quests.h"
 #include "localserver/Routes.h"
@@ -308,7 +309,7 @@ Answer End(Call& call) {
     Run& run = ReportedRun(call, isEvent ? RunKind::Event : RunKind::Dungeon,
                            fmt::format("end-game:{}:{}:{}", id, floor, fields));
     run.ended = true;
-    // A survival run that is left is reported like one of the campaign, and earns nothing.
+    // Older games report an event's run that is left like one of the campaign. It earns nothing.
     if (!isEvent) GiveEarnings(call, run, floor, report.monster_defeated);
     return Data(DescribeRun(player, run));
 }
@@ -391,7 +392,11 @@ Things PriceOf(const DungeonConfig& dungeon, std::int32_t times) {
 
 Run& StartRun(World& world, Account& player, Run run) {
     Records<Run> former = world.Where<&Run::user_id>(player.Id());
-    if (former.size() >= rememberedRuns) world.Remove(former.front().get());
+    if (former.size() >= rememberedRuns) {
+        // Those that are not reported yet may still be.
+        const auto over = std::ranges::find(former, true, [](const Run& each) { return each.ended; });
+        world.Remove(over == former.end() ? former.front().get() : over->get());
+    }
     run.id = world.NewId();
     run.user_id = player.Id();
     run.since = World::Now();
@@ -426,10 +431,15 @@ Run& CurrentRun(Call& call) {
 Run& ReportedRun(Call& call, RunKind kind, std::string_view signedText) {
     const Run* run = call.world.Find<Run>(call.Get<std::int32_t>("game_id"));
     if (!run || run->user_id != call.playerId || run->kind != kind) throw Refusal("There is no such run", 404);
+    const std::string number = call.RepeatNumber();
+    const bool isRepeated = run->ended && !number.empty() && number == run->report;
+    if (isRepeated) throw FinalRefusal("This run was reported before", 200);
     if (run->ended) throw Refusal("This run is over");
     std::string sign = ToHex(Sha256(fmt::format("{}:{}", signedText, call.world.Settings().endGameSalt)));
     if (!SameSecret(sign, call.Get<std::string>("sign"))) throw Refusal("The signature is wrong");
-    return call.world.Edit(*run);
+    Run& reported = call.world.Edit(*run);
+    reported.report = number;
+    return reported;
 }
 
 std::string KillText(std::vector<MonsterDefeatExtraData> kills) {

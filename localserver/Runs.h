@@ -21,10 +21,11 @@ struct Run {
     std::int32_t hero_id = 0;
     std::int64_t since = 0;
     bool ended = false;
+    std::string report; // the number of the request that has ended it
     std::int32_t revives = 0;
     game::DropData drops;
     REFLECT(Run, id, user_id, kind, dungeon_id, start_floor, subject, guild_id, most_damage, hero_id, since, ended,
-            revives, drops)
+            report, revives, drops)
 
     static constexpr std::string_view table = "runs";
     std::int32_t Key() const { return id; }
@@ -55,7 +56,7 @@ using RunFilter = std::function<bool(const Run&)>;
 bool CanRanksChange(const World& world, std::int32_t claimant, std::int64_t end, const RunFilter& counts);
 
 /// The run that a report is about. Refuses one that is unknown, of another kind or reported already, and a report that
-/// was not signed with what it says.
+/// was not signed with what it says. Who sends a report again, because its answer was lost, only hears that it is done.
 Run& ReportedRun(Call& call, RunKind kind, std::string_view signedText);
 
 /// "7:3|9:1": the kills as they are signed.

@@ -23,14 +23,25 @@ TEST(LocalServer, ANewPlayerCanPlayTrainAndClaim) {
 
     // A run: the loot of the cleared floors is the player's, energy is paid.
     int dungeon = rig.FirstChapter();
+    auto coinsOf = [](const DungeonGameModel& run, int floors) {
+        int coins = 0;
+        for (const CoinDrop& drop : run.data.coin_drop) coins += drop.floor <= floors ? drop.amount : 0;
+        return coins;
+    };
     auto run = rig.Wait(game.PostStartGame(dungeon, 1));
-    int coins = 0;
-    for (const CoinDrop& drop : run->data.coin_drop) coins += drop.floor <= 2 ? drop.amount : 0;
     rig.Wait(game.PostEndGame(run->id, 2, false, {{7, 3}, {2, 1}}));
     DataMyInfo after = rig.Info();
-    EXPECT_EQ(after.gold, info.gold + coins);
+    EXPECT_EQ(after.gold, info.gold + coinsOf(*run, 2));
     EXPECT_LT(after.energy, info.energy);
+
+    // Who wins the last floor again gets its smaller reward. Who falls earlier loses nothing of what was reached.
+    auto won = rig.Wait(game.PostStartGame(dungeon, 1));
+    rig.Wait(game.PostEndGame(won->id, 2, true, {}));
+    EXPECT_EQ(rig.Info().gold, after.gold + coinsOf(*won, 2) + 30);
+    auto lost = rig.Wait(game.PostStartGame(dungeon, 1));
+    rig.Wait(game.PostEndGame(lost->id, 1, false, {}));
     EXPECT_EQ(rig.Wait(game.FetchDungeonUserData())->DungeonProgresses.at(0).UnlockedLevel, 2);
+    after = rig.Info();
 
     EXPECT_EQ(rig.Wait(game.PostLevelUpHero(hero.id))->level, 2);
     EXPECT_LT(rig.Info().gold, after.gold);
@@ -51,6 +62,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
 
     DataMyInfo other = rig.LogIn("other");
     int othersHero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
+    int othersRun = rig.Wait(game.PostStartGame(rig.FirstChapter(), 1))->id;
     EXPECT_EQ(rig.StatusOf(game.PostLevelUpHero(othersHero)), 200);
     rig.LogIn();
     int hero = rig.Wait(game.GetUserListHeroes(0, 50))->data.at(0)->id;
@@ -72,6 +84,7 @@ TEST(LocalServer, RefusesWhatARealServerRefuses) {
     APIManager::Config().game.endGameSalt = salt;
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 200);
     EXPECT_EQ(rig.StatusOf(game.PostEndGame(run, 1, true, {})), 400) << "reported twice";
+    EXPECT_EQ(rig.StatusOf(game.PostEndGame(othersRun, 1, true, {})), 404) << "somebody else's";
 
     for (auto [key, status] : {std::pair{"guessed", 400}, {"0000", 200}}) {
         EXPECT_EQ(rig.StatusOf(game.PostCheat({.user_id = other.id, .key = key, .item_id = "402001", .item_value = 9})),

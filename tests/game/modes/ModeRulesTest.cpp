@@ -227,6 +227,7 @@ TEST_F(ModeRules, SurvivalWavesGrowInStepsKeepToTheLimitAndStopWithTheLoss) {
                     newcomer.MonsterData->OverrideMoveSpeed * (1 + growth.percentIncrease / 2));
 
     Fight();
+    play.Run(1.5);
     Controller().LevelCleared(false);
     play.WaitFor("btnOk");
     play.Run(1);
@@ -237,6 +238,19 @@ TEST_F(ModeRules, SurvivalWavesGrowInStepsKeepToTheLimitAndStopWithTheLoss) {
     for (const auto& monster : Monsters()) monster->KillSelf();
     play.Run(map.LevelSceneData->TimeDelay / 1000.0 + 2);
     EXPECT_TRUE(Monsters().empty());
+}
+
+TEST_F(ModeRules, WhoLeavesASurvivalIsRankedWithTheTimeHeldOut) {
+    play.Step("start survival");
+    PickAll();
+    Fight();
+    play.Run(4);
+    Controller().ForceExit();
+    play.WaitFor("tabSurvival", 30);
+    const std::string event = APIManager::Data().EventViewModel->GetSurvival()->EventID;
+    const auto own = Wait(API::APIGame->GetEventLeaderboard(event))->GetMyLeaderboard();
+    ASSERT_TRUE(own);
+    EXPECT_GE(own->time, 3);
 }
 
 } // namespace
