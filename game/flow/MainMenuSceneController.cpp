@@ -45,7 +45,7 @@ namespace game {
 static constexpr float battleNewsTime = 4; // seconds to read them
 
 static void TellOfLateArrival() {
-    if (TakeLateArrival()) ToastNew::Show("What you earned without a connection has arrived.", battleNewsTime);
+    if (TakeLateArrival()) ToastNew::Show("What you earned earlier has arrived.", battleNewsTime);
 }
 
 static void TellOfLastBattle() {
