@@ -40,6 +40,8 @@ public:
         constexpr double rounding = 1e-6;
         now = Time::UnscaledNow();
         std::vector<Arrival> arrived;
+        if (wires->isBroken) return arrived;
+        heardAt = now;
         for (auto& [source, queue] : queues) {
             for (; !queue.empty() && queue.front().due <= now + rounding; queue.pop_front()) {
                 backlog -= queue.front().arrival.bytes.size();
@@ -53,6 +55,7 @@ public:
         constexpr double resendPause = 0.04; // seconds beyond a round trip after which a loss is noticed
         if (!peers.contains(to)) return;
         if (IsServer()) wires->bytesSent[to] += bytes.size();
+        if (wires->isBroken && lane == Lane::Poses) return;
         double delay = wires->delay;
         while (wires->loss > 0 && delay < longestSilence && std::bernoulli_distribution(wires->loss)(wires->random)) {
             if (lane == Lane::Poses) return;
@@ -77,6 +80,8 @@ public:
     double RoundTripTime(ConnectionId connection) const override {
         return peers.contains(connection) ? 2 * wires->delay : 0;
     }
+
+    double Silence(ConnectionId connection) const override { return peers.contains(connection) ? now - heardAt : 0; }
 
     ServerAddress Address() const override { return {.port = port}; }
 
@@ -105,6 +110,7 @@ private:
     ConnectionId self;
     std::uint16_t port;
     double now = Time::UnscaledNow();
+    double heardAt = now;
     std::map<ConnectionId, End*> peers;
     std::map<std::pair<ConnectionId, Lane>, std::deque<UnderWay>> queues; // by sender
     std::size_t backlog = 0;

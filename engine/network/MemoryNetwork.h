@@ -18,6 +18,8 @@ public:
     double delay = 0; // seconds, one way
     /// The fraction of packets lost. A lost packet of calls comes a round trip later and holds up those behind it.
     double loss = 0;
+    /// While it is set, poses are lost, and calls wait for its end.
+    bool isBroken = false;
 
     std::unique_ptr<Transport> Listen(const ListenOptions& options) override;
     /// Where nobody listens, the attempt fails after `Transport::longestSilence`.

@@ -103,6 +103,10 @@ std::optional<int> Network::UserIdOf(ConnectionId connection) const {
     return found ? found->userId : std::nullopt;
 }
 
+double Network::SilenceOf(ConnectionId connection) const {
+    return server->SilenceOf(connection);
+}
+
 ConnectionId Network::Sender() const {
     return server->Sender();
 }

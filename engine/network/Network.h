@@ -69,6 +69,8 @@ public:
     bool IsAuthenticated(ConnectionId connection) const;
     void SetUserId(ConnectionId connection, int userId);
     std::optional<int> UserIdOf(ConnectionId connection) const;
+    /// Seconds since the connection's last sign of life. One that works gives several a second.
+    double SilenceOf(ConnectionId connection) const;
     /// While the handler of a client's message runs: that client.
     ConnectionId Sender() const;
     enum class Parting { AfterMessages, AtOnce };

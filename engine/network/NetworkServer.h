@@ -42,6 +42,7 @@ public:
 
     Connection* Find(ConnectionId id);
     ConnectionId Sender() const { return sender; }
+    double SilenceOf(ConnectionId id) const { return transport ? transport->Silence(id) : 0; }
     void Disconnect(ConnectionId id, Network::Parting parting);
 
     SceneObject& Spawn(std::string_view templatePath, const SpawnOptions& options);

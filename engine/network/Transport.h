@@ -38,6 +38,8 @@ public:
     virtual std::size_t Backlog(ConnectionId connection) const = 0;
     /// In seconds; 0 for an unknown connection.
     virtual double RoundTripTime(ConnectionId connection) const = 0;
+    /// Seconds since the other end's last sign of life; 0 for an unknown connection.
+    virtual double Silence(ConnectionId connection) const = 0;
 
     /// Of a server: how clients reach it.
     virtual ServerAddress Address() const = 0;

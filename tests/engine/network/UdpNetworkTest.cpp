@@ -47,9 +47,32 @@ struct Loopback : CaughtLog {
         return atServer.size() == 2 && atServer[1].bytes == token;
     }
 
+    /// What a client with that key says first.
+    std::string RequestOf(const std::string& fingerprint) {
+        Connect(fingerprint);
+        for (relay.overheard.clear(); relay.overheard.empty(); relay.Forward()) {
+            client->Receive();
+            client->Flush();
+        }
+        return relay.overheard;
+    }
+
     std::unique_ptr<Transport> server, client;
     std::vector<Transport::Arrival> atServer, atClient;
     UdpRelay relay{server->Address().port};
+};
+
+/// Ask for connections from an address each, and never confirm one.
+struct Strangers {
+    Strangers(const Loopback& line, int count) {
+        for (int i = 1; i <= count; ++i)
+            addresses.emplace_back(line.server->Address().port, fmt::format("127.0.1.{}", i).c_str());
+    }
+    void Send(std::string_view request) {
+        for (UdpRelay& address : addresses) address.SendToServer(request);
+    }
+
+    std::deque<UdpRelay> addresses;
 };
 
 /// A self-signed certificate for "localhost" and its key.
@@ -125,24 +148,29 @@ TEST(UdpNetwork, LostCallsComeLateButInOrderAndLostPosesNever) {
 
 TEST(UdpNetwork, WhoNeverConfirmsAConnectionKeepsNobodyOut) {
     Loopback line;
-    line.Connect(line.server->Address().fingerprint);
-    while (line.relay.overheard.empty()) {
-        line.client->Receive();
-        line.client->Flush();
-        line.relay.Forward();
-    }
-    const std::string request = line.relay.overheard;
-    std::deque<UdpRelay> strangers;
-    for (std::size_t i = 0; i < Transport::mostConnections; ++i) {
-        strangers.emplace_back(line.server->Address().port, fmt::format("127.0.1.{}", i + 1).c_str());
-        strangers.back().SendToServer(request);
-    }
+    const std::string request = line.RequestOf(line.server->Address().fingerprint);
+    Strangers(line, Transport::mostConnections).Send(request);
     line.server->Receive();
     line.server->Flush();
     enet_time_set(enet_time_get() + 1100); // ENet's own clock, in milliseconds
     line.server->Flush();
     line.Connect(line.server->Address().fingerprint);
     EXPECT_TRUE(line.ServerGetsToken());
+}
+
+TEST(UdpNetwork, AThrongThatDoesNotKnowTheKeyKeepsNobodyOutWhoDoes) {
+    Loopback line;
+    const std::string request = line.RequestOf(std::string(64, 'a'));
+    Strangers throng(line, 60);
+    throng.Send(request);
+    line.server->Receive();
+    line.Connect(line.server->Address().fingerprint);
+    int rounds = 0;
+    auto hasToken = [&] {
+        if (++rounds % 500 == 0) throng.Send(request);
+        return line.atServer.size() == 2;
+    };
+    EXPECT_TRUE(line.RunUntil(hasToken));
 }
 
 TEST(UdpNetwork, AServerWithAnotherKeyNeverGetsTheToken) {

@@ -98,7 +98,7 @@ void ClientEntry::OnConnectionStopped() {
     }
     if (isConnectSuccessful) {
         ControllerPopup::ShowArenaReconnecting();
-        retryConnectRemain = retries;
+        retryConnectRemain = retriesAfterLoss;
     }
     RetryConnection();
 }

@@ -22,6 +22,7 @@ public:
 
 private:
     static constexpr int retries = 3;
+    static constexpr int retriesAfterLoss = 4; // which is noticed early, while the line may still come back
 
     void OnConnectionStateChange(engine::ConnectionState state);
     void OnResponseBroadcast(engine::ConnectionId server, ResponseBroadcast response);

@@ -258,6 +258,7 @@ public:
     void Close(ConnectionId connection) override { line->Close(connection); }
     std::size_t Backlog(ConnectionId connection) const override { return line->Backlog(connection); }
     double RoundTripTime(ConnectionId connection) const override { return line->RoundTripTime(connection); }
+    double Silence(ConnectionId connection) const override { return line->Silence(connection); }
     ServerAddress Address() const override { return line->Address(); }
 
 private:
