@@ -35,6 +35,11 @@ void ArenaHero::SetStopMoving() {
     StopMovement();
 }
 
+void ArenaHero::LetGo() {
+    if (moveDirection) SetStopMoving();
+    SetStopAttacking();
+}
+
 void ArenaHero::Refresh(float delta) {
     ArenaCharacter::Refresh(delta);
     if (moveDirection) {

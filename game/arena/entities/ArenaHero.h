@@ -28,6 +28,8 @@ public:
     virtual void SetStopMoving();
     void SetAttacking(const glm::vec3& direction) { attackDirection = direction; }
     void SetStopAttacking() { attackDirection.reset(); }
+    /// Nobody holds its sticks any more.
+    void LetGo();
 
     // For some seconds it keeps turning that way, wherever it walks.
     virtual void FaceToDirectionForAWhile(const glm::vec3& direction, float time);

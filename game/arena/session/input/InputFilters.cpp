@@ -4,6 +4,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 #include "engine/ui/UiInput.h"
 #include "game/arena/abilities/framework/ArenaSpell.h"
 #include "game/arena/abilities/framework/SpellIndicators.h"
@@ -103,6 +104,21 @@ void LocalUIVirtualInputFilter::OnDisabled() {
     if (!movementUIJoystick) return;
     movementUIJoystick->onPressUp = nullptr;
     movementUIJoystick->onDragging = nullptr;
+}
+
+void LocalUIVirtualInputFilter::OnFrame() {
+    constexpr double pause = 0.25; // seconds
+    if (Time::Now() < nextRepeat) return;
+    nextRepeat = Time::Now() + pause;
+    RepeatWhatIsHeld();
+}
+
+/// A finger that rests says nothing, and the server lets go of the sticks of whom it doesn't hear.
+void LocalUIVirtualInputFilter::RepeatWhatIsHeld() {
+    const glm::vec2 way = movementUIJoystick->Direction();
+    if (!IsZeroDirection(way)) PostInput(UserInputType::PressingMovement, way);
+    if (isHoldingAttack && normalAttackJoystick && normalAttackJoystick->IsPressed())
+        PostInput(UserInputType::HoldingAttack, isDraggedAttack ? normalAttackJoystick->Direction() : noDirection);
 }
 
 void LocalUIVirtualInputFilter::OnMovementDragging(glm::vec2 direction) {

@@ -40,6 +40,7 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame() override;
 
 private:
     using Control = engine::Ref<BaseSpellUIVirtualController>;
@@ -48,6 +49,7 @@ private:
     engine::Task<> CreateSpellController(int slot, engine::Ref<AArenaSpell> spell);
     void BindKeys(BaseSpellUIVirtualController& control, int slot) const;
 
+    void RepeatWhatIsHeld();
     void OnMovementDragging(glm::vec2 direction);
     engine::Task<> OnAttackPressDown();
     void OnAttackDragging(glm::vec2 direction);
@@ -62,6 +64,7 @@ private:
     std::array<bool, slotCount> spellDraggedStatus{}; // the stick has left its middle since its press
     bool isDraggedAttack = false;                     // likewise
     bool isHoldingAttack = false;
+    double nextRepeat = 0;
     engine::CancelSource detectHoldingAttackSource;
 };
 

@@ -122,10 +122,18 @@ void ArenaPvpGameplayController::OnPlayerLeft(ArenaNetworkPlayer& player) {
     Post(GameTrackingEvent::PlayerDisconnect, userId);
     if (ArenaHero* hero = EntityManager().GetUserHero(userId)) {
         network->GiveOwnership(*hero, ConnectionId::None);
-        hero->SetStopMoving();
-        hero->SetStopAttacking();
+        hero->LetGo();
     }
     player.Delegate = nullptr;
+}
+
+/// A hero that walks on by itself walks into the next bullet. The client repeats what is held.
+void ArenaPvpGameplayController::StopUnheardHeroes() {
+    constexpr double longestSilence = 1; // seconds
+    for (const Ref<ArenaNetworkPlayer>& player : playerManager->GetCurrentPlayers()) {
+        if (!player || network->SilenceOf(player->Owner()) <= longestSilence) continue;
+        if (ArenaHero* hero = EntityManager().GetUserHero(player->PlayerID)) hero->LetGo();
+    }
 }
 
 // Commands

@@ -194,6 +194,7 @@ void ArenaPvpGameplayController::OnFrame() {
     } else if (currentState == GameState::BeginPlay) {
         if (RunsOut(currentStartCountdown)) Start(DoStartPlayingState());
     } else if (currentState == GameState::Playing) {
+        StopUnheardHeroes();
         EntityManager().RefreshEntities(Time::Delta());
     }
 }

@@ -86,6 +86,7 @@ private:
     void InitializeGameHeroes();
     void CreateUserHero(int userId, const ArenaSolePlayerData& seat);
     void OnCreatePowerUp(const CreatePowerUpEventData& data) override;
+    void StopUnheardHeroes();
     /// Null when the command is to be ignored.
     ArenaHero* CommandedHero(engine::ConnectionId connection) const;
 

@@ -40,6 +40,25 @@ TEST(MatchCommands, ATapAimsByItselfAndAHeldAttackEndsWithItsConnection) {
     EXPECT_FALSE(target.IsDead());
 }
 
+TEST(MatchCommands, AHeroWhoseLineIsDeadStandsStillAfterASecond) {
+    MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3)}});
+    auto& seven = rig.Join(7);
+    rig.RunUntilPlaying();
+    auto walksWithin = [&](double seconds) {
+        const glm::vec3 before = rig.Hero(7).Position();
+        rig.Run(seconds);
+        return glm::distance(rig.Hero(7).Position(), before) > 0.1f;
+    };
+    seven.Press(UserInputType::PressingMovement, glm::vec2(0, 1));
+    EXPECT_TRUE(walksWithin(0.5));
+    rig.wires->isBroken = true;
+    EXPECT_TRUE(walksWithin(1.1));
+    EXPECT_FALSE(walksWithin(1));
+    seven.Press(UserInputType::PressingMovement, glm::vec2(0, -1));
+    rig.wires->isBroken = false;
+    EXPECT_TRUE(walksWithin(0.2));
+}
+
 TEST(MatchCommands, TheZoneRevealsNobodyAndALethalHitShowsNoNumber) {
     MatchRig rig({.seats = {MatchRig::Human(7), MatchRig::Human(3)}});
     auto& seven = rig.Join(7);

@@ -129,6 +129,22 @@ TEST_F(TouchControls, GesturesBecomeInput) {
     EXPECT_EQ(rig.Mistakes(), "");
 }
 
+TEST_F(TouchControls, WhatIsHeldIsSaidAgainWhileTheFingerRests) {
+    Control(fireFox);
+    const std::pair<const Joystick&, const char*> holds[]{{*controls->movementUIJoystick, "walk(1,0) "},
+                                                          {*controls->NormalAttackController(), "hold(1,0) "}};
+    for (const auto& [stick, posted] : holds) {
+        Touch(stick, {}, 0.3);
+        Touch(stick, {1, 0});
+        Posted();
+        rig.Run(0.25);
+        EXPECT_EQ(Posted(), posted);
+        Lift();
+        rig.Run(0.5);
+        EXPECT_EQ(Posted(), "");
+    }
+}
+
 TEST_F(TouchControls, KeysWorkThemAndTheRightMouseButtonCallsASkillOff) {
     Control(fireFox);
     auto stroke = [&](std::initializer_list<const char*> keys) {
