@@ -94,8 +94,13 @@ void DeadZoneEntity::DealDamage(float delta) {
     if (currentTick > 0) return;
     currentTick = damageTick;
     std::erase(outSideSafeZoneUnits, nullptr);
-    for (const engine::Ref<ArenaEntity>& unit : outSideSafeZoneUnits)
-        Post(CoreGameplayEventID::EntityTakeDamage, TakeDamageData{.from = this, .target = unit, .damage = damage});
+    for (const engine::Ref<ArenaEntity>& unit : outSideSafeZoneUnits) {
+        const IArenaAttackableEntity* fighter = unit ? unit->AsAttackable() : nullptr;
+        if (!fighter) continue;
+        Post(CoreGameplayEventID::EntityTakeDamage,
+             TakeDamageData{
+                 .from = this, .target = unit, .damage = std::max(damage, damageShare * fighter->GetMaxHp())});
+    }
 }
 
 // Telling the clients

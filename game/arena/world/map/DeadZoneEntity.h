@@ -27,13 +27,14 @@ public:
     enum class State { Counting, SizeChanging, Stopped };
 
     float damageTick = 0.5f;          // seconds between two rounds of damage
-    float damage = 100;               // of one round
+    float damage = 100;               // of one round, at least
+    float damageShare = 0.05f;        // of full health, in one round: veterans don't last longer in the mist
     float safeZoneCountTime = 10;     // seconds before each step
     float sizeDecreasePercent = 10;   // of the first size, in each step
     float safeZoneChangeDuration = 0; // seconds that a step takes
     engine::Ref<engine::BoxCollider> safeZoneCollider;
-    REFLECT_DERIVED(DeadZoneEntity, FixedEntity, damageTick, damage, safeZoneCountTime, sizeDecreasePercent,
-                    safeZoneChangeDuration, safeZoneCollider, model)
+    REFLECT_DERIVED(DeadZoneEntity, FixedEntity, damageTick, damage, damageShare, safeZoneCountTime,
+                    sizeDecreasePercent, safeZoneChangeDuration, safeZoneCollider, model)
 
     /// On the server. Either way the timers start anew, and the box's present size becomes 100 %.
     void SetActivated(bool value) override;

@@ -280,6 +280,16 @@ TEST(ArenaZone, HurtsWhoeverItLeavesOutsideUntilTheyWalkBackIn) {
     EXPECT_EQ(FindFirst<LevelCrateProp>()->CurrentHP(), FindFirst<LevelCrateProp>()->MaxHP());
 }
 
+TEST(ArenaZone, TakesATwentiethOfAVeteransHealth) {
+    ArenaMapRig rig(Drawn("[]"));
+    ArenaHero& veteran = rig.Hero({.at = {28.5f, 0, 5}, .stats = CharacterBaseStatData{.HP = 10'000, .ATK = 100}});
+    rig.StartZone();
+    rig.Run(15.2, longFrame);
+    const float before = veteran.GetCurrentHp();
+    rig.Run(1.1);
+    EXPECT_EQ(before - veteran.GetCurrentHp(), 1000);
+}
+
 TEST(ArenaZone, AtSizeZeroNotEvenTheCentreIsSafe) {
     const struct { float percent, duration, closesAfter; } cases[] = {{10, 0.5f, 15}, {30, 0, 4}};
     for (const auto& [percent, duration, closesAfter] : cases) {
