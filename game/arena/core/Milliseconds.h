@@ -15,4 +15,9 @@ inline int CountUp(int spent, float delta, int limit) {
     return Truncate(std::min(static_cast<float>(spent) + delta * 1000, static_cast<float>(limit)));
 }
 
+/// How much of the step lies beyond the limit.
+inline int Overshoot(int spent, float delta, int limit) {
+    return std::max(Truncate(static_cast<float>(spent) + delta * 1000) - limit, 0);
+}
+
 } // namespace arena

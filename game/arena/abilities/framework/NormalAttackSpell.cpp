@@ -1,5 +1,6 @@
 #include "game/arena/abilities/framework/NormalAttackSpell.h"
 
+#include "game/arena/core/Milliseconds.h"
 #include "game/arena/entities/ArenaHero.h"
 #include "game/arena/entities/GameLogic.h"
 #include "game/arena/world/overhead/BarHandlers.h"
@@ -38,7 +39,7 @@ void BaseArenaNormalAttackSpell::ChangeState(int nextState) {
 
 void BaseArenaNormalAttackSpell::Refresh(float delta) {
     switch (CurrentState()) {
-    case NormalAttackSpellState::Idle: return IdleUpdate(delta);
+    case NormalAttackSpellState::Idle: overdue = 0; return IdleUpdate(delta);
     case NormalAttackSpellState::Casting: return CastingUpdate(delta);
     case NormalAttackSpellState::Cooldown: return CooldownUpdate(delta);
     default: return;
@@ -50,6 +51,7 @@ void BaseArenaNormalAttackSpell::ChangeToCasting() {
     FaceToTarget();
     BeginCast(Truncate(static_cast<float>(spellData->castDuration) / speed),
               Truncate(static_cast<float>(spellData->castTriggerFrame) / speed));
+    currentCastTime = TakeOverdue();
 }
 
 void BaseArenaNormalAttackSpell::FaceToTarget() {
@@ -69,6 +71,11 @@ void BaseArenaNormalAttackSpell::PlayAnimation(const std::string& trigger) {
     spellOwner->TriggerAnimator(trigger);
 }
 
+void BaseArenaNormalAttackSpell::CastingUpdate(float delta) {
+    overdue = Overshoot(currentCastTime, delta, castDuration);
+    TimedSpell::CastingUpdate(delta);
+}
+
 void BaseArenaNormalAttackSpell::FinishCast() {
     spellOwner->ClearCastingSpell(*this);
     ReleaseCastLocks();
@@ -76,6 +83,7 @@ void BaseArenaNormalAttackSpell::FinishCast() {
 }
 
 void BaseArenaNormalAttackSpell::CooldownUpdate(float delta) {
+    overdue = Overshoot(0, delta, currentCooldown);
     if (CountCooldown(delta)) ChangeState(NormalAttackSpellState::Idle);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 #include "game/arena/abilities/framework/TimedSpell.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
+#include <utility>
 
 namespace arena {
 
@@ -44,9 +46,10 @@ protected:
     virtual void FaceToTarget();
     /// Plays it at the owner's attack speed.
     void PlayAnimation(const std::string& trigger) override;
+    void CastingUpdate(float delta) override;
     void FinishCast() override;
     virtual int StateAfterCast() const { return NormalAttackSpellState::Cooldown; }
-    virtual void ChangeToCooldown() { SetCooldown(GetCooldown(), true); }
+    virtual void ChangeToCooldown() { SetCooldown(std::max(GetCooldown() - TakeOverdue(), 0), true); }
     virtual void CooldownUpdate(float delta);
 
     virtual float GetAttackDamage() const { return RawDamage(); }
@@ -59,6 +62,11 @@ protected:
     void RaiseSingleGiveDamage(const TakeDamageData& hit) const { onSingleGiveDamage.Post(hit); }
     void RaiseMultiGiveDamage(const Hits& hits) const { onMultiGiveDamage.Post(hits); }
     void ShowBulletBar(bool isShown, RangeAttackSpell* spell) const;
+
+    /// The milliseconds of this frame that were left when a phase ended. The next phase has them, or what is a third
+    /// faster would end a few frames late each time.
+    int TakeOverdue() { return std::exchange(overdue, 0); }
+    int overdue = 0;
 
     /// Keeps the record in `rangeExecuteDatas` until the projectile dies.
     void Remember(ArenaProjectile& projectile, std::shared_ptr<SpellExecuteData> data);

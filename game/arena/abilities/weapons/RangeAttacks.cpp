@@ -38,7 +38,7 @@ void RangeAttackSpell::ChangeState(int nextState) {
 }
 
 void RangeAttackSpell::Refresh(float delta) {
-    if (CurrentState() == RangeAttackSpellState::Reload) ReloadUpdate(delta);
+    if (CurrentState() == RangeAttackSpellState::Reload) return ReloadUpdate(delta);
     BaseArenaNormalAttackSpell::Refresh(delta);
 }
 
@@ -68,20 +68,21 @@ int RangeAttackSpell::StateAfterCast() const {
 
 void RangeAttackSpell::ChangeToReload() {
     reloadTime = CalculateReloadTime();
-    currentReloadTime = 0;
+    currentReloadTime = TakeOverdue();
 }
 
+/// Who attacks faster also reloads faster, or a third more attack speed would be an eighth more shots.
 int RangeAttackSpell::CalculateReloadTime() const {
-    return Truncate(OwnerStat(CharacterStatType::Reload_Speed) * static_cast<float>(RangeData().reloadTime));
+    const float share = OwnerStat(CharacterStatType::Reload_Speed) / OwnerStat(CharacterStatType::AtkSpeed);
+    return Truncate(share * static_cast<float>(RangeData().reloadTime));
 }
 
 void RangeAttackSpell::ReloadUpdate(float delta) {
+    overdue = Overshoot(currentReloadTime, delta, reloadTime);
     currentReloadTime = CountUp(currentReloadTime, delta, reloadTime);
     if (currentReloadTime < reloadTime) return;
-    currentReloadTime = 0;
-    reloadTime = CalculateReloadTime();
     SetCurrentBulletCount(currentBulletCount + GetBulletPerReload()); // a last batch may overfill it
-    if (currentBulletCount >= GetMaxBulletsCount()) FinishReload();
+    currentBulletCount >= GetMaxBulletsCount() ? FinishReload() : ChangeToReload();
 }
 
 void RangeAttackSpell::FinishReload() {

@@ -9,6 +9,8 @@
 #include "game/arena/abilities/weapons/MeleeAttacks.h"
 #include "game/arena/abilities/weapons/RangeAttacks.h"
 #include "game/arena/entities/components/CharacterAttributeController.h"
+#include "game/arena/entities/content/ContentProvider.h"
+#include "game/arena/entities/content/EntityRecords.h"
 
 #include <set>
 
@@ -65,6 +67,24 @@ TEST(ArenaAttack, AttackSpeedShortensCastHitAndCooldownAlike) {
     EXPECT_EQ(rig.Until([&] { return AttackOf(hero).CurrentState() == State::Cooldown; }), 160);
     EXPECT_TRUE(rig.IsFree(hero));
     EXPECT_EQ(rig.Until([&] { return AttackOf(hero).CanCast(); }), 480);
+}
+
+TEST(ArenaAttack, AThirdMoreAttackSpeedIsAThirdMoreAttacksWithEveryWeapon) {
+    for (const char* weapon :
+         {"201001", "201002", "201003", "201004", "201005", "201007", "201011", "271001", "271003"}) {
+        AttackRig rig;
+        double attacks[2]{};
+        for (const int isQuick : {0, 1}) {
+            CharacterBaseStatData stats = AContentProvider::Instance()->GetCharacterData("dummy")->baseStatData;
+            stats.AttackSpeed = isQuick ? 1.33f : 1;
+            ArenaHero& hero = rig.Hero({.weapon = weapon, .at = {isQuick * 20, 0, 0}, .stats = stats});
+            AttackOf(hero).onChangeState.Add(&rig,
+                                             [&, isQuick](int state) { attacks[isQuick] += state == State::Casting; });
+            hero.SetAttacking(ahead);
+        }
+        rig.Run(40);
+        EXPECT_NEAR(attacks[1] / attacks[0], 1.33, 0.04) << weapon;
+    }
 }
 
 TEST(ArenaAttack, ClientsSeeEachBladeAndClubAtTheTargetWhenItsBlowLands) {
