@@ -19,7 +19,7 @@ int Spell::GetMaxAmmo() const {
 }
 
 float Spell::GetReloadTime() const {
-    return SpellData.ReloadTimePerAmmo * (1 - Owner->Stats().Total(BaseStatDefinitions::reload_spd));
+    return SpellData.ReloadTimePerAmmo * (1 - Owner->Stats().Total(BaseStatDefinitions::reload_spd)) / CastSpeed();
 }
 
 void Spell::PayAmmo() {
