@@ -186,9 +186,20 @@ void AutoplayStep(Play& play, StepArguments& arguments) {
 }
 
 void CareerStep(Play& play, StepArguments& arguments) {
-    constexpr int wholeDay = 24 * 60;
     const int days = arguments.Integer();
-    PlayCareer(play, days, arguments.IsEmpty() ? wholeDay : arguments.Integer());
+    CareerHabits habits;
+    if (!arguments.IsEmpty()) habits.minutesADay = arguments.Integer();
+    while (!arguments.IsEmpty()) {
+        const std::string_view habit = arguments.Word();
+        if (habit == "revives") {
+            habits.revives = true;
+        } else if (habit == "every") {
+            habits.daysBetween = arguments.Integer();
+        } else {
+            throw PlayFailure(fmt::format("a career knows no habit '{}'", habit));
+        }
+    }
+    PlayCareer(play, days, habits);
 }
 
 } // namespace

@@ -40,7 +40,8 @@ std::string DescribeUnit(const AttackableUnit& unit) {
 
 class AutomaticPlayer {
 public:
-    AutomaticPlayer(Play& play, bool fights) : play(play), fights(fights) {}
+    AutomaticPlayer(Play& play, const AutoplayOrder& order)
+        : play(play), fights(order.wins.value_or(true)), revives(order.revives) {}
 
     /// Does what the moment asks for, and lets some time pass.
     void Act() {
@@ -67,7 +68,7 @@ private:
         if (const auto* reward = FindFirst<RewardHeroWindow>()) {
             answer = reward->btnClose.Get();
         } else if (const auto* revive = FindFirst<GameReviveWindow>()) {
-            answer = revive->buttonEnd.Get();
+            answer = revives ? ReviveButton(*revive) : revive->buttonEnd.Get();
         } else if (const auto* offer = FindFirst<BuffSelectingWindow>()) {
             const std::vector<BuffSelector*> cards = FindAll<BuffSelector>();
             if (offer->CanClick && !cards.empty())
@@ -80,6 +81,11 @@ private:
         LetGo();
         if (answer) play.TapAt(answer->GetRect().ToCanvas(answer->GetRect().Size() * (0.5f - answer->GetRect().pivot)));
         return true;
+    }
+
+    static const Button* ReviveButton(const GameReviveWindow& offer) {
+        if (offer.buttonWatchAd->GetObject().IsActive()) return offer.buttonWatchAd.Get();
+        return offer.CanPay() ? offer.buttonItems.Get() : offer.buttonEnd.Get();
     }
 
     void Control(const InGameWindow& hud, const AttackableUnit& hero) {
@@ -115,7 +121,7 @@ private:
     }
 
     Play& play;
-    bool fights;
+    bool fights, revives;
     Pilot pilot;
     Finger walking, attacking, casting;
 };
@@ -168,7 +174,7 @@ void Observe(AutoplayResult& result) {
 
 AutoplayResult Autoplay(Play& play, const AutoplayOrder& order) {
     const double start = Time::UnscaledNow();
-    AutomaticPlayer player(play, order.wins.value_or(true));
+    AutomaticPlayer player(play, order);
     Diary diary;
     AutoplayResult result;
     while (!result.hasEnded && result.seconds < order.seconds) {

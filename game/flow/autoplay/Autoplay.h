@@ -12,6 +12,7 @@ struct AutoplayOrder {
     double seconds = 600;     // at most
     std::optional<bool> wins; // false: it neither fights nor dodges
     std::string until = {};   // a thing on the screen that ends it in place of the result window
+    bool revives = false;     // for an ad if there is one, or else for what it costs
 };
 
 struct AutoplayResult {
@@ -23,7 +24,7 @@ struct AutoplayResult {
 };
 
 /// Plays the run that is under way as a fair player would, through sticks and buttons only: keeps its distance, steps
-/// out of telegraphs, casts, chooses power-ups, walks to the gate and declines revives.
+/// out of telegraphs, casts, chooses power-ups and walks to the gate.
 AutoplayResult Autoplay(engine::Play& play, const AutoplayOrder& order);
 
 } // namespace game

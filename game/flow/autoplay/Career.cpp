@@ -9,6 +9,8 @@
 #include "game/backend/models/AccountModels.h"
 #include "game/backend/models/DungeonPlayDataModel.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/content/ContentManager.h"
+#include "game/content/rows/DungeonFloorConfig.h"
 #include "game/flow/autoplay/Autoplay.h"
 #include "game/flow/autoplay/ComeHome.h"
 #include "game/meta/heroes/HeroPower.h"
@@ -23,6 +25,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <set>
 
 using namespace engine;
 
@@ -48,9 +51,10 @@ constexpr GearSlot gearSlots[]{
 
 class CareerPlayer {
 public:
-    CareerPlayer(Play& play, int minutesADay) : play(play), minutesADay(minutesADay) {}
+    CareerPlayer(Play& play, const CareerHabits& habits) : play(play), habits(habits) {}
 
     void PlayDay(int day);
+    static bool HasWonAll() { return IsWon(NewestChapter()); }
     void Sleep();
 
 private:
@@ -66,6 +70,7 @@ private:
     }
 
     void NoteProgress();
+    void NoteRun(int chapter, const AutoplayResult& run);
     static void Say(const std::string& line);
 
     /// Taps the first such thing, if there is one, and waits for what that does.
@@ -89,16 +94,18 @@ private:
     void PlayChapters();
     bool ClaimPrizes();
     bool ClimbTower();
-    bool PlayRun();
+    AutoplayResult PlayRun();
 
     Play& play;
-    int minutesADay;
+    CareerHabits habits;
     Clock::Utc morning = App::Current().GetClock().UtcNow();
     std::string progress; // as it was last printed
     int wins = 0, losses = 0;
     double played = 0;     // seconds in runs
     int lostWith = 0;      // the hero's power at today's last defeat in the newest chapter
     int towerLostWith = 0; // and in a tower
+
+    std::set<std::pair<int, int>> bossesMet; // chapters and floors
 };
 
 /// The first that isn't won, or else the last.
@@ -126,6 +133,18 @@ void CareerPlayer::NoteProgress() {
     }
     now += fmt::format(" {} {}", Hero().HeroData->level, APIManager::Data().VmListHero->DictCachedHero().size());
     if (std::exchange(progress, now) != now) Say(now);
+}
+
+void CareerPlayer::NoteRun(int chapter, const AutoplayResult& run) {
+    Say(fmt::format("run in chapter {} {} on floor {} after {:.1f} min", chapter, run.hasWon ? "won" : "lost",
+                    run.floor, run.seconds / 60));
+    for (const DungeonFloorConfig* floor : ContentManager::Instance()->GetAllDungeonFloorConfigs(chapter)) {
+        if (floor->GameScript != "SingleBossFightGameScript" || floor->DungeonID > run.floor) continue;
+        if (!bossesMet.insert({chapter, floor->DungeonID}).second) continue;
+        const bool hasFallen = run.hasWon || run.floor > floor->DungeonID;
+        Say(fmt::format("boss of chapter {} floor {} {} at the first meeting", chapter, floor->DungeonID,
+                        hasFallen ? "fell" : "won"));
+    }
 }
 
 /// At once, since a career takes minutes and may be killed.
@@ -300,8 +319,9 @@ void CareerPlayer::LevelGear() {
 /// The newest chapter; after a defeat the towers and the chapter before, until the hero has grown or the day is over.
 /// Who has won all goes on with the towers and the last chapter.
 void CareerPlayer::PlayChapters() {
-    while (Purse().energy >= NewestChapter().PlayCostItemAmount && played < minutesADay * 60) {
-        const bool isFirst = NewestChapter().ID == 1, hasWonAll = IsWon(NewestChapter());
+    while (Purse().energy >= NewestChapter().PlayCostItemAmount && played < habits.minutesADay * 60) {
+        const int newest = NewestChapter().ID;
+        const bool isFirst = newest == 1, hasWonAll = HasWonAll();
         const int power = Power();
         const bool triesNewest = isFirst || power >= lostWith * neededGrowth;
         if ((!triesNewest || hasWonAll) && ClimbTower()) continue;
@@ -309,8 +329,11 @@ void CareerPlayer::PlayChapters() {
         if (ClaimPrizes()) continue; // and come back to the newest chapter
         if (!triesNewest) Tap("chapters/picture[0]");
         Tap("btnPlay");
-        const bool hasWon = PlayRun();
-        if (triesNewest) lostWith = hasWon ? 0 : power;
+        const AutoplayResult run = PlayRun();
+        if (triesNewest) {
+            NoteRun(newest, run);
+            lostWith = run.hasWon ? 0 : power;
+        }
         Improve();
     }
 }
@@ -339,21 +362,21 @@ bool CareerPlayer::ClimbTower() {
         if (!campaign.GetAdventureUnlockText(tower).empty()) continue;
         const std::string name = tower.Name; // the record goes with the next fetch
         if (!Tap("tabAdventure") || !Tap(name) || !Tap("btnChallenge")) break;
-        if (!PlayRun()) towerLostWith = power;
+        if (!PlayRun().hasWon) towerLostWith = power;
         return true;
     }
     ComeHome();
     return false;
 }
 
-bool CareerPlayer::PlayRun() {
-    const AutoplayResult run = Autoplay(play, {.seconds = longestRun});
+AutoplayResult CareerPlayer::PlayRun() {
+    const AutoplayResult run = Autoplay(play, {.seconds = longestRun, .revives = habits.revives});
     if (!run.hasEnded) throw PlayFailure(fmt::format("a run has no end: {}", run.situation));
     ++(run.hasWon ? wins : losses);
     played += run.seconds;
     play.Run(2);
     ComeHome();
-    return run.hasWon;
+    return run;
 }
 
 // Days
@@ -371,14 +394,17 @@ void CareerPlayer::PlayDay(int day) {
     const std::string reached =
         IsWon(newest) ? "all chapters won"
                       : fmt::format("chapter {} floor {}/{}", newest.ID, FloorReached(newest.ID), newest.FloorNum);
-    Say(fmt::format("day {}, {}, level {}, power {}, {} gold, {} gems, {} energy, {} won, {} lost in {:.0f} min", day,
-                    reached, Hero().HeroData->level, Power(), Purse().gold, Purse().gem, Purse().energy, wins, losses,
-                    played / 60));
+    const DataMyInfo& purse = Purse();
+    Say(fmt::format("day {}, {}, level {}, power {}, {} gold, {} scrolls, {} iron, {} cocoons, {} gems, {} energy, "
+                    "{} won, {} lost in {:.0f} min",
+                    day, reached, Hero().HeroData->level, Power(), purse.gold, purse.upgrade_material.hero,
+                    purse.upgrade_material.weapon, purse.upgrade_material.equipment, purse.gem, purse.energy, wins,
+                    losses, played / 60));
 }
 
-/// Until the same time of the next day.
+/// Until the same time of the next visit's day.
 void CareerPlayer::Sleep() {
-    morning += 24h;
+    morning += 24h * habits.daysBetween;
     play.Pass(std::chrono::duration<double, std::ratio<3600>>(morning - App::Current().GetClock().UtcNow()).count());
     Tap("btnQuests");
     Tap("Ok"); // The login is over, which leads back to the title.
@@ -386,12 +412,13 @@ void CareerPlayer::Sleep() {
 
 } // namespace
 
-void PlayCareer(Play& play, int days, int minutesADay) {
+void PlayCareer(Play& play, int days, const CareerHabits& habits) {
     play.frameLength = 1.0 / 30; // as on a slow phone, and a third quicker to play
-    CareerPlayer player(play, minutesADay);
-    for (int day = 1; day <= days; ++day) {
+    CareerPlayer player(play, habits);
+    for (int day = 1; day <= days; day += habits.daysBetween) {
         if (day > 1) player.Sleep();
         player.PlayDay(day);
+        if (CareerPlayer::HasWonAll()) return;
     }
 }
 

@@ -6,9 +6,16 @@ class Play;
 
 namespace game {
 
-/// Plays from the lobby on as a sensible player would, for so many days: claims what waits, spends it on one hero and
-/// its gear, and plays the highest chapter that this hero can win until the energy is used up, or the minutes that the
-/// player has a day. It does everything by taps, and prints a line for each day.
-void PlayCareer(engine::Play& play, int days, int minutesADay);
+struct CareerHabits {
+    int minutesADay = 24 * 60; // no run begins after them
+    int daysBetween = 1;       // from one visit to the next
+    bool revives = false;
+};
+
+/// Plays from the lobby on as a sensible player would, until the last boss falls or for so many days: claims what
+/// waits, spends it on the selected hero and its gear, and plays the highest chapter that this hero can win until the
+/// energy or the time is used up. It does everything by taps. Prints a line for each day, for each run in the newest
+/// chapter and for each boss met there for the first time.
+void PlayCareer(engine::Play& play, int days, const CareerHabits& habits);
 
 } // namespace game

@@ -27,6 +27,7 @@ public:
     void AddListeners() override;
     void OnPropertiesSet() override;
     void OnFrame() override;
+    bool CanPay() const { return !reviveItemNeeded.empty(); }
 
 private:
     void OnOpenWindow(const OpenWindowEventData& request);
