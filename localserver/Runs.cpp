@@ -92,10 +92,9 @@ void PlanDealers(const ContentDataStorage& rows, int from, int lastFloor, DropDa
         const int prize = GameHelper::ChooseRandom(dealer->Weights());
         if (prize < 0) return;
         const DealerItem& won = dealer->DealerItems[prize];
-        const int item = won.ItemId == DealerItem::coins ? goldItem : won.ItemId;
         drops.dealer_drop.push_back({.floor = Random::Range(first, std::min(first + dealerStretch, lastFloor)),
                                      .amount = won.Amount,
-                                     .item_id = std::to_string(item)});
+                                     .item_id = std::to_string(won.PaidItem())});
     }
 }
 

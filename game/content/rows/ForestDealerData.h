@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/Reflect.h"
 #include "game/content/FieldCheck.h"
+#include "game/content/ResourceType.h"
 
 #include <vector>
 
@@ -8,11 +9,15 @@ namespace game {
 
 /// A prize on the wheel of the forest dealer.
 struct DealerItem {
-    static constexpr int coins = 11; // as `ItemId`
+    static constexpr int coins = 11; // loose change, which comes home as gold
 
     int ItemId = 0;
     int Weight = 0; // its chance against the others
     int Amount = 0;
+
+    /// What the server pays for it.
+    int PaidItem() const { return ItemId == coins ? static_cast<int>(ResourceType::Gold) : ItemId; }
+
     REFLECT(DealerItem, ItemId, Weight, Amount)
 };
 

@@ -1,6 +1,7 @@
 #include "game/modes/loot/ForestDealer.h"
 #include "engine/core/Scenes.h"
 #include "game/backend/models/RunModels.h"
+#include "game/content/rows/GameItem.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/modes/loot/LootSystem.h"
 #include "game/session/APIData.h"
@@ -19,25 +20,26 @@ struct Visit {
     const char* name;
     bool spins;
     bool isOffline;
+    int seed; // so that the wheel pays gems as well as gold
 };
 
 /// A run that comes as far as the first floor with a dealer.
 class ForestDealer : public RunRig, public testing::WithParamInterface<Visit> {
 public:
     ForestDealer() {
+        play.Step("seed " + std::to_string(GetParam().seed));
         play.Step("start campaign");
         WaitFor(GameStates::WaitForStart);
     }
 
     static const DropData& Plan() { return APIManager::Data().GameViewModel->SelectedDungeonGameData->data; }
     /// What the server says the player owns.
-    int Gold() {
+    int Owned(int item) {
         const int player = APIManager::Data().GameViewModel->SelectedDungeonGameData->user_id;
-        int gold = 0;
-        server.Between([&](localserver::World& world) {
-            gold = localserver::Owned(*world.FindAccount(player), localserver::goldItem);
-        });
-        return gold;
+        int amount = 0;
+        server.Between(
+            [&](localserver::World& world) { amount = localserver::Owned(*world.FindAccount(player), item); });
+        return amount;
     }
     void ClearFloor(int floor) {
         if (floor != Player().CurrentDungeonFloor) {
@@ -57,9 +59,12 @@ public:
 TEST_P(ForestDealer, PaysThePlannedPrizeOnceToWhoeverSpins) {
     ASSERT_FALSE(Plan().dealer_drop.empty());
     const DealerDrop drop = Plan().dealer_drop.front();
-    const int before = Gold();
+    const int prize = localserver::ContentId(drop.item_id);
+    const int before = Owned(prize);
     int expected = GetParam().spins ? drop.amount : 0;
-    for (const CoinDrop& coins : Plan().coin_drop) expected += coins.floor <= drop.floor ? coins.amount : 0;
+    for (const CoinDrop& coins : Plan().coin_drop) {
+        if (coins.item_id == drop.item_id && coins.floor <= drop.floor) expected += coins.amount;
+    }
 
     EXPECT_FALSE(FindFirst<ForesetDealerView>());
     ClearFloor(drop.floor);
@@ -77,7 +82,10 @@ TEST_P(ForestDealer, PaysThePlannedPrizeOnceToWhoeverSpins) {
         }
         play.Hides("btnSpin");
         EXPECT_EQ(State(), GameStates::LevelCleared);
-        EXPECT_EQ(Controller().lootSystem->GetTotalCoinClaim(), drop.amount);
+        const auto& won = Controller().lootSystem->CollectedGameItemDatas;
+        ASSERT_EQ(won.size(), 1);
+        EXPECT_EQ(won[0].item->ID, prize);
+        EXPECT_EQ(won[0].count, drop.amount);
     }
 
     if (GetParam().isOffline) {
@@ -90,17 +98,17 @@ TEST_P(ForestDealer, PaysThePlannedPrizeOnceToWhoeverSpins) {
     Controller().ForceExit();
     play.WaitFor("MainMenuWindow", 30);
     if (GetParam().isOffline) {
-        EXPECT_EQ(Gold(), before);
+        EXPECT_EQ(Owned(prize), before);
         play.Step("online");
         for (int entry = 0; entry < 2; ++entry) {
             const Task<bool> sending = SendWaiting(); // as on the way into the lobby
             play.WaitUntil([&] { return !sending.IsRunning(); });
         }
     }
-    EXPECT_EQ(Gold() - before, expected);
+    EXPECT_EQ(Owned(prize) - before, expected);
 }
 
 INSTANTIATE_TEST_SUITE_P(, ForestDealer,
-                         testing::Values(Visit{"spins", true, false}, Visit{"spinsOffline", true, true},
-                                         Visit{"walksPast", false, false}),
+                         testing::Values(Visit{"spins", true, false, 1}, Visit{"spinsOffline", true, true, 2},
+                                         Visit{"walksPast", false, false, 1}),
                          [](const auto& info) { return std::string(info.param.name); });
