@@ -3,6 +3,8 @@
 #include "game/content/rows/HeroUnlockConfig.h"
 #include "localserver/Belongings.h"
 #include "localserver/Find.h"
+#include "localserver/Runs.h"
+#include "tests/localserver/ServerRig.h"
 #include "tests/localserver/WorldRig.h"
 
 #include <gtest/gtest.h>
@@ -52,4 +54,22 @@ TEST(HeroSales, AHeroWhoWasWonIsNotSoldAgain) {
     const int savings = Owned(rig.Player(), gems);
     EXPECT_NE(rig.Post("v1/shop/buy", {{"bundle_id", "hero_102001"}}).status, 200);
     EXPECT_EQ(Owned(rig.Player(), gems), savings);
+}
+
+TEST(HeroSales, AHeroWhoWasBoughtBeforeHisChapterWonHimPaysHalfHisPriceOnce) {
+    constexpr int buNhin = 101002, mountain = 6;
+    ServerRig rig;
+    const int id = rig.LogIn().id;
+    rig.server.Between([&](World& world) {
+        Account& player = world.Edit<Account>(id);
+        Give(world, player, Thing{.id = buNhin});
+        Give(world, player, Thing{.id = energyItem, .amount = 100});
+        ProgressIn(player, mountain - 1).UnlockedLevel = 9;
+    });
+    for (int gems : {150, 0}) {
+        const int before = rig.Info().gem;
+        const auto run = rig.Wait(game::API::APIGame->PostStartGame(mountain, 1));
+        rig.Wait(game::API::APIGame->PostEndGame(run->id, 10, true, {}));
+        EXPECT_EQ(rig.Info().gem - before, gems);
+    }
 }
