@@ -33,7 +33,7 @@ const LostAnswer lostAnswers[]{
      {"tap btnMail", "run 1", "tap lstMails[0]", "run 1"},
      {"tap btnClaim"},
      {"hides btnClaim", "gained 402001 50"}},
-    {"Gift", {"tap btnGifts", "run 1"}, {"tap day1"}, {"hides day1/claim", "gained 401002 500"}},
+    {"Gift", {"tap btnGifts", "run 1"}, {"tap day1"}, {"hides day1/claim", "gained 401002 2500"}},
     {"GiftCode",
      {"tap btnProfile", "run 1", "tap btnGiftCode", "run 1", "type ipfCode MANGO"},
      {"tap btnExchange"},

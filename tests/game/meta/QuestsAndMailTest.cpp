@@ -93,8 +93,8 @@ TEST_F(Rewarded, TheCalendarPaysDespiteAFailedRefreshAndTurnsAtMidnight) {
     const int gold = Info()->gold;
     server.Disturb(today, {.status = 500});
     Tap("day1");
-    EXPECT_EQ(TakeRewards().items, (Pairs{{401002, 500}}));
-    EXPECT_EQ(Info()->gold, gold + 500);
+    EXPECT_EQ(TakeRewards().items, (Pairs{{401002, 2500}}));
+    EXPECT_EQ(Info()->gold, gold + 2500);
     play.Hides("day1/claim");
     EXPECT_EQ(play.TextOf("day2/txtClock"), "5h 12m");
 

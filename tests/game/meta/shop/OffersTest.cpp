@@ -34,7 +34,7 @@ struct Holiday : OfferRig {};
 TEST_F(SpecialOffers, ASoldOutPackCountsFromTheFetchAndThenComesBackWithOneMore) {
     OpenDailyPacks();
     play.Tap("pack2/btnBuy");
-    EXPECT_EQ(TakeRewards(), "800 5 1");
+    EXPECT_EQ(TakeRewards(), "4000 5 1");
 
     play.Pass(2);
     TapAndSettle("tabWeekly");
@@ -46,7 +46,7 @@ TEST_F(SpecialOffers, ASoldOutPackCountsFromTheFetchAndThenComesBackWithOneMore)
     play.Run(3);
     play.Shows("pack2/btnBuy");
     EXPECT_EQ(Asked("GET v1/shop/all"), fetches + 1);
-    EXPECT_EQ(play.TextOf("pack2/rewards"), "800 5 1") << "its cells are made once";
+    EXPECT_EQ(play.TextOf("pack2/rewards"), "4000 5 1") << "its cells are made once";
 }
 
 TEST_F(SpecialOffers, ARefusedPackShowsWhy) {
@@ -124,7 +124,7 @@ TEST_F(Holiday, ACheckInIsShownAndMarkedEvenWhenTheCalendarCannotBeFetched) {
     TapAndSettle("btnCheckIn");
     server.Disturb("v1/daily-reward/valentine-lunar/reward", {.status = 500});
     play.Tap("LunarCheckInPopup/day[0]");
-    EXPECT_EQ(TakeRewards(), "15 200");
+    EXPECT_EQ(TakeRewards(), "15 1000");
     EXPECT_EQ(play.FindAll("LunarCheckInPopup/day").size(), 6);
     play.Shows("day[0]/goClaim[0]");
     play.Hides("day[0]/claim");
