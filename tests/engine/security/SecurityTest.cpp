@@ -3,6 +3,7 @@
 #include "engine/security/Hash.h"
 #include "engine/security/KeyStore.h"
 #include "engine/security/Password.h"
+#include "tests/CaughtLog.h"
 #include "tests/TestFolder.h"
 
 using namespace engine;
@@ -78,6 +79,13 @@ TEST(KeyStore, ProtectsRecordsForOneProfileAndStillReadsPlainOnes) {
     for (auto& file : std::filesystem::directory_iterator(profile.path)) {
         EXPECT_EQ(file.status().permissions() & std::filesystem::perms(0077), std::filesystem::perms::none);
     }
+
+    CaughtLog silence;
+    std::filesystem::remove(profile.path / "keystore");
+    std::filesystem::create_symlink("/proc/self/mem", profile.path / "keystore"); // every read fails, as on a bad disk
+    EXPECT_EQ(KeyStore(profile.path).Reveal(stored), std::nullopt);
+    stored = KeyStore(profile.path).Protect("new");
+    EXPECT_EQ(KeyStore(profile.path).Reveal(stored), "new");
 }
 
 } // namespace
