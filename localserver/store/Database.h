@@ -30,6 +30,13 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+/// What a program writes about itself into the file; 0 until then.
+struct Stamp {
+    int version = 0; // of the saved game
+    int mark = 0;    // of the program's choice
+    bool operator==(const Stamp&) const = default;
+};
+
 /// One SQLite file of rows, open while this lives. Everything may throw `DiskFailure` or `DamagedFile`.
 class Database {
 public:
@@ -40,18 +47,15 @@ public:
     };
     Database(const std::filesystem::path& file, Mode mode);
 
-    /// 0 until something is written.
-    int Version();
-    /// A mark of the program's choice, 0 until it is set.
-    int Mark();
-    void SetMark(int mark);
+    Stamp ReadStamp();
     bool IsEmpty();
     /// Checks the whole file first.
     std::vector<SavedRow> ReadAll();
 
     // Each is one transaction.
     void Write(std::span<const SavedRow> rows);
-    void ReplaceAll(std::span<const SavedRow> rows, int version);
+    void ReplaceAll(std::span<const SavedRow> rows, Stamp stamp);
+    void WriteStamp(Stamp stamp);
 
     /// The bytes of a file that holds the same.
     std::string Image();
@@ -60,6 +64,7 @@ public:
 
 private:
     void Run(const std::string& sql);
+    int ReadNumber(const char* sql);
     void Transact(const std::string& first, std::span<const SavedRow> rows);
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;

@@ -12,7 +12,7 @@ namespace {
 constexpr std::size_t pageSize = 4096; // SQLite's usual one
 constexpr std::string_view magic = "SQLite format 3";
 constexpr std::size_t fileHeader = 100;
-constexpr std::size_t pageCountAt = 28, versionAt = 60;
+constexpr std::size_t pageCountAt = 28, versionAt = 60, markAt = 68;
 constexpr std::size_t linkSize = 4; // the number of a page
 
 enum PageKind : std::uint8_t { indexNode = 2, indexLeaf = 10, tableLeaf = 13 };
@@ -121,8 +121,11 @@ private:
 
 Remains ReadRemains(std::string_view file) {
     const PageReader pages(file);
-    Remains remains{.version = file.starts_with(magic) ? static_cast<int>(pages.NumberOr0(versionAt, 4)) : 0};
-    std::set<std::pair<std::string, std::string>> read, listed;
+    Remains remains;
+    if (file.starts_with(magic)) {
+        remains.stamp = {static_cast<int>(pages.NumberOr0(versionAt, 4)), static_cast<int>(pages.NumberOr0(markAt, 4))};
+    }
+    std::set<Remains::Name> read, listed;
     pages.ReadAll(tableLeaf, [&](Columns columns) {
         if (columns.size() != 3 || columns[2].empty()) return; // of SQLite's own table
         if (!read.emplace(columns[0], columns[1]).second) return;

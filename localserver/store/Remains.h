@@ -9,12 +9,17 @@ namespace localserver {
 /// What can still be read of a damaged database. SQLite itself gives up at the first broken page, so this looks at each
 /// page by itself: a broken one costs only the rows on it.
 struct Remains {
-    int version = 0; // of the saved game
+    using Name = std::pair<std::string, std::string>; // table and key
+    static Name NameOf(const SavedRow& row) { return {row.table, row.key}; }
+
+    Stamp stamp;
     std::vector<SavedRow> rows;
-    /// Table and key of the rows that are listed in the index, but were on a broken page.
-    std::set<std::pair<std::string, std::string>> lost;
+    std::set<Name> lost; // rows that are listed in the index, but were on a broken page
     /// So much is broken that more rows than those may have been there.
     bool mayLackMore = false;
+
+    /// Whether the row may have been there and can't be read any more.
+    bool Lacks(const SavedRow& row) const { return mayLackMore || lost.contains(NameOf(row)); }
 };
 
 /// `file` has the bytes of an SQLite database without a write-ahead log.

@@ -8,7 +8,18 @@ using namespace engine;
 namespace localserver {
 namespace {
 
+/// As a failing disk leaves a name. Names that were chosen differ by more.
+bool IsOneBitOff(std::string_view name, std::string_view other) {
+    if (name.size() != other.size()) return false;
+    int bits = 0;
+    for (std::size_t i = 0; i < name.size(); i++) bits += std::popcount(static_cast<unsigned char>(name[i] ^ other[i]));
+    return bits == 1;
+}
+
 [[noreturn]] void RefuseUnknownKey(JsonReader&, const Type& record, std::string_view key) {
+    for (const Field& field : record.Fields()) {
+        if (IsOneBitOff(key, field.key)) throw UnreadableRecord(fmt::format("{} is damaged: {}", field.key, key));
+    }
     throw ForeignSavedGame(fmt::format("{} has no field {}", record.name, key));
 }
 
