@@ -166,6 +166,21 @@ TEST(Access, OddValuesAreRefused) {
     }
 }
 
+TEST(Access, TheNumberOfARequestAnswersNoOther) {
+    WorldRig rig;
+    rig.LogIn();
+    auto statusOf = [&](const char* path, const char* content) {
+        HttpRequest request = rig.Request("POST", path, {{"content", content}});
+        request.headers.Add("Idempotency-Key", "7");
+        return rig.Send(request).status;
+    };
+    const char* path = "v1/leaderboard/update-introduction";
+    for (int sending : {1, 2}) EXPECT_EQ(statusOf(path, "Hello"), 200) << sending;
+    EXPECT_EQ(statusOf(path, "Goodbye"), 400);
+    EXPECT_EQ(statusOf("v1/daily-reward/claim-reward", "Hello"), 400);
+    EXPECT_EQ(rig.Player().profile.extra_data->leaderboard_intro, "Hello");
+}
+
 TEST(Access, OnlyItsMasterLeadsAGuild) {
     WorldRig rig;
     std::map<std::string, int> ids;
