@@ -426,6 +426,10 @@ TEST_F(WidgetTest, FieldsTakeOnlyWhatTheirKindAllows) {
     play.Key("backspace");
     EXPECT_EQ(field.GetText(), "Tế");
     EXPECT_FALSE(play.IsShown("Tế"));
+    device->SetClipboard("copied before");
+    for (char letter : {'A', 'C', 'X'}) uiInput->Feed(KeyEvent{.key = Key(letter), .control = true});
+    play.Run(0.02);
+    EXPECT_EQ(device->Clipboard() + field.GetText(), "copied beforeTế");
 }
 
 TEST_F(WidgetTest, AHalfTypedWordStaysInItsField) {

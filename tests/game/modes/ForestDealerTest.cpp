@@ -91,8 +91,10 @@ TEST_P(ForestDealer, PaysThePlannedPrizeOnceToWhoeverSpins) {
     if (GetParam().isOffline) {
         play.Step("offline"); // and leaves from the cleared floor
     } else {
+        const int collected = Controller().lootSystem->GetTotalCoinClaim();
         APIEventManager::Dispatcher().PostEvent(EventID::GoToNextLevel);
         WaitFor(GameStates::WaitForStart);
+        EXPECT_EQ(Controller().lootSystem->GetTotalCoinClaim(), collected) << "it comes along to the next floor";
         EXPECT_FALSE(FindFirst<ForesetDealerView>());
     }
     Controller().ForceExit();

@@ -80,6 +80,17 @@ TEST_F(BattleControls, ADragAimsAndTheReleaseCastsOnce) {
     EXPECT_EQ(heard, "down up ") << "a skill that cools down takes no press";
 }
 
+TEST_F(BattleControls, AMarkGoesWithItsHero) {
+    Touch(Phase::Down);
+    Touch(Phase::Move, {0.5f, 0});
+    battle.Run(0.06);
+    const Ref<CircleLocationIndicator> mark = ShownMark();
+    ASSERT_TRUE(mark);
+    hero->Release(false);
+    battle.Run(0.1);
+    EXPECT_FALSE(mark);
+}
+
 TEST_F(BattleControls, TheSkillKeyAimsAtTheCursor) {
     const glm::vec3 aimed = hero->Position() + glm::vec3(0, 0, 3);
     uiInput->Feed(PointerEvent{.phase = Phase::Move, .position = Camera::Main()->ToCanvas(aimed)->place});
