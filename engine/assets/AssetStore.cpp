@@ -185,7 +185,6 @@ std::shared_ptr<const Sprite> AssetStore::FindSprite(std::string_view name) {
         known->second.lastAsked = Time::UnscaledNow();
         return known->second.sprite;
     }
-    ForgetOldSprites();
     KeptSprite& kept = sprites[key];
     kept.lastAsked = Time::UnscaledNow();
     if (auto picture = Assets::Load<Picture>(name)) {
@@ -194,26 +193,39 @@ std::shared_ptr<const Sprite> AssetStore::FindSprite(std::string_view name) {
     return kept.sprite;
 }
 
-std::size_t AssetStore::KeptSprite::Bytes() const {
-    return sprite ? sprite->picture->Pixels().size_bytes() : 0;
-}
-
 void AssetStore::ForgetOldSprites() {
-    constexpr std::size_t spareBytes = 64'000'000; // all pictures of the game take more than twice as much
-    constexpr double longestUnused = 60;           // seconds; what is on screen is asked for in every frame
+    constexpr std::size_t mostBytes = 48'000'000; // all pictures of the game take several times as much
+    constexpr std::size_t leftBytes = 36'000'000; // so that this happens seldom
+    constexpr double longestFrame = 1;            // second; what is on screen is asked for in every frame
     std::size_t bytes = 0;
-    for (const auto& [name, kept] : sprites) bytes += kept.Bytes();
-    if (bytes < spareBytes) return;
-    const double oldest = Time::UnscaledNow() - longestUnused;
-    std::erase_if(sprites, [oldest](const auto& entry) { return entry.second.lastAsked < oldest; });
+    for (const auto& [path, picture] : drawnPictures) {
+        if (const auto held = picture.lock()) bytes += held->Pixels().size_bytes();
+    }
+    if (bytes < mostBytes) return;
+
+    std::vector<std::pair<double, std::string>> unused;
+    for (const auto& [name, kept] : sprites) {
+        const bool isShown = kept.lastAsked >= Time::UnscaledNow() - longestFrame;
+        const bool isHeldElsewhere = kept.sprite && kept.sprite->picture.use_count() > 1;
+        if (kept.sprite && !isShown && !isHeldElsewhere) unused.emplace_back(kept.lastAsked, name);
+    }
+    if (unused.empty()) return;
+    std::ranges::sort(unused);
+    for (const auto& [lastAsked, name] : unused) {
+        if (bytes < leftBytes) break;
+        bytes -= sprites[name].sprite->picture->Pixels().size_bytes();
+        sprites.erase(name);
+    }
+    ReturnFreedPixels();
 }
 
 std::shared_ptr<void> AssetStore::DrawPicture(const std::string& path) {
-    if (auto known = files[path].lock()) return known;
+    if (auto known = drawnPictures[path].lock()) return known;
     auto* description = dynamic_cast<DrawnPicture*>(LoadData(path));
     if (!description) return nullptr;
-    std::shared_ptr<void> drawn = description->Paint();
-    files[path] = drawn;
+    ForgetOldSprites();
+    std::shared_ptr<Picture> drawn = description->Paint();
+    drawnPictures[path] = drawn;
     return drawn;
 }
 

@@ -10,6 +10,7 @@
 
 namespace engine {
 
+class Picture;
 struct Sprite;
 
 inline constexpr const char* templateExtension[]{".json"};
@@ -45,11 +46,11 @@ private:
     struct KeptSprite {
         std::shared_ptr<const Sprite> sprite;
         double lastAsked = 0; // on unscaled time
-        std::size_t Bytes() const;
     };
 
     std::shared_ptr<const Sprite> FindSprite(std::string_view name);
-    /// When they take much memory, those that no screen has shown for a while go.
+    /// Makes room for another drawn picture when all that are held take much memory. The longest unused sprites go
+    /// first, and none that a screen shows.
     void ForgetOldSprites();
     std::shared_ptr<void> DrawPicture(const std::string& path);
     bool IsUnderWay(const std::string& path) const;
@@ -63,6 +64,7 @@ private:
     std::vector<std::string> templatesUnderWay;                 // whose objects are being made
     std::unordered_map<std::string, std::weak_ptr<void>> files; // those in use, by file
     std::unordered_map<std::string, Task<std::shared_ptr<void>>> filesUnderWay;
+    std::unordered_map<std::string, std::weak_ptr<Picture>> drawnPictures; // by path
     std::unordered_map<std::string, KeptSprite> sprites;
 };
 

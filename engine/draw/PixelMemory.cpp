@@ -17,6 +17,12 @@ static void KeepFreedMemory() {
 #endif
 }
 
+void ReturnFreedPixels() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 PixelMemory TakePixels(std::size_t count) {
     KeepFreedMemory();
     PixelMemory pixels(

@@ -120,7 +120,9 @@ TEST_F(AssetsTest, MistakesInFilesAreNamedAndTheRestWorks) {
     EXPECT_FALSE(Assets::Load<SceneObject>("Garbage"));
     EXPECT_FALSE(Assets::Load<SceneObject>("Missing"));
     EXPECT_FALSE(Assets::Load<Lamp>("Broken")) << "no such component on it";
-    EXPECT_FALSE(Assets::Load<std::string>("../../../etc/hostname"));
+    Write("texts/note.txt", "");
+    EXPECT_TRUE(Assets::Load<std::string>("note"));
+    EXPECT_FALSE(Assets::Load<std::string>("../texts/note")) << "such a path would lead anywhere";
 }
 
 TEST_F(AssetsTest, DataAssetsKeepTheirIdentityAndWhatIsWrittenIntoThem) {
@@ -162,19 +164,23 @@ TEST_F(AssetsTest, PicturesCanBeDescribedInsteadOfPainted) {
     EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{300, 150}));
 }
 
-TEST_F(AssetsTest, LargeSpritesGoOnceNothingHasShownThemForAWhile) {
-    Write("content/icons.json", R"({"Icons": {"Wall": {"class": "Portrayal", "size": [2700, 2700]},
-                                              "Sky": {"class": "Portrayal", "size": [2700, 2700]},
+TEST_F(AssetsTest, TheLongestUnusedSpritesMakeRoomForOthers) {
+    Write("content/icons.json", R"({"Icons": {"Wall": {"class": "Portrayal", "size": [1350, 1350]},
+                                              "Sky": {"class": "Portrayal", "size": [1350, 1350]},
+                                              "Sea": {"class": "Portrayal", "size": [1350, 1350]},
                                               "Sword": {"class": "Portrayal"}, "Bow": {"class": "Portrayal"}}})");
     const std::weak_ptr<const Sprite> wall = sprites->find("Icons/Wall"), sky = sprites->find("Icons/Sky");
-    app.GetLoop().Run(50, 1);
-    sprites->find("Icons/Sword");
-    EXPECT_EQ(sprites->find("Icons/Sky"), sky.lock());
-    app.GetLoop().Run(20, 1);
-    EXPECT_FALSE(wall.expired()); // nobody needs the memory
+    app.GetLoop().Run(5, 1);
+    const std::weak_ptr<const Sprite> sea = sprites->find("Icons/Sea");
+    for (const char* shown : {"Icons/Wall", "Icons/Sky", "Icons/Sword"}) sprites->find(shown);
+    EXPECT_FALSE(wall.expired() || sky.expired() || sea.expired()) << "a screen shows them all";
+    app.GetLoop().Run(5, 1);
+    for (const char* shown : {"Icons/Wall", "Icons/Sea"}) sprites->find(shown);
+    app.GetLoop().Run(5, 1);
+    sprites->find("Icons/Wall");
     sprites->find("Icons/Bow");
-    EXPECT_TRUE(wall.expired());
-    EXPECT_FALSE(sky.expired());
+    EXPECT_TRUE(sky.expired());
+    EXPECT_FALSE(wall.expired() || sea.expired()) << "there is room for these";
 }
 
 TEST_F(AssetsTest, ScenesAreTemplatesWhoseObjectsComeTogether) {
