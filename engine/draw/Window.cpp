@@ -152,13 +152,14 @@ void Window::Show(const Canvas::Draw& draw) {
     if (SDL_GetWindowFlags(parts->window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) {
         return parts->WaitForNextFrame(unseenFrameMilliseconds);
     }
-    if (!parts->graphicsCard) {
+    if (parts->graphicsCard) {
+        const DrawList& list = parts->canvas->Record(Viewport(parts->Size()), draw);
+        parts->graphicsCard->Draw(list, parts->canvas->GetAtlas());
+        parts->graphicsCard->Show(); // waits for the display, which may be faster than we need
+    } else {
         parts->ShowPainted(draw);
-        return parts->WaitForNextFrame();
     }
-    const DrawList& list = parts->canvas->Record(Viewport(parts->Size()), draw);
-    parts->graphicsCard->Draw(list, parts->canvas->GetAtlas());
-    parts->graphicsCard->Show(); // waits for the display
+    parts->WaitForNextFrame();
 }
 
 void Window::Parts::ShowPainted(const Canvas::Draw& draw) {
