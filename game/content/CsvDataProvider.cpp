@@ -98,7 +98,7 @@ Task<> LoadTable(TableInfo info, ContentDataStorage& storage) {
         rows.push_back(row.get());
         storage.Keep(std::move(row));
     }
-    info.kind.table(storage).Add(rows);
+    AddRows(info, rows, storage);
 }
 
 } // namespace

@@ -15,14 +15,13 @@ void KeepRowsWithFlag(const TableInfo& info, std::string_view flag, bool wanted,
 } // namespace
 
 void ScriptableDataProvider::LoadTable(const TableInfo& info, ContentDataStorage& storage) {
-    AnyTable& table = info.kind.table(storage);
     RowPointers rows;
     for (const auto& asset : engine::Assets::LoadFolder<engine::DataAsset>(info.folder)) {
         rows.clear();
         if (!info.kind.rowsOf(*asset, rows)) continue;
         if (!info.onlyIf.empty()) KeepRowsWithFlag(info, info.onlyIf, true, rows);
         if (!info.unless.empty()) KeepRowsWithFlag(info, info.unless, false, rows);
-        table.Add(rows);
+        AddRows(info, rows, storage);
     }
 }
 

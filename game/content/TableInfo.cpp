@@ -99,6 +99,11 @@ constexpr RowKind KindOf() {
     if constexpr (requires(Row& row) { row.OnReadFromCsv(); }) {
         kind.onReadFromCsv = [](void* row) { static_cast<Row*>(row)->OnReadFromCsv(); };
     }
+    if constexpr (requires(Row& row, const S& storage) { row.Complete(storage); }) {
+        kind.complete = [](const void* row, const S& storage) {
+            const_cast<Row*>(static_cast<const Row*>(row))->Complete(storage); // nobody has seen it yet
+        };
+    }
     if constexpr (requires(const Row& row, RowReport& report) { row.Check(report); }) {
         kind.check = [](const void* row, RowReport& report) { static_cast<const Row*>(row)->Check(report); };
     }
@@ -462,6 +467,13 @@ std::span<const TableInfo> AllTables() {
 const TableInfo* FindTable(std::string_view name) {
     const auto* found = std::ranges::find(tables, name, &TableInfo::name);
     return found == std::end(tables) ? nullptr : found;
+}
+
+void AddRows(const TableInfo& info, const RowPointers& rows, ContentDataStorage& storage) {
+    if (info.kind.complete) {
+        for (const void* row : rows) info.kind.complete(row, storage);
+    }
+    info.kind.table(storage).Add(rows);
 }
 
 void AddContentClasses(engine::Classes& classes) {

@@ -38,7 +38,8 @@ struct RowKind {
     /// Adds the rows that an asset holds: itself, or the entries of a collection. False when it is something else.
     bool (*rowsOf)(engine::DataAsset& asset, RowPointers& rows) = nullptr;
     std::shared_ptr<void> (*make)() = nullptr;
-    void (*onReadFromCsv)(void* row) = nullptr; // of rows whose text form differs
+    void (*onReadFromCsv)(void* row) = nullptr;                                     // of rows whose text form differs
+    void (*complete)(const void* row, const ContentDataStorage& storage) = nullptr; // of rows that follow from others
     std::span<const FieldCheck> checks;
     void (*check)(const void* row, RowReport& report) = nullptr; // of rows that say more than `checks` can
 };
@@ -66,6 +67,9 @@ struct TableInfo {
 std::span<const TableInfo> AllTables();
 /// None when there is no such table.
 const TableInfo* FindTable(std::string_view name);
+
+/// Completes the rows by those of the tables that are loaded before, and adds them to theirs.
+void AddRows(const TableInfo& info, const RowPointers& rows, ContentDataStorage& storage);
 
 /// Makes the rows known to the engine, so that assets can hold them and refer to them.
 void AddContentClasses(engine::Classes& classes);

@@ -42,6 +42,14 @@ void DungeonBuffConfig::Check(RowReport& report) const {
     }
 }
 
+std::vector<int> DungeonBuffConfig::AllBut(const std::vector<int>& leftOut, const ContentDataStorage& storage) {
+    std::vector<int> offered;
+    for (const DungeonBuffConfig* powerUp : storage.DungeonBuffConfigs.Rows()) {
+        if (std::ranges::count(leftOut, powerUp->BuffID) == 0) offered.push_back(powerUp->BuffID);
+    }
+    return offered;
+}
+
 void DungeonBuffConfig::CheckStarterPool(std::string_view field, const std::vector<int>& powerUps, RowReport& report) {
     for (int id : powerUps) {
         const DungeonBuffConfig* powerUp = report.Storage().DungeonBuffConfigs.Find(id);

@@ -8,6 +8,7 @@
 
 namespace game {
 
+class ContentDataStorage;
 class RowReport;
 
 enum class DungeonBuffType { Undefined, HeroBuff, GunBuff, SupportBuff, PassiveSpellBuff };
@@ -41,6 +42,7 @@ struct DungeonBuffConfig {
         {.fields = "IconPath BuffTypeIconPath BuffTypeBackgroundPath", .assetIn = ""},
     };
     void Check(RowReport& report) const;
+    static std::vector<int> AllBut(const std::vector<int>& leftOut, const ContentDataStorage& storage);
     /// For pools that are only offered before a fight, where everybody is in good health.
     static void CheckStarterPool(std::string_view field, const std::vector<int>& powerUps, RowReport& report);
 };

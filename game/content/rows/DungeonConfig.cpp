@@ -8,6 +8,10 @@
 
 namespace game {
 
+void DungeonConfig::Complete(const ContentDataStorage& storage) {
+    if (OffersAllBuffs) BuffIDs = DungeonBuffConfig::AllBut(BuffIDsLeftOut, storage);
+}
+
 void DungeonConfig::Check(RowReport& report) const {
     for (int floor = 1; floor <= FloorNum; floor++) {
         if (report.Storage().DungeonFloorConfigs.Find(DungeonID, floor)) continue;

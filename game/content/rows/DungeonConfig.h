@@ -8,6 +8,7 @@
 
 namespace game {
 
+class ContentDataStorage;
 class RowReport;
 
 /// How the need for run experience grows from one power-up to the next.
@@ -34,26 +35,29 @@ struct DungeonConfig {
     float ExperiencePerPower = 0; // for the first power-up
     float ExperienceGain = 0;     // more for each further one
     game::ExperienceGainType ExperienceGainType{};
-    std::vector<int> BuffIDs;     // the power-ups on offer
+    std::vector<int> BuffIDs;    // the power-ups on offer
+    bool OffersAllBuffs = false; // then `BuffIDs` are all power-ups except these:
+    std::vector<int> BuffIDsLeftOut;
     std::vector<int> BuffIDsPlus; // the same for who has unlocked the dungeon
     int DungeonReviveConfigID = 0;
     int BuffRerollPaymentConfigID = 0;
 
     REFLECT(DungeonConfig, notes, ID, IconPath, Name, Description, IsListingOnUI, UnlockConditionID, FloorNum,
             DungeonID, PlayCostItem, PlayCostItemAmount, EnergyPlayCost, RewardIDs, PowerUp, PowerUpMaxFloor,
-            ExperiencePerPower, ExperienceGain, ExperienceGainType, BuffIDs, BuffIDsPlus, DungeonReviveConfigID,
-            BuffRerollPaymentConfigID)
+            ExperiencePerPower, ExperienceGain, ExperienceGainType, BuffIDs, OffersAllBuffs, BuffIDsLeftOut,
+            BuffIDsPlus, DungeonReviveConfigID, BuffRerollPaymentConfigID)
     static constexpr FieldCheck checks[]{
         {.fields = "Name FloorNum", .needed = true},
         {.fields = "IconPath", .needed = true, .when = "IsListingOnUI"},
         {.fields = "UnlockConditionID", .linksTo = "DungeonUnlockConditions", .zeroIsNone = true},
         {.fields = "PlayCostItem", .linksTo = "GameItemConfig", .min = 0, .when = "PlayCostItemAmount"},
         {.fields = "ExperiencePerPower PowerUpMaxFloor BuffIDs", .needed = true, .when = "PowerUp"},
-        {.fields = "BuffIDs BuffIDsPlus", .linksTo = "DungeonBuffConfigs", .min = 0},
+        {.fields = "BuffIDs BuffIDsLeftOut BuffIDsPlus", .linksTo = "DungeonBuffConfigs", .min = 0},
         {.fields = "DungeonReviveConfigID", .linksTo = "DungeonReviveConfigs"},
         {.fields = "BuffRerollPaymentConfigID", .linksTo = "BuffRerollPaymentConfigs"},
         {.fields = "IconPath", .assetIn = ""},
     };
+    void Complete(const ContentDataStorage& storage);
     void Check(RowReport& report) const;
 };
 
