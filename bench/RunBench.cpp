@@ -1,5 +1,5 @@
 #include "engine/ui/Display.h"
-#include "game/modes/run/GameController.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "tests/game/flow/GameRig.h"
 
 #include <benchmark/benchmark.h>
@@ -22,7 +22,7 @@ private:
     double Elapsed() const { return std::chrono::duration<double, std::milli>(Stopwatch::now() - frameStart).count(); }
 
     void OnDraw() {
-        const GameStates state = GameController::CurrentState();
+        const GameStates state = NormalGameControllerStates::Current();
         floorChange = state == GameStates::End || state == GameStates::Initialize ? floorChange + Elapsed() : 0;
         if (state == GameStates::Initialize) longestFloorChange = std::max(longestFloorChange, floorChange);
         if (state == GameStates::Running) {

@@ -2,7 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/ui/Display.h"
-#include "game/modes/run/GameController.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "tests/TestFolder.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -71,7 +71,7 @@ void BattleBegins(benchmark::State& state) {
         game.play.Tap("btnBattle");
         game.play.WaitFor("btnPlay");
         game.play.Tap("btnPlay");
-        game.play.WaitUntil([] { return GameController::CurrentState() == GameStates::Running; }, 30);
+        game.play.WaitUntil([] { return NormalGameControllerStates::Current() == GameStates::Running; }, 30);
         display->TakePicture();
         state.SetIterationTime(CpuSeconds() - start);
     }

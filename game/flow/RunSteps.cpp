@@ -9,6 +9,7 @@
 #include "game/backend/models/EventModels.h"
 #include "game/backend/models/GuildModels.h"
 #include "game/backend/models/HeroModels.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
 #include "game/flow/GameSteps.h"
@@ -18,7 +19,6 @@
 #include "game/meta/events/core/EventRuns.h"
 #include "game/meta/menu/adventure/AdventureRuns.h"
 #include "game/meta/menu/worldboss/WorldBossRuns.h"
-#include "game/modes/run/GameController.h"
 #include "game/session/APIData.h"
 #include "game/session/ArenaViewModel.h"
 #include "game/session/BaseEventViewModel.h"
@@ -140,7 +140,7 @@ void StartStep(Play& play, StepArguments& arguments) {
     PlayedOut(play, Dungeons().FetchAllDungeon());
     PlayedOut(play, Dungeons().FetchDungeonUserData());
     APIEventManager::Dispatcher().PostEvent(EventID::PlayGame, PlayedOut(play, StartMode(mode, id)));
-    play.WaitUntil([] { return GameController::LocalPlayer() && playSteps->whatBlocks().empty(); }, 30);
+    play.WaitUntil([] { return NormalGameControllerStates::Hero() && playSteps->whatBlocks().empty(); }, 30);
 }
 
 void HeroStep(Play& play, StepArguments& arguments) {

@@ -7,6 +7,7 @@
 #include "engine/play/Finger.h"
 #include "engine/play/PlaySteps.h"
 #include "engine/ui/Button.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
@@ -47,7 +48,7 @@ public:
     void Act() {
         if (AnswerWindow()) return play.Run(readingTime);
         const auto* hud = FindFirst<InGameWindow>();
-        const AttackableUnit* hero = GameController::LocalPlayer();
+        const AttackableUnit* hero = NormalGameControllerStates::Hero();
         if (hud && hero && !hero->IsDead()) {
             Control(*hud, *hero);
         } else {
@@ -90,7 +91,7 @@ private:
 
     void Control(const InGameWindow& hud, const AttackableUnit& hero) {
         Pilot::Intent intent = fights ? pilot.Fight(hero) : pilot.GiveUp(hero);
-        if (GameController::CurrentState() == GameStates::WaitForStart) intent = {.walk = {0, 1}};
+        if (NormalGameControllerStates::Current() == GameStates::WaitForStart) intent = {.walk = {0, 1}};
         Work(walking, *hud.movementJoystick, intent.walk != glm::vec2(0), intent.walk);
 
         // A skill is pressed for one moment, in which the thumb is off the attack button.
@@ -133,8 +134,8 @@ public:
 
     void Note(double seconds) {
         const CampaignGameController* run = CampaignGameController::Current();
-        const AttackableUnit* hero = GameController::LocalPlayer();
-        if (!run || !hero || GameController::CurrentState() != GameStates::LevelCleared) return;
+        const AttackableUnit* hero = NormalGameControllerStates::Hero();
+        if (!run || !hero || NormalGameControllerStates::Current() != GameStates::LevelCleared) return;
         const int floor = run->dungeonPlayerSession->CurrentDungeonFloor;
         if (std::exchange(lastFloor, floor) == floor) return;
         Log::Info("autoplay leaves floor {} after {:.0f} s with {:.0f} % of its health", floor,
@@ -144,7 +145,7 @@ public:
 
 private:
     void OnHit(const DamageInfo& hit) {
-        const AttackableUnit* hero = GameController::LocalPlayer();
+        const AttackableUnit* hero = NormalGameControllerStates::Hero();
         if (!hero || hit.TargetUnit.Get() != hero || hit.IsMissed || hit.IsBlocked) return;
         Log::Info("autoplay loses {:.1f} % to '{}'", 100 * hit.PhysicDamage / hero->Stats().MaxHealthPoint(),
                   hit.SpellSource ? hit.SpellSource->SpellData.Name : "a buff");
@@ -162,8 +163,8 @@ void Observe(AutoplayResult& result) {
         return;
     }
     result.floor = run->dungeonPlayerSession->CurrentDungeonFloor;
-    const AttackableUnit* hero = GameController::LocalPlayer();
-    result.situation = fmt::format("floor {}, {}, {}", result.floor, EnumName(GameController::CurrentState()),
+    const AttackableUnit* hero = NormalGameControllerStates::Hero();
+    result.situation = fmt::format("floor {}, {}, {}", result.floor, EnumName(NormalGameControllerStates::Current()),
                                    hero ? DescribeUnit(*hero) : "no hero");
     for (const Ref<AttackableUnit>& monster : run->objectManager->FindAllGameObjects(GameHelper::PVE_MONSTER_TEAM)) {
         if (monster) result.situation += "; " + DescribeUnit(*monster);

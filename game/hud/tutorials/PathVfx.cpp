@@ -4,8 +4,8 @@
 #include "engine/core/Rotation.h"
 #include "engine/core/Time.h"
 #include "engine/tween/Tween.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/units/AttackableUnit.h"
-#include "game/modes/run/GameController.h"
 
 #include <algorithm>
 
@@ -29,7 +29,7 @@ void PathVfx::OnReset() {
 }
 
 void PathVfx::NewPath() {
-    if (!isPlay || !endPos->IsActive() || !GameController::LocalPlayer()) return;
+    if (!isPlay || !endPos->IsActive() || !NormalGameControllerStates::Hero()) return;
     cTimed += Time::Delta();
     if (cTimed < intervalSpawnArrow) return;
     cTimed = 0;
@@ -46,7 +46,7 @@ void PathVfx::NewPath() {
 }
 
 void PathVfx::Place(Renderer& flying, float way) const {
-    const AttackableUnit* hero = GameController::LocalPlayer();
+    const AttackableUnit* hero = NormalGameControllerStates::Hero();
     if (!hero) return;
     const glm::vec3 ahead = endPos->GetTransform().Position() - hero->Position();
     flying.GetTransform().SetPosition(hero->Position() + way * ahead);

@@ -52,18 +52,6 @@ const Ref<GameController>& GameController::Instance() {
     return *modeController;
 }
 
-GameStates GameController::CurrentState() {
-    const GameController* controller = Instance().Get();
-    const auto* states = controller ? controller->gameControllerStates.Get() : nullptr;
-    return states ? states->CurrentStates() : GameStates::None;
-}
-
-AttackableUnit* GameController::LocalPlayer() {
-    const GameController* controller = Instance().Get();
-    const auto* states = controller ? controller->gameControllerStates.Get() : nullptr;
-    return states ? states->LocalPlayer() : nullptr;
-}
-
 const MapBuiltData* GameController::BuiltMapData() {
     const AGameMapHandler* handler = Instance() ? Instance()->gameMapHandler.Get() : nullptr;
     return handler && handler->BuiltMapData ? &*handler->BuiltMapData : nullptr;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/LevelMapConfig.h"
 #include "game/core/events/APIEventManager.h"
@@ -78,7 +79,7 @@ Task<> TimedSpawnSystem::SpawnEnemyByDelayTime(MapBuiltData map) {
     if (!map.LevelSceneData || wave >= map.LevelSceneData->MaxWave() - 1) co_return;
 
     if (map.LevelSceneData->ClearAllEnemy) {
-        const Ref<InGameObject> hero[]{GameController::LocalPlayer()};
+        const Ref<InGameObject> hero[]{NormalGameControllerStates::Hero()};
         Controller().objectManager->RemoveAllAttackableUnit(hero, false);
         co_await Delay(pauseAfterClearing, TimeKind::Scaled, cancel);
     }

@@ -1,4 +1,5 @@
 #include "engine/core/Faults.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/scripts/perks/CharacterNFTSpell.h"
@@ -56,10 +57,10 @@ TEST(TokenHeroRun, EveryPerkIsMintedOnSomeHeroAndFiresInItsRun) {
         });
         game.play.Step(fmt::format("hero {} 1", character));
         game.play.Step("start campaign");
-        game.play.WaitUntil([] { return GameController::CurrentState() == GameStates::WaitForStart; });
+        game.play.WaitUntil([] { return NormalGameControllerStates::Current() == GameStates::WaitForStart; });
         game.play.Run(2);
 
-        AttackableUnit& hero = *GameController::LocalPlayer();
+        AttackableUnit& hero = *NormalGameControllerStates::Hero();
         const std::size_t wanted = fired.size() + WatchPerks(*hero.CharacterNFTSpell, fired);
         game.play.Stick("stickMove", {0, 1});
         game.play.Run(1);

@@ -1,6 +1,6 @@
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/modes/run/BattleSceneData.h"
-#include "game/modes/run/GameController.h"
 #include "game/world/editor/LevelEditorHelpers.h"
 #include "game/world/map/CheatData.h"
 #include "tests/game/content/ContentRig.h"
@@ -51,7 +51,7 @@ TEST(Cheats, TheBattlesPanelsApplyAChoiceAtOnce) {
         }
     };
     tap({"btnCheats", "btnGodMode"});
-    EXPECT_TRUE(GameController::LocalPlayer()->GodMode);
+    EXPECT_TRUE(NormalGameControllerStates::Hero()->GodMode);
     EXPECT_EQ(game.play.TextOf("txtGodMode"), "on");
 
     tap({"btnConfig", "tabCamera"});
@@ -61,7 +61,7 @@ TEST(Cheats, TheBattlesPanelsApplyAChoiceAtOnce) {
     tap({"themes/rows[0]"});
     EXPECT_EQ(cheatData->OverrideThemeID, std::nullopt);
     tap({"tabMod", "oneShot/toggle"});
-    EXPECT_TRUE(GameController::LocalPlayer()->OneShotKill);
+    EXPECT_TRUE(NormalGameControllerStates::Hero()->OneShotKill);
 }
 
 TEST(LevelEditor, StandInsServeAndClearOnlyWhereTheGameHasNoServices) {

@@ -1,3 +1,4 @@
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/ContentManager.h"
@@ -27,7 +28,7 @@ struct PaidChoices : testing::Test, GameRig {
     }
 
     void Fall() {
-        AttackableUnit& hero = *GameController::LocalPlayer();
+        AttackableUnit& hero = *NormalGameControllerStates::Hero();
         hero.Die({.Killer = &hero, .Victim = &hero});
         play.WaitFor("btnRevive");
         play.Run(0.4);
@@ -59,7 +60,8 @@ TEST_F(PaidChoices, AReviveCostsWhatTheWindowShowsAndASlowAnswerDoesNotLoseTheRu
     play.Run(0.5);
     server.Disturb("v2/game/revive", {.delay = 11});
     play.Tap("btnRevive");
-    play.WaitUntil([] { return GameController::LocalPlayer() && !GameController::LocalPlayer()->IsDead(); }, 13);
+    play.WaitUntil([] { return NormalGameControllerStates::Hero() && !NormalGameControllerStates::Hero()->IsDead(); },
+                   13);
 
     play.WaitUntilGone("ReviveHeroWindow", 1);
     EXPECT_EQ(AtServer(gold), 100);

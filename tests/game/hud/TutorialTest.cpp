@@ -1,5 +1,6 @@
 #include "engine/ui/Screen.h"
 #include "engine/ui/UiInput.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
@@ -68,10 +69,10 @@ TEST_F(FirstBattle, EveryLessonIsPassedWithKeysAndMouse) {
     play.Key("mouseleft");
     play.Hides(shootingHint);
 
-    const float health = GameController::LocalPlayer()->Stats().CurrentHealthPoint;
+    const float health = NormalGameControllerStates::Hero()->Stats().CurrentHealthPoint;
     uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
     play.Run(60);
-    EXPECT_EQ(GameController::LocalPlayer()->Stats().CurrentHealthPoint, health) << "the lesson waits, too";
+    EXPECT_EQ(NormalGameControllerStates::Hero()->Stats().CurrentHealthPoint, health) << "the lesson waits, too";
     uiInput->Feed(AppEvent{AppEvent::Kind::FocusGained});
     FightUntil("Or hold 3, aim with the mouse and let go");
     play.Key("mouseleft");
@@ -111,7 +112,7 @@ TEST_F(FirstBattle, ItComesToWhoStandsStillAtEachLesson) {
         play.Key(key);
         play.KeyDown("space");
         if (hint == std::string(shootingHint)) {
-            play.WaitUntil([] { return GameController::LocalPlayer()->NormalAttackSpell->CurrentAmmo < 9; });
+            play.WaitUntil([] { return NormalGameControllerStates::Hero()->NormalAttackSpell->CurrentAmmo < 9; });
         }
     }
     play.WaitFor("Get through the gate to advance to the next stage", 40);

@@ -1,10 +1,10 @@
 #include "engine/ui/UiRect.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/stats/CharacterStats.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/content/rows/StatDefinition.h"
 #include "game/core/UINameType.h"
 #include "game/meta/heroes/widgets/Badges.h"
-#include "game/modes/run/GameController.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
@@ -96,9 +96,9 @@ TEST(HeroWindow, ShowsTheStatsOfTheNextRun) {
                          "run 1", "tap btnClose", "run 1"});
         const auto onSheet = APIManager::Data().VmListHero->SelectedHero()->GetFinalStatListCalculated();
         PlaySteps(game, {"key back", "run 1", "start campaign"});
-        game.play.WaitUntil([] { return GameController::CurrentState() == GameStates::WaitForStart; });
+        game.play.WaitUntil([] { return NormalGameControllerStates::Current() == GameStates::WaitForStart; });
         for (const Stat& stat : onSheet) {
-            EXPECT_NEAR(GameController::LocalPlayer()->Stats().Total(stat.StatData().ID), stat.Total(), 0.01)
+            EXPECT_NEAR(NormalGameControllerStates::Hero()->Stats().Total(stat.StatData().ID), stat.Total(), 0.01)
                 << stat.StatData().Name;
         }
     }

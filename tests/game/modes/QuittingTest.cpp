@@ -1,4 +1,5 @@
 #include "engine/core/Faults.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/modes/run/GameController.h"
 #include "tests/game/flow/GameRig.h"
@@ -18,7 +19,7 @@ void QuitAfter(std::string_view mode, double seconds) {
     game.play.frameLength = 0.05;
     for (const char* step : {"seed 1", "member", "unlock"}) game.play.Step(step);
     game.play.Step(fmt::format("start {}", mode));
-    game.play.WaitUntil([] { return GameController::CurrentState() != GameStates::None; });
+    game.play.WaitUntil([] { return NormalGameControllerStates::Current() != GameStates::None; });
     game.server.Disturb("v2", {.delay = 1.5});
 
     for (double played = 0; played < seconds; played += 0.25) {
@@ -28,11 +29,11 @@ void QuitAfter(std::string_view mode, double seconds) {
             } catch (const PlayFailure&) { // it isn't offered now
             }
         }
-        if (GameController::CurrentState() == GameStates::WaitForStart) {
+        if (NormalGameControllerStates::Current() == GameStates::WaitForStart) {
             GameController::Instance()->ChangeState(GameStates::Start);
         }
-        AttackableUnit* hero = GameController::LocalPlayer();
-        if (GameController::CurrentState() == GameStates::Running && hero && !hero->IsDead()) hero->KillSelf();
+        AttackableUnit* hero = NormalGameControllerStates::Hero();
+        if (NormalGameControllerStates::Current() == GameStates::Running && hero && !hero->IsDead()) hero->KillSelf();
         game.play.Run(0.25);
     }
     game.app.GetScenes().NotifyAll([](Component& component) { component.OnAppQuit(); });

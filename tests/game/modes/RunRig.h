@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Faults.h"
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/core/GameHelper.h"
 #include "game/hud/results/GameResultWindow.h"
@@ -19,8 +20,8 @@ public:
 
     static game::CampaignGameController& Controller() { return *game::CampaignGameController::Current(); }
     static game::NormalDungeonPlayerSession& Player() { return *Controller().dungeonPlayerSession; }
-    static game::AttackableUnit& Hero() { return *game::GameController::LocalPlayer(); }
-    static game::GameStates State() { return game::GameController::CurrentState(); }
+    static game::AttackableUnit& Hero() { return *game::NormalGameControllerStates::Hero(); }
+    static game::GameStates State() { return game::NormalGameControllerStates::Current(); }
     static auto Monsters() {
         return Controller().objectManager->FindAllGameObjects(game::GameHelper::PVE_MONSTER_TEAM);
     }

@@ -1,3 +1,4 @@
+#include "game/combat/core/NormalGameControllerStates.h"
 #include "game/combat/core/buffs/CharacterBuffs.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/spells/SpellCreator.h"
@@ -177,7 +178,7 @@ TEST_P(EverySkill, LeavesNothingBehindAndCanBeCastAgain) {
         for (double moment : moments) {
             SCOPED_TRACE(fmt::format("{} (spell {}), after {:.2f} s", row.OverrideLogicScript, use.spell, moment));
             SkillTrial(*battle, use).Run(GetParam(), moment);
-            if (GameController::CurrentState() == GameStates::Running) continue;
+            if (NormalGameControllerStates::Current() == GameStates::Running) continue;
             battle.reset(); // a hero's death has ended the fight
             battle = std::make_unique<BattleRig>();
         }
