@@ -49,9 +49,10 @@ public:
     /// Every other key, when no field is being edited and `KeyFocus` has no use for it.
     Event<const KeyEvent&> onKey;
 
-    /// The field that is being edited. Focus leaves it before a press reaches anything else. Tab goes round the fields
-    /// on screen in reading order; Enter goes to the next one, unless the field submits or takes line breaks. A word
-    /// that an input method is still composing stays with the field that it was begun in.
+    /// The field that is being edited. Focus leaves it before a press reaches anything else. Tab goes through the
+    /// fields on screen in reading order, and from the last one on to what else there is; Enter goes to the next one,
+    /// unless the field submits or takes line breaks. A word that an input method is still composing stays with the
+    /// field that it was begun in.
     InputField* Focused() const { return focused.Get(); }
     void SetFocus(InputField* field);
 
