@@ -12,7 +12,7 @@ class UIPanel;
 
 /// Opens panels by key, which for most is the name of their class. A closed panel is kept and serves the next opening.
 ///
-///     if (auto* card = PanelM::Open<UserInfoPanel>()) card->Setup(member);
+///     if (auto* card = PanelM::Open<FuseItemPanel>()) card->Setup(item);
 ///
 /// Templates lie in "Panels/"; a key that has none there may be a label of the catalogue.
 class PanelM {
@@ -32,9 +32,13 @@ public:
     }
     /// The same for what is never there twice: one that is shown already stays.
     template <class T>
-    static T* KeepOnTop() {
+    static T* Keep(UIPanel& container = DefaultContainer()) {
         T* shown = GetPanel<T>();
-        return shown && shown->IsVisible() ? shown : OpenOnTop<T>();
+        return shown && shown->IsVisible() ? shown : Open<T>(container);
+    }
+    template <class T>
+    static T* KeepOnTop() {
+        return Keep<T>(Top());
     }
 
     /// The topmost panel of a class in any container, closed ones included.

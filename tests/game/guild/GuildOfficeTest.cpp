@@ -143,6 +143,9 @@ TEST_F(GuildFounder, KicksNobodyWhoSellsTheSeat) {
     play.Shows("UserInfoPanel/txtName");
     play.Hides("btnKick");
     play.Hides("btnPromote");
+    play.Find("lstMembers[1]/btnMore").GetComponent<Button>()->onClick.Post(); // as by another Enter
+    play.Run(0.5);
+    EXPECT_EQ(play.FindAll("UserInfoPanel").size(), 1u);
 }
 
 TEST_F(GuildFounder, HandsTheGuildOverOnceTheWalletHasSigned) {

@@ -25,7 +25,7 @@ struct UserInfoPanelProperties {
 
 /// The card beside a guild member's row. A press anywhere else closes it.
 ///
-///     if (auto* card = PanelM::Open<UserInfoPanel>()) card->Setup({.userName = name, .userId = id});
+///     if (auto* card = PanelM::Keep<UserInfoPanel>()) card->Setup({.userName = name, .userId = id});
 class UserInfoPanel final : public BasePanel, public IBackClickHandler {
 public:
     engine::Ref<engine::SceneObject> panelHolder; // the card
