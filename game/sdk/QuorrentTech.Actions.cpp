@@ -27,6 +27,7 @@ namespace {
 constexpr double actionPollInterval = 1;         // seconds
 constexpr std::int64_t actionPatience = 10 * 60; // seconds; the same asked for later is another action
 constexpr std::string_view signedAction = "success", failedAction = "error"; // as the platform says
+constexpr const char* quoteKey = "index";
 constexpr std::string_view zeroAddress = "0x0000000000000000000000000000000000000000";
 
 std::string SigningLink(const std::string& page, const std::string& type, const LinkQuery& parameters) {
@@ -83,7 +84,7 @@ Task<> QuorrentTech::SellFractions(std::string guildAddress, std::int64_t amount
 Task<> QuorrentTech::TradeFractions(std::string type, std::string guildAddress, std::int64_t amount, std::int64_t index,
                                     CancelToken cancel) {
     const LinkQuery parameters{
-        {"guildAddress", guildAddress}, {"amount", std::to_string(amount)}, {"index", std::to_string(index)}};
+        {"guildAddress", guildAddress}, {"amount", std::to_string(amount)}, {quoteKey, std::to_string(index)}};
     return ExecuteAction(std::move(type), parameters, Json(nullptr), cancel);
 }
 
@@ -108,7 +109,10 @@ Task<> QuorrentTech::ExecuteAction(std::string type, LinkQuery parameters, Json 
 }
 
 Task<> QuorrentTech::ExecuteOnce(std::string type, LinkQuery parameters, Json metadata, CancelToken cancel) {
-    const std::string subject = SigningLink("", type, parameters) + metadata.Dump();
+    // The same trade asked for again comes with a quote of its own.
+    LinkQuery lasting = parameters;
+    const std::string quote = std::exchange(lasting[quoteKey], "");
+    const std::string subject = SigningLink("", type, lasting) + metadata.Dump();
     const std::int64_t now = ServiceTime::CurrentUnixTime();
     std::erase_if(openActions, [now](const auto& each) { return now - each.second.since > actionPatience; });
     std::string link = openActions[subject].link;
@@ -128,8 +132,10 @@ Task<> QuorrentTech::ExecuteOnce(std::string type, LinkQuery parameters, Json me
         co_await OpenDAppLink(link, cancel);
     } catch (const DappException&) {
         openActions.erase(subject);
-        throw;
+        if (sdk::Utils::QueryOf(link)[quoteKey] == quote) throw;
+        link.clear(); // the former trade's price was no longer valid
     }
+    if (link.empty()) co_return co_await ExecuteOnce(type, parameters, metadata, cancel);
     openActions.erase(subject);
 }
 
@@ -153,8 +159,7 @@ Task<std::string> QuorrentTech::CreateDAppLink(std::string type, LinkQuery param
         Json signedParameters = Json::Object();
         for (const auto& [key, value] : parameters) signedParameters.Set(key, value);
         const Json body = Json::Object({{"params", signedParameters}});
-        const std::string hash =
-            co_await _quorrentTechApi.Request(
+        const std::string hash = co_await _quorrentTechApi.Request(
             {.path = "actions/generate-hash", .data = body, .cancel = cancel, .isNumbered = false});
         parameters["hash"] = hash;
     }

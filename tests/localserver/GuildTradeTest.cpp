@@ -217,10 +217,24 @@ TEST_F(GuildTrade, TheWalletSignsOnceWhicheverAnswerIsLost) {
         ServerRig::Run(1);
         giveUp.Cancel();
         server.Recover();
-        Live(5s); // in which the wallet signs what it was sent
+        Live(5s);
         Wait(platform.BuyFractions(guild.address, 1, index));
         ExpectBooksAgree(++bought);
     }
+}
+
+TEST_F(GuildTrade, WhoCancelsSignsNothingAndMayBuyAtTheNextPrice) {
+    const GuildData guild = Search("small fry");
+    const auto quote = [&] { return Wait(platform.GetBuyFractionsPrice(guild._id, 1)).index; };
+    engine::CancelSource cancel;
+    const auto cancelled = platform.BuyFractions(guild.address, 1, quote(), cancel.Token());
+    ServerRig::Run(1.5);
+    cancel.Cancel();
+    Live(5s);
+    ExpectBooksAgree(0);
+    Wait(platform.BuyFractions(guild.address, 2, quote()));
+    Wait(platform.BuyFractions(guild.address, 1, quote()));
+    ExpectBooksAgree(3);
 }
 
 TEST_F(GuildTrade, FractionsGetDearerAndAnOutdatedQuoteIsRefused) {

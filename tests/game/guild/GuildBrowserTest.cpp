@@ -167,7 +167,7 @@ TEST_F(GuildBrowsing, AFounderGetsAnOffice) {
     play.Shows("40 %"); // for the seats
 }
 
-TEST_F(GuildBrowsing, ASecondFoundingFindsThatTheCancelledOneWasSigned) {
+TEST_F(GuildBrowsing, ACancelledFoundingIsSignedWhenAskedForAgain) {
     play.Tap("btnCreate");
     const auto form = Offered<CreateGuildWindowProperties>(UINameType::CreateGuildWindow);
     const CreateGuildForm guild{

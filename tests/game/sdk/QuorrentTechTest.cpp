@@ -109,6 +109,19 @@ TEST(QuorrentTech, NothingOfALoginComesAfterTheLogout) {
     EXPECT_EQ(quorrentTech->MyUser(), nullptr);
 }
 
+TEST(QuorrentTech, ACancelledTradeThatWasSignedAfterAllIsPaidOnceThoughThePriceHasMoved) {
+    SigningRig rig(true, "0xB");
+    engine::CancelSource cancel;
+    const auto cancelled = quorrentTech->BuyFractions("0xA", 2, 7, cancel.Token());
+    rig.Run(2);
+    cancel.Cancel();
+    rig.Answer("/quorrent/v1/actions/a1", R"({"status":"success"})");
+    rig.Wait(quorrentTech->BuyFractions("0xA", 2, 8));
+    EXPECT_EQ(rig.Asked("/quorrent/v1/actions").size(), 1u);
+    rig.Wait(quorrentTech->BuyFractions("0xA", 2, 9));
+    EXPECT_EQ(rig.Asked("/quorrent/v1/actions").size(), 2u) << "this one is new";
+}
+
 TEST(QuorrentTech, WithoutATokenTheSessionHasExpired) {
     PlatformRig rig;
     EXPECT_FALSE(SdkGuildHelper::HasQuorrentV2());
