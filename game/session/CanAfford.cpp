@@ -1,5 +1,6 @@
 #include "game/session/CanAfford.h"
 
+#include "game/backend/models/ShopModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/ResourceType.h"
 #include "game/content/rows/GameItem.h"
@@ -7,7 +8,9 @@
 #include "game/session/SessionServices.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
-#include "game/ui/popups/ConfirmPopup.h"
+#include "game/ui/popups/ControllerPopup.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -35,6 +38,21 @@ bool CanAfford(int item, std::int64_t amount) {
     }
     }
     return false;
+}
+
+bool AskToBuy(const std::string& name, int priceItem, std::int64_t price, std::function<void()> buy) {
+    if (!CanAfford(priceItem, price)) return false;
+    ControllerPopup::ShowIAPConfirm("Are you sure you want to purchase " + name, "Notice", static_cast<float>(price),
+                                    priceItem, std::move(buy));
+    return true;
+}
+
+bool AskToBuy(const ShopBundleDataModel& bundle, std::function<void()> buy) {
+    if (!bundle.UseAd && bundle.UseGameItem) {
+        return AskToBuy(bundle.Name, bundle.ItemTypePrice, std::llround(std::ceil(bundle.Price)), std::move(buy));
+    }
+    buy();
+    return true;
 }
 
 } // namespace game

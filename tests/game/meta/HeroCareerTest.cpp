@@ -139,7 +139,8 @@ TEST_F(HeroCareer, ScreenSessionServerAndNextRunAgreeAfterEveryStep) {
     Steps({"tap tabHeroes", "tap tabUpgrade", "tap btnUpgrade", "shows \"Level 11\""});
     ExpectAllAgree("rank up");
 
-    Steps({"tap btnChangeHero", "tap \"Ánh Tuyết\"", "tap btnBuy", "tap RewardHero/btnClose", "wait ListHeroWindow"});
+    Steps({"tap btnChangeHero", "tap \"Ánh Tuyết\"", "tap btnBuy", "tap btnConfirm", "tap RewardHero/btnClose",
+           "wait ListHeroWindow"});
     EXPECT_EQ(play.TextOf("ListHeroWindow/txtTitle"), "Zumbo (2/2)");
     ExpectAllAgree("buy a hero");
 

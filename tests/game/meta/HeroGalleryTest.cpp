@@ -106,7 +106,8 @@ TEST_F(HeroGallery, AHeroIsSoldWhenItsPackIsGoneAndOnlyForItsPrice) {
 TEST_F(HeroGallery, APurchaseEndsInTheRosterEvenWhenTheReloadFails) {
     Steps({"give 402001 900", "tap btnChangeHero", "tap \"Ánh Tuyết\""});
     server.Disturb("v1/equipment/my", {.status = 500});
-    Steps({"tap btnBuy", "run 0.5", "tap RewardHero/btnClose", "wait ListHeroWindow", "run 0.5"});
+    Steps({"tap btnBuy", "shows \"Are you sure you want to purchase Ánh Tuyết\"", "tap btnConfirm", "run 0.5",
+           "tap RewardHero/btnClose", "wait ListHeroWindow", "run 0.5"});
     EXPECT_EQ(play.TextOf("owned/hero[1]/txtName"), "Ánh Tuyết");
 }
 

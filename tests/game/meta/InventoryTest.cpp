@@ -290,7 +290,7 @@ TEST_F(Inventory, AMonkeyNeverBurnsWhatIsNotMarkedAndNeverPaysTwice) {
          {"open InventoryWindow", "tap filterItems", "tap grid/cell[4]"},
          {"tap btnOpen", "tap btnSelect"}},
         {"/v1/hero/level-up", {"open HeroSelectionWindow", "tap tabUpgrade"}, {"tap btnLevelUp"}},
-        {"/v1/shop/buy", {"open UnlockHero", "tap btnPrevious"}, {"tap btnBuy"}},
+        {"/v1/shop/buy", {"open UnlockHero", "tap btnPrevious", "tap btnBuy"}, {"tap btnConfirm"}},
     };
     // The monkey gets its turns halfway through each errand, and again while the server takes its time.
     for (const Errand& errand : errands) {

@@ -18,6 +18,7 @@
 #include "game/meta/menu/quests/QuestHelper.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/EquipmentViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/MyInfoViewModel.h"
@@ -133,7 +134,7 @@ void UnlockHeroWindow::ShowPrices(const HeroShopUnlockConfig& sale) {
         button.SetPrice(currency, cost, owned ? owned->count : 0);
         button.textPrice->text = std::to_string(cost);
         button.onClick.Clear();
-        button.onClick.Add(this, [this, bundleId = sale.bundleId] { Start(OnBuyClicked(bundleId)); });
+        button.onClick.Add(this, [this, bundleId = sale.bundleId] { OnBuyClicked(bundleId); });
     };
     ExtensionUI::FillData<PriceButton>(*goBuyContainer, isSound ? sale.CostValue : std::vector<int>{}, show);
 }
@@ -174,12 +175,17 @@ void UnlockHeroWindow::UnlockClick() {
     }
 }
 
-Task<> UnlockHeroWindow::OnBuyClicked(std::string bundleId) {
-    const auto shop = APIManager::Data().ShopViewModel;
-    const auto offered = shop->DicShopItemById.find(bundleId);
-    if (offered == shop->DicShopItemById.end()) co_return ShowInvalidBundle();
+void UnlockHeroWindow::OnBuyClicked(const std::string& bundleId) {
+    const auto& offers = APIManager::Data().ShopViewModel->DicShopItemById;
+    const auto offered = offers.find(bundleId);
+    if (offered == offers.end()) return ShowInvalidBundle();
+    AskToBuy(*offered->second, [self = Ref(this), bundle = offered->second] {
+        if (self) Start(self->Buy(bundle));
+    });
+}
 
-    auto complete = [self = Ref(this), bundle = offered->second] {
+Task<> UnlockHeroWindow::Buy(std::shared_ptr<ShopBundleDataModel> bundle) {
+    auto complete = [self = Ref(this), bundle] {
         PostAttributionEvent({.eventName = AttributionInstance::GetInAppPurchaseEventId(bundle->GetStoreIapProduct()),
                               .value = bundle->Price});
         Start(Logged(APIManager::Data().VmMyInfo->FetchMyInfo()));
@@ -190,7 +196,7 @@ Task<> UnlockHeroWindow::OnBuyClicked(std::string bundleId) {
     auto toast = [](const std::exception& failure) {
         ToastNew::Show(ExtensionException::GetMessageException(failure));
     };
-    co_await Reported(shop->PostBuyNonIAP(offered->second, complete), toast);
+    co_await Reported(APIManager::Data().ShopViewModel->PostBuyNonIAP(bundle, complete), toast);
 }
 
 /// The hero is paid for, so a reload that fails is only logged.

@@ -12,6 +12,7 @@ namespace game {
 
 class HeroShopUnlockConfig;
 class HeroUnlockConfig;
+struct ShopBundleDataModel;
 
 /// How that hero is won just now: in its special way while that is open, else in the shop. None when there is no way.
 const HeroUnlockConfig* GetUnlockConfig(const CharacterData& hero);
@@ -57,7 +58,8 @@ private:
     void OnChangeTab(int tab);
     engine::Task<> TurnPage(int step);
     void UnlockClick();
-    engine::Task<> OnBuyClicked(std::string bundleId);
+    void OnBuyClicked(const std::string& bundleId);
+    engine::Task<> Buy(std::shared_ptr<ShopBundleDataModel> bundle);
     engine::Task<> CompleteBuy();
 
     const CharacterData* charData = nullptr; // on show

@@ -11,6 +11,7 @@
 #include "game/player/ScriptableUserInventory.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/ExtensionUI.h"
@@ -45,10 +46,10 @@ void EnergyPurchaseItem::ShowPrice(const ShopBundleDataModel& bundle) {
 }
 
 static void BuyEnergy(AShopItem&, const ShopBundle& bundle) {
-    ShopViewModel& shop = *APIManager::Data().ShopViewModel;
-    if (KindOf(*bundle) == BundleKind::Ad) return shop.PostWatchAds(bundle);
-    if (!bundle->UseGameItem) return shop.PostBuyIAP(bundle);
-    Start(Shown(shop.PostBuyNonIAP(bundle)));
+    const auto shop = APIManager::Data().ShopViewModel;
+    if (KindOf(*bundle) == BundleKind::Ad) return shop->PostWatchAds(bundle);
+    if (!bundle->UseGameItem) return shop->PostBuyIAP(bundle);
+    AskToBuy(*bundle, [shop, bundle] { Start(Shown(shop->PostBuyNonIAP(bundle))); });
 }
 
 void PurchaseEnergyPopup::OnCreated() {

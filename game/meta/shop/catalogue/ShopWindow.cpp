@@ -14,10 +14,8 @@
 #include "game/session/ShopViewModel.h"
 #include "game/ui/SpecialExtensionTracking.h"
 #include "game/ui/SpecialExtensionUI.h"
-#include "game/ui/popups/ControllerPopup.h"
 
 #include <algorithm>
-#include <cmath>
 
 using namespace engine;
 
@@ -176,9 +174,7 @@ void ShopWindow::OnItemSelect(AShopItem& cell, const ShopBundle& bundle) {
     switch (KindOf(*bundle)) {
     case BundleKind::Ad: return BuyWithAd(order);
     case BundleKind::GameCurrency:
-        if (!CanAfford(bundle->ItemTypePrice, static_cast<std::int64_t>(std::ceil(bundle->Price)))) return;
-        ControllerPopup::ShowIAPConfirm("Are you sure you want to purchase " + bundle->Name, "Notice", bundle->Price,
-                                        bundle->ItemTypePrice, [order] { Start(BuyWithGameCurrency(order)); });
+        if (!AskToBuy(*bundle, [order] { Start(BuyWithGameCurrency(order)); })) return;
         break;
     case BundleKind::Razer: BuyWithRazer(order); break;
     case BundleKind::Store: BuyWithStore(order); break;

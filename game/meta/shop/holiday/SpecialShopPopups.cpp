@@ -191,13 +191,11 @@ void MysticalShopPopup::ShowItems() {
 }
 
 void MysticalShopPopup::ProcessBuy(const SpecialShopItem& item) {
-    if (!item.UseAds && !CanAfford(item.ItemPriceID, item.ItemPriceValue)) return;
-    ControllerPopup::ShowIAPConfirm(
-        "Are you sure you want to purchase " + NameOf(item) + AboutPack(item), "Notice",
-        static_cast<float>(item.ItemPriceValue), item.ItemPriceID, [event = _eventID, item] {
-            auto request = API::APIGame->BuyMysticalItem(event, item.id);
-            Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
-        });
+    const auto buy = [event = _eventID, item] {
+        auto request = API::APIGame->BuyMysticalItem(event, item.id);
+        Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListMysticalShop), ToastFailure));
+    };
+    AskToBuy(NameOf(item) + AboutPack(item), item.ItemPriceID, item.UseAds ? 0 : item.ItemPriceValue, buy);
 }
 
 void MysticalShopPopup::UI_Close() {
@@ -246,8 +244,12 @@ void LunarEventShopPopup::ProcessChangePage(int page) {
 
 void LunarEventShopPopup::ProcessBuy(const SpecialShopItem& item) {
     if (OwnedTokens() < item.ItemPriceValue) return ToastNew::Show("Not enough Envelope to buy this item");
-    auto request = API::APIGame->BuyLunarEventItem(_eventID, item.id);
-    Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListLunarEvent), ToastFailure));
+    const auto buy = [event = _eventID, item] {
+        auto request = API::APIGame->BuyLunarEventItem(event, item.id);
+        Start(Reported(BuySpecialItem(std::move(request), item, &APIData::VmListLunarEvent), ToastFailure));
+    };
+    ControllerPopup::ShowIAPConfirm("Are you sure you want to purchase " + NameOf(item) + AboutPack(item), "Notice",
+                                    static_cast<float>(item.ItemPriceValue), item.ItemPriceID, buy);
 }
 
 void LunarEventShopPopup::OnClickGuide() {

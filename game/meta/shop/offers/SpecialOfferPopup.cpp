@@ -11,6 +11,7 @@
 #include "game/meta/shop/offers/PurchaseHandle.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/ShopViewModel.h"
 
 #include <algorithm>
@@ -144,7 +145,7 @@ static void BuyPack(const Bundle& pack) {
     };
     if (pack->UseAd) return shop->PostWatchAds(pack, complete);
     if (!pack->UseGameItem) return PurchaseHandle::PurchaseIap(*pack, complete);
-    Start(Shown(shop->PostBuyNonIAP(pack, complete)));
+    AskToBuy(*pack, [shop, pack, complete] { Start(Shown(shop->PostBuyNonIAP(pack, complete))); });
 }
 
 void SpecialOfferPanelBasePack::OnCreated() {

@@ -7,6 +7,7 @@
 #include "game/core/Logger.h"
 #include "game/meta/shop/offers/OfferPrice.h"
 #include "game/session/APIData.h"
+#include "game/session/CanAfford.h"
 #include "game/session/ShopViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 
@@ -29,9 +30,14 @@ void BaseTriggerPackPopup::LoadData() {
 }
 
 void BaseTriggerPackPopup::OnClickBuy() {
-    Start(APIManager::Data().ShopViewModel->PostBuyTriggerPackage(typePackage, [popup = Ref(this)] {
-        if (popup) popup->Hide();
-    }));
+    const auto shop = APIManager::Data().ShopViewModel;
+    const auto buy = [shop, type = typePackage, popup = Ref(this)] {
+        Start(shop->PostBuyTriggerPackage(type, [popup] {
+            if (popup) popup->Hide();
+        }));
+    };
+    const auto bundle = shop->GetItemPackage(typePackage);
+    bundle ? static_cast<void>(AskToBuy(*bundle, buy)) : buy();
 }
 
 void BaseTriggerPackPopup::Hide() {

@@ -22,6 +22,10 @@ struct OfferRig : LobbyRig, testing::Test {
         TapAndSettle("RewardCollectedPopup/btnClose");
         return cells;
     }
+    void BuyAndConfirm(std::string_view button) {
+        TapAndSettle(button);
+        play.Tap("IAPConfirmPopup/btnConfirm");
+    }
     void OpenDailyPacks() {
         TapAndSettle("btnOffers");
         TapAndSettle("tabDaily");
@@ -33,7 +37,7 @@ struct Holiday : OfferRig {};
 
 TEST_F(SpecialOffers, ASoldOutPackCountsFromTheFetchAndThenComesBackWithOneMore) {
     OpenDailyPacks();
-    play.Tap("pack2/btnBuy");
+    BuyAndConfirm("pack2/btnBuy");
     EXPECT_EQ(TakeRewards(), "4000 5 1");
 
     play.Pass(2);
@@ -83,7 +87,7 @@ TEST_F(SpecialOffers, TheFirstStorePurchaseEarnsAGiftThatSurvivesFailingFetches)
 TEST_F(SpecialOffers, ABoughtTriggerPackLosesItsPopupAndItsButton) {
     for (const char* button : {"btnGoldPack", "btnDay7Pack"}) { // for gems, for money
         TapAndSettle(button);
-        play.Tap("btnBuy");
+        button == std::string_view("btnGoldPack") ? BuyAndConfirm("btnBuy") : play.Tap("btnBuy");
         TakeRewards();
         play.Hides("btnBuy");
         play.Hides(button);
@@ -156,7 +160,7 @@ TEST_F(Holiday, TheShopTakesEnvelopesAndMovesWhatIsSoldOutToTheLastPage) {
     EXPECT_EQ(Asked("POST v1/shop/buy-valentine-lunar"), 0);
 
     play.Step("give 403001 1");
-    play.Tap("items[9]/btnBuy");
+    BuyAndConfirm("items[9]/btnBuy");
     TakeRewards();
     EXPECT_EQ(play.TextOf("txtToken"), "0");
     TapAndSettle("pages/btnNext");
@@ -176,7 +180,8 @@ TEST_F(Holiday, TheShopTellsOfAFailedPurchase) {
     server.Disturb("v1/shop/buy-valentine-lunar", {.status = 400});
     TapAndSettle("btnLunarShop");
     TapAndSettle("btnContinue");
-    TapAndSettle("items[0]/btnBuy");
+    BuyAndConfirm("items[0]/btnBuy");
+    play.Run(0.5);
     EXPECT_TRUE(play.IsShown("ToastNew") || play.IsShown("ConfirmPopup"));
 }
 

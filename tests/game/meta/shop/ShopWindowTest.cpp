@@ -240,6 +240,7 @@ TEST(PurchaseEnergyPopup, SellsEnergyAndSaysWhyNot) {
     game.play.Shows("You have no ads view today!");
     EXPECT_EQ(game.Owned(localserver::energyItem), energy + 30);
     game.Tap("cells/btnBuy[2]");
+    game.Tap("IAPConfirmPopup/btnConfirm");
     game.CloseRewards();
     EXPECT_EQ(game.Owned(localserver::energyItem), energy + 80);
     game.ChangeAccount([](auto& player) { player.profile.gold = 0; });
