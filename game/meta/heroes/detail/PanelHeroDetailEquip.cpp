@@ -64,6 +64,7 @@ void PanelHeroDetailEquip::Refresh() {
     ShowButton(btnEquip, !isInventoryMode && !isWeapon && !isWorn);
     ShowButton(btnUnequip, !isInventoryMode && !isWeapon && isWorn);
     ShowButton(btnSwap, !isInventoryMode && isWeapon && !isWorn);
+    details->ShowMainAction(!isInventoryMode && !isWorn);
     ShowButton(btnClose, !isInventoryMode);
     ShowButton(btnClose2, !isInventoryMode);
     ShowButton(btnLevelUp, !details->IsMaxLevel());

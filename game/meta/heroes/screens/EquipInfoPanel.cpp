@@ -62,6 +62,7 @@ void BaseEquipInfoPanel::SetButtons() {
     btnSwap->GetObject().SetActive(offers.swap);
     btnLevelUp->GetObject().SetActive(offers.levelUp);
     btnFuse->GetObject().SetActive(offers.fuse);
+    details->ShowMainAction(offers.equip || offers.swap);
     actions->SetActive(offers.equip || offers.unEquip || offers.swap || offers.levelUp || offers.fuse);
 }
 

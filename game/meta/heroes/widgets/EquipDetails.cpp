@@ -12,6 +12,7 @@
 #include "game/meta/heroes/widgets/Badges.h"
 #include "game/meta/heroes/widgets/Handles.h"
 #include "game/player/UserInventoryManager.h"
+#include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/widgets/kit/SpecialExtensionShinyEffect.h"
 
@@ -34,6 +35,9 @@ static void AppendLine(std::string& text, const std::string& line) {
 void EquipDetails::Show(const HeroEquipmentItem::Item& shown, const EquipmentData& shownRow) {
     row = &shownRow;
     item->InitInEquipmentSlot(shown);
+    item->OnSelect = [place = Ref(item->GetObject().rect)](const HeroEquipmentItem::Item& tapped) {
+        if (place) SpecialExtensionUI::ShowItemDetail(std::to_string(tapped->ingame_id), *place, tapped->rarity);
+    };
     AttackTypeHandle{attackTypeContainer}.Set(row->AttackType);
     SetName();
     SetPartLevelUpStat();

@@ -15,17 +15,21 @@ public:
     engine::Ref<PartEquipStat> levelUpStat;
     engine::Ref<engine::SceneObject> rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle, setContain;
     engine::Ref<engine::Text> txtStatRarityUp, txtStatRarityUnlock, txtSetStat;
+    engine::Ref<engine::Image> raiseFace;     // of the button for the next level
     engine::Ref<engine::Image> upgradeEffect; // flashes up and fades
     engine::Ref<engine::Shine> shinyEffect;
     REFLECT(EquipDetails, txtName, txtLevel, item, partConsumeEquip, levelUpBtnNotify, attackTypeContainer,
             levelUpStatContain, levelUpStat, rarityUpContain, goRarityUnlockTitle, goRarityMaxlevelTitle, setContain,
-            txtStatRarityUp, txtStatRarityUnlock, txtSetStat, upgradeEffect, shinyEffect)
+            txtStatRarityUp, txtStatRarityUnlock, txtSetStat, raiseFace, upgradeEffect, shinyEffect)
 
+    /// A tap on its picture tells what it does.
     void Show(const HeroEquipmentItem::Item& shown, const EquipmentData& shownRow);
     bool IsMaxLevel() const;
     /// Whether the player can pay for the next level; if not, a toast says so.
     bool CheckLevelUp() const;
     void PlayLevelUpVfx();
+    /// Gold goes to the next level, unless the piece can be put on first.
+    void ShowMainAction(bool canBePutOn) { raiseFace->style = canBePutOn ? "button.blue" : "button.gold"; }
 
 private:
     const EquipmentDataModel& Saved() const { return *item->SavedData; }

@@ -64,8 +64,9 @@ void PartEquipStat::Init(const EquipmentDataModel& item, const EquipLevelUpData&
     for (std::size_t i = 0; i < now.size(); i++) {
         const StatDefinition* stat = ContentManager::Instance()->GetStatDefinition(now[i].StatID);
         if (!stat) continue;
-        AddLine(CharacterDataHelper::GetStatStr(now[i], *stat),
-                i < next.size() ? CharacterDataHelper::GetExceedStatStr(now[i], next[i], *stat) : "");
+        const std::string text = CharacterDataHelper::GetStatStr(now[i], *stat);
+        const bool grows = i < next.size() && CharacterDataHelper::GetStatStr(next[i], *stat) != text;
+        AddLine(text, grows ? CharacterDataHelper::GetExceedStatStr(now[i], next[i], *stat) : "");
     }
     ShowLines();
 }
