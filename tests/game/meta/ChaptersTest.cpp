@@ -142,6 +142,26 @@ TEST_F(Chapters, RewardsOfAWonChapterAreFoundFromTheLobby) {
     play.Hides("btnBattle/badge");
 }
 
+TEST_F(Chapters, PlayStartsWhatBattleNamesThoughOldPrizesWait) {
+    EnterLobby();
+    play.Step("unlock");
+    play.Step("open MainMenuWindow");
+    play.Run(1);
+    const std::string named = play.TextOf("txtChapterName");
+    const auto chosen = [&] {
+        const auto cards = engine::FindAll<ChapterSelectionItem>();
+        const auto playable = std::ranges::find_if(cards, [](auto* card) { return card->buttonPlay->IsActive(); });
+        return playable == cards.end() ? "" : (*playable)->DungeonConfig->Name;
+    };
+    play.Tap("btnBattle");
+    play.Run(1);
+    EXPECT_EQ(chosen(), named);
+    play.Tap("btnPrizes");
+    play.Run(1);
+    EXPECT_EQ(chosen(), "The Night Orchard");
+    play.Hides("btnPrizes");
+}
+
 TEST_F(Chapters, TheStartingFloorGoesToTheOpener) {
     EnterLobby();
     std::vector<int> chosen;

@@ -145,6 +145,10 @@ void ChapterSelectionWindow::AddListeners() {
     }
     inTransitionFinished.Add(this, &ChapterSelectionWindow::OnFadingFinished);
     scroll->onDragEnded.Add(this, &ChapterSelectionWindow::OnSwiped);
+    btnPrizes->onClick.Add(this, [this] {
+        const int place = PlaceOfHiddenPrizes(ChosenPlace());
+        if (place >= 0) OnChapterSelected(*allItems[place]);
+    });
 }
 
 void ChapterSelectionWindow::OnSetProperties(ChapterSelectionWindowProperties&) {
@@ -171,6 +175,7 @@ void ChapterSelectionWindow::TakeProgress() {
 
 void ChapterSelectionWindow::ShowChapters() {
     for (const auto& card : allItems) card->GetObject().SetActive(false);
+    btnPrizes->GetObject().SetActive(false);
     dungeonDatas.empty() ? state->ShowEmpty("There are no chapters yet") : state->Hide();
     lastUnlockedChapterIndex = -1;
     for (std::size_t place = 0; place < dungeonDatas.size(); ++place) {
@@ -220,6 +225,8 @@ void ChapterSelectionWindow::HighlightLastUnlockedChapter(int position, bool ani
     chosenChapter = dungeonDatas[position]->ID;
     for (int place = 0; place < std::ssize(allItems); ++place) allItems[place]->InitShowSelect(place == position);
 
+    btnPrizes->GetObject().SetActive(PlaceOfHiddenPrizes(position) >= 0);
+
     const glm::vec2 target{-static_cast<float>(position) * CardStep(), chapterHolder->anchoredPosition.y};
     scroll->StopMoving();
     scrolling.Kill();
@@ -237,15 +244,20 @@ void ChapterSelectionWindow::OnChapterSelected(ChapterSelectionItem& chosen) {
 
 void ChapterSelectionWindow::OnFadingFinished() {
     if (!TutorialSystem::Instance().IsCompleteTut(E_Tutorial::Tutorial3)) return;
-    HighlightLastUnlockedChapter(FirstShownPlace(), true);
+    HighlightLastUnlockedChapter(lastUnlockedChapterIndex, true);
 }
 
-/// The newest chapter, from where its neighbour's dot can be seen. Rewards further back are shown first.
-int ChapterSelectionWindow::FirstShownPlace() const {
-    for (int place = 0; place < lastUnlockedChapterIndex - 1; ++place) {
+/// A card's neighbour, with its dot, is in sight.
+int ChapterSelectionWindow::PlaceOfHiddenPrizes(int shownPlace) const {
+    for (int place = 0; place < shownPlace - 1; ++place) {
         if (allItems[place]->HasWaitingRewards()) return place;
     }
-    return lastUnlockedChapterIndex;
+    return -1;
+}
+
+int ChapterSelectionWindow::ChosenPlace() const {
+    const auto chosen = std::ranges::find(dungeonDatas, chosenChapter, [](const auto& chapter) { return chapter->ID; });
+    return static_cast<int>(chosen - dungeonDatas.begin());
 }
 
 float ChapterSelectionWindow::CardStep() const {

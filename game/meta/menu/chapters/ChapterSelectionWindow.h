@@ -25,8 +25,9 @@ public:
     engine::Ref<ChapterSelectionItem> itemPrefab;
     engine::Ref<engine::ScrollView> scroll;
     engine::Ref<ListState> state;
+    engine::Ref<engine::Button> btnPrizes; // leads to rewards that wait too far back to be seen
     REFLECT_DERIVED(ChapterSelectionWindow, WindowScreen, buttonsDifficult, chapterHolder, chapterLayoutGroup,
-                    itemPrefab, scroll, state)
+                    itemPrefab, scroll, state, btnPrizes)
 
     /// The opener: fetches the chapters and the player's progress first.
     static engine::Task<> Open(MenuRequest request);
@@ -49,7 +50,9 @@ private:
     void OnChapterSelected(ChapterSelectionItem& chosen);
     void OnFadingFinished();
     void OnSwiped();
-    int FirstShownPlace() const;
+    /// -1 when the player sees all that waits before this card.
+    int PlaceOfHiddenPrizes(int shownPlace) const;
+    int ChosenPlace() const;
     float CardStep() const;
     engine::Task<> OnSelectDifficult(std::size_t index);
     engine::Task<> OnClaimReward(engine::Ref<ChapterSelectionItem> card, DungeonRewardConfig reward);
