@@ -72,6 +72,7 @@ struct BuffOffer {
     int currentLevel = 0;
     float currentLevelProgress = 0;    // experience towards the next power-up
     float currentMaxLevelProgress = 0; // and what it costs
+    int choicesToCome = 0;             // at once after this one
     std::function<void(const DungeonBuffConfig&)> selectBuffCallback;
 };
 

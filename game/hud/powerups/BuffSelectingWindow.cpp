@@ -93,6 +93,8 @@ void BuffSelectingWindow::ApplyProgress() {
     textLevel->text = FormatText("Level: {0}", run.currentLevel);
     const float need = run.currentMaxLevelProgress;
     levelProgress->SetValue(need > 0 ? run.currentLevelProgress / need : 0);
+    textToCome->GetObject().SetActive(run.choicesToCome > 0);
+    textToCome->text = fmt::format("{} more to choose after this", run.choicesToCome);
     textProcess->text = FormatText("{0} / {1}", static_cast<int>(run.currentLevelProgress), need);
 }
 

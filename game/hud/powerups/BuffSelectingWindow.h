@@ -30,12 +30,13 @@ public:
     engine::Ref<engine::SceneObject> expProgressBar;
     engine::Ref<engine::Slider> levelProgress;
     engine::Ref<engine::Text> textProcess, textLevel;
+    engine::Ref<engine::Text> textToCome; // how many choices follow
     engine::Ref<engine::Button> buttonAdsReroll, buttonItemReroll;
     engine::Ref<engine::Text> textAdRerollPrice, textItemRerollPrice;
     engine::Ref<engine::Image> imageCharacterIcon;
     int buffChooseSFX = 0; // a row of `SfxPlayData`
     REFLECT_DERIVED(BuffSelectingWindow, WindowScreen, buffSelectors, expProgressBar, levelProgress, textProcess,
-                    textLevel, buttonAdsReroll, buttonItemReroll, textAdRerollPrice, textItemRerollPrice,
+                    textLevel, textToCome, buttonAdsReroll, buttonItemReroll, textAdRerollPrice, textItemRerollPrice,
                     imageCharacterIcon, buffChooseSFX)
 
     /// False at first, so that a thumb that is still fighting picks nothing.

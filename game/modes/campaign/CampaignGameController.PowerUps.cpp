@@ -111,6 +111,7 @@ bool CampaignGameController::ShowBuffSelection(int selectionCount) {
         return false;
     }
     APIEventManager::Dispatcher().PostEvent(EventID::SelectDungeonBuff);
+    offer.choicesToCome = selectionCount - 1;
     offer.selectBuffCallback =
         std::bind(Callback(&CampaignGameController::OnSlotBuffChose), std::placeholders::_1, selectionCount);
     Start(OpenBuffSelectionLater(std::move(offer)));

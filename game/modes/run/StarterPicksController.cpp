@@ -51,6 +51,7 @@ void StarterPicksController::ShowStarterPowerUpSelection() {
 
 void StarterPicksController::Offer(BuffOffer offer) {
     offer.selectBuffCallback = Callback(&StarterPicksController::OnSlotStarterPowerUpSelected);
+    offer.choicesToCome = starterBuffCount - 1;
     lastOffer = offer;
     OpenBuffSelectionWindow(std::move(offer));
 }
