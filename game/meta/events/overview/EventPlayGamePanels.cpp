@@ -102,6 +102,11 @@ void EventOverviewPanelEventPlayGame::LoadContent() {
 void EventOverviewPanelEventPlayGame::CheckTimer() {
     SpecialExtensionGame::SetStatusLabel(*txtStatusEvent, Data->IsEnded(), Data->IsStarted());
     CountDownEvent(untilChange, *itemTimer, Data->DateTimeStart, Data->DateTimeEnd, [this] { OnEndEvent(); });
+    txtNextEvent->GetObject().SetActive(Data->IsEnded());
+    if (!Data->IsEnded()) return;
+    // An event that has ended is shown until the next one takes its place.
+    auto show = [this](std::int64_t left) { txtNextEvent->text = "The next one begins in " + Countdown::Clock(left); };
+    untilChange.Start(Data->ShowTimeEnd, show, [this] { OnEndEvent(); });
 }
 
 void EventOverviewPanelEventPlayGame::OnEndEvent() {

@@ -42,6 +42,7 @@ class EventOverviewPanelEventPlayGame : public EventOverviewBasePanel {
 public:
     TypeEventGameName typeEvent{};
     engine::Ref<engine::Text> txtStatusEvent;
+    engine::Ref<engine::Text> txtNextEvent; // when it begins, once this one has ended
     engine::Ref<engine::Button> btnLetGo, btnRequireNotMet;
     engine::Ref<engine::Button> btnSeeLeaderboard; // optional; each fetch hides it
     engine::Ref<ItemTimer> itemTimer;
@@ -49,9 +50,9 @@ public:
     engine::Ref<EventCondition> eventCondition;
     engine::Ref<EventPlayGamePanelLeaderboard> panelLeaderboard;
     engine::Ref<engine::SceneObject> mainContent;
-    REFLECT_DERIVED(EventOverviewPanelEventPlayGame, EventOverviewBasePanel, typeEvent, txtStatusEvent, btnLetGo,
-                    btnRequireNotMet, btnSeeLeaderboard, itemTimer, posContainReward, eventCondition, panelLeaderboard,
-                    mainContent)
+    REFLECT_DERIVED(EventOverviewPanelEventPlayGame, EventOverviewBasePanel, typeEvent, txtStatusEvent, txtNextEvent,
+                    btnLetGo, btnRequireNotMet, btnSeeLeaderboard, itemTimer, posContainReward, eventCondition,
+                    panelLeaderboard, mainContent)
 
     /// A run was requested from any of these tabs.
     static engine::Event<>& OnPlayGame();
