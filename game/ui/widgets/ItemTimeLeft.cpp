@@ -17,7 +17,7 @@ void ItemTimeLeft::Clear() {
 void ItemTimeLeft::ShowTime(std::int64_t secondsLeft) {
     const bool isLastDay = secondsLeft < ServiceTime::TotalSecondsInDay;
     const std::string left = Countdown::Clock(secondsLeft);
-    const std::string time = isLastDay ? fmt::format("<color=#63E8A8>{}</color>", left) : left;
+    const std::string time = isLastDay ? fmt::format("<color=#A7F330>{}</color>", left) : left;
     textTime->text = engine::FormatText(format, time);
 }
 

@@ -41,6 +41,11 @@ template class EventShopPanel<MysticalShopData>;
 template class EventShopPanel<LunarEventData>;
 template class EventShopPanel<LunarCheckInData>;
 
+void PanelMysticalShop::OnCreated() {
+    EventShopPanel::OnCreated();
+    timer->format = "Time Remain <color=#A7F330>{0}</color>";
+}
+
 std::shared_ptr<PanelMysticalShop::List> PanelMysticalShop::GetList() const {
     return APIManager::Data().VmListMysticalShop;
 }

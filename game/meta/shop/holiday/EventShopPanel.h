@@ -39,6 +39,8 @@ class PanelMysticalShop final : public EventShopPanel<MysticalShopData> {
 public:
     REFLECT_DERIVED(PanelMysticalShop, EventShopPanel<MysticalShopData>)
 
+    void OnCreated() override;
+
 private:
     std::shared_ptr<List> GetList() const override;
     void OnClick() override;
