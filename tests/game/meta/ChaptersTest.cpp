@@ -162,6 +162,14 @@ TEST_F(Chapters, PlayStartsWhatBattleNamesThoughOldPrizesWait) {
     play.Hides("btnPrizes");
 }
 
+TEST_F(Chapters, WhoPressesPlayOnWhileTheBattleLoadsPaysForOneRun) {
+    OpenChapters();
+    for (int press = 0; press < 5; ++press) play.Key("enter");
+    play.WaitFor("InGameWindow", 30);
+    const auto opens = [](const std::string& request) { return request.ends_with("game/new-game"); };
+    EXPECT_EQ(std::ranges::count_if(Requests(), opens), 1);
+}
+
 TEST_F(Chapters, TheStartingFloorGoesToTheOpener) {
     EnterLobby();
     std::vector<int> chosen;
