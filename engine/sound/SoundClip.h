@@ -29,9 +29,9 @@ struct SoundLayer {
 };
 
 /// One part of a piece of music, note by note: "C4 E4 G4 - . C5" with "-" to hold and "." to rest. Notes that sound
-/// together are joined: "C3+G3". Drums take any letter for a beat. The phrases follow each other, or `order` names them
-/// by letter: "ABA.AC", where the part rests for as long as its first phrase. Shorter parts repeat until the longest
-/// ends.
+/// together are joined: "C3+G3". Drums take any letter for a beat. "|" begins a bar, whose first note is the loudest.
+/// The phrases follow each other, or `order` names them by letter: "ABA.AC", where the part rests for as long as its
+/// first phrase. Shorter parts repeat until the longest ends.
 struct SoundTrack {
     Instrument instrument = Instrument::Pluck;
     std::vector<std::string> notes; // a phrase each
@@ -46,14 +46,15 @@ class SoundClip : public DataAsset {
 public:
     std::vector<SoundLayer> layers;
     std::vector<SoundTrack> tracks;
-    float tempo = 100; // beats per minute
+    float tempo = 100;   // beats per minute
+    float loopsFrom = 0; // beats; where music goes on after its end, so that a fanfare is heard once
     float echo = 0.12f;
-    REFLECT(SoundClip, layers, tracks, tempo, echo)
+    REFLECT(SoundClip, layers, tracks, tempo, loopsFrom, echo)
 
     /// Seconds at normal pitch.
     float Length() const;
 
-    /// One channel of 16-bit samples; takes a while for music. Any thread may call it, on a clip that nobody changes.
+    /// One channel of 16-bit samples, for short sounds: music comes in two and bit by bit, from a `SoundRenderer`.
     std::vector<std::int16_t> Render() const;
 
     static constexpr int sampleRate = 32'000;

@@ -2,25 +2,21 @@
 
 #include "engine/core/App.h"
 #include "engine/core/BackgroundThread.h"
-#include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
-#include "engine/data/Values.h"
-#include "engine/sound/SoundClip.h"
+#include "engine/sound/MusicStream.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <algorithm>
 #include <cmath>
-#include <deque>
 #include <fcntl.h>
 #include <unistd.h>
 
 namespace engine {
 namespace {
 
-constexpr int mostChannels = 32;     // more at once is only noise
-constexpr std::size_t mostMusic = 4; // pieces that are kept: a minute takes 4 MB
-constexpr float latestStart = 0.3f;  // seconds; a short sound that is ready later would startle
+constexpr int mostChannels = 32;    // more at once is only noise
+constexpr float latestStart = 0.3f; // seconds; a short sound that is ready later would startle
 
 ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
     ALuint buffer = 0;
@@ -57,30 +53,15 @@ ALCdevice* OpenCard() {
 
 } // namespace
 
-/// The opened sound card with its channels and the clips that it knows.
+/// The opened sound card with its channels and the short sounds that it knows.
 struct Speaker::Device {
     ALCdevice* card = nullptr;
     ALCcontext* context = nullptr;
     std::vector<ALuint> freeChannels;
-    std::unordered_map<const SoundClip*, ALuint> buffers;        // 0 while music is being rendered
-    std::deque<const SoundClip*> music;                          // of the buffers, the oldest first
-    std::shared_ptr<bool> isOpen = std::make_shared<bool>(true); // asked on the main thread only
-    std::unique_ptr<BackgroundThread> renderer = std::make_unique<BackgroundThread>(); // of music
-
-    void AddMusic(const SoundClip& clip, const std::vector<std::int16_t>& samples) {
-        buffers[&clip] = MakeBuffer(samples);
-        music.push_back(&clip);
-        if (music.size() <= mostMusic) return;
-        alGetError(); // forgets what went wrong earlier
-        alDeleteBuffers(1, &buffers[music.front()]);
-        if (alGetError() != AL_NO_ERROR) return; // it is still being played
-        buffers.erase(music.front());
-        music.pop_front();
-    }
+    std::unordered_map<const SoundClip*, ALuint> buffers;
+    BackgroundThread renderer; // of music
 
     ~Device() {
-        *isOpen = false;
-        renderer = nullptr; // waits for its thread
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);
         alcCloseDevice(card);
@@ -115,18 +96,10 @@ void Speaker::SetMuted(bool muted) {
     if (device) alListenerf(AL_GAIN, muted ? 0.0f : 1.0f);
 }
 
-unsigned Speaker::BufferOf(SoundClip& clip) {
+unsigned Speaker::BufferOf(const SoundClip& clip) {
     auto [known, isNew] = device->buffers.try_emplace(&clip, 0);
-    if (!isNew) return known->second;
-    if (clip.tracks.empty()) return known->second = MakeBuffer(clip.Render()); // takes a millisecond
-    auto copy = std::make_shared<SoundClip>(); // the original may change or go meanwhile
-    CopyFields(clip, *copy);
-    device->renderer->Add([this, &clip, copy, isOpen = device->isOpen, &inbox = App::Current().GetInbox()] {
-        inbox.Post([this, &clip, isOpen, samples = copy->Render()] {
-            if (*isOpen) device->AddMusic(clip, samples);
-        });
-    });
-    return 0;
+    if (isNew) known->second = MakeBuffer(clip.Render()); // takes a millisecond
+    return known->second;
 }
 
 unsigned Speaker::TakeChannel() {
@@ -144,7 +117,13 @@ void Speaker::GiveBack(unsigned channel) {
 
 Voice::Voice(SoundClip& clip, float delay) : clip(&clip), length(clip.Length()), moment(-delay) {
     Speaker& card = *speaker;
-    if (card.CanBeHeard()) card.BufferOf(clip); // is ready the sooner
+    if (!card.CanBeHeard()) return;
+    // Either is ready the sooner.
+    if (clip.tracks.empty()) {
+        card.BufferOf(clip);
+    } else {
+        music = std::make_unique<MusicStream>(clip, card.device->renderer);
+    }
 }
 
 Voice::~Voice() {
@@ -179,17 +158,19 @@ void Voice::Advance(float seconds, const Settings& settings) {
 void Voice::Sound(const Settings& settings) {
     Speaker& card = *speaker;
     if (!channel) {
-        ALuint buffer = clip ? card.BufferOf(*clip) : 0;
         bool isTooLate = moment > latestStart && length < 5 && !settings.loops;
-        if (!buffer || isTooLate) return;
+        if (music ? !music->IsReady() : !clip || isTooLate) return;
         channel = card.TakeChannel();
         if (!channel) return;
-        alSourcei(channel, AL_BUFFER, static_cast<ALint>(buffer));
-        alSourcePlay(channel);
+        if (!music) {
+            alSourcei(channel, AL_BUFFER, static_cast<ALint>(card.BufferOf(*clip)));
+            alSourcePlay(channel);
+        }
     }
     alSourcef(channel, AL_GAIN, std::clamp(settings.volume, 0.0f, 1.0f));
     alSourcef(channel, AL_PITCH, std::clamp(settings.pitch, 0.1f, 4.0f));
-    alSourcei(channel, AL_LOOPING, settings.loops ? AL_TRUE : AL_FALSE);
+    alSourcei(channel, AL_LOOPING, settings.loops && !music ? AL_TRUE : AL_FALSE);
+    if (music) music->Feed(channel);
 }
 
 } // namespace engine

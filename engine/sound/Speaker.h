@@ -11,6 +11,7 @@
 
 namespace engine {
 
+class MusicStream;
 class SoundClip;
 
 /// What the machine's sound card plays. There is one only for a player; everywhere else sounds pass in silence. One per
@@ -30,8 +31,8 @@ private:
     friend class Voice;
     struct Device;
 
-    /// Makes the sound the first time; music in the background, and 0 until that is done.
-    unsigned BufferOf(SoundClip& clip);
+    /// Of a short sound; makes it the first time.
+    unsigned BufferOf(const SoundClip& clip);
     unsigned TakeChannel();
     void GiveBack(unsigned channel);
 
@@ -66,7 +67,8 @@ private:
     float moment; // seconds into the clip; negative while it is delayed
     bool isPaused = false;
     bool isOver = false;
-    unsigned channel = 0; // of the device, once the clip is ready
+    unsigned channel = 0;               // of the device, once the clip is ready
+    std::unique_ptr<MusicStream> music; // none: a short sound
 };
 
 } // namespace engine
