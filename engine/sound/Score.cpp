@@ -7,6 +7,8 @@
 namespace engine {
 namespace {
 
+constexpr float loudness = 1.5f; // of all parts, so that a piece fills the range without being pressed together
+
 /// Hz of a note such as "C4" or "F#3"; 0 for what is none.
 float PitchOf(std::string_view note) {
     constexpr int semitones[]{9, 11, 0, 2, 4, 5, 7}; // A to G above C
@@ -88,7 +90,7 @@ void AddPart(std::vector<ScoreNote>& score, const SoundTrack& track, float tempo
                                  .pitch = PitchOf(word.substr(at, end - at)),
                                  .start = start,
                                  .length = step,
-                                 .volume = track.volume * accent});
+                                 .volume = track.volume * accent * loudness});
                 at = end + 1;
             }
         }
@@ -122,35 +124,45 @@ std::vector<PlacedLayer> Play(const ScoreNote& note) {
                           .fade = fade,
                           .volume = volume * note.volume};
     };
-    auto drum = [&](SoundWave wave, float from, float to, float length, float fade, float volume) {
-        return SoundLayer{
-            .wave = wave, .pitch = {from, to}, .length = length, .fade = fade, .volume = volume * note.volume};
+    auto noise = [&](float from, float to, float length, float volume) {
+        return SoundLayer{.wave = SoundWave::Noise,
+                          .pitch = {from, to},
+                          .length = length,
+                          .attack = 0.001f,
+                          .fade = 6,
+                          .volume = volume * note.volume};
     };
+    auto drum = [&](float from, float to, float length, float volume) {
+        return SoundLayer{.pitch = {from, to}, .length = length, .fade = 4, .volume = volume * note.volume};
+    };
+    const float shine = std::min(1.0f, 800 / std::max(note.pitch, 1.0f)); // what is high already would sting
     switch (note.instrument) {
     case Instrument::Pluck:
-        return {{layer(SoundWave::Triangle, 1, 0.7f, 0.004f, 5, 0.4f)},
-                {layer(SoundWave::Saw, 2, 0.3f, 0.004f, 7, 0.2f)},
-                {layer(SoundWave::Sine, 7, 0.06f, 0.004f, 20, 0)}};
+        return {{layer(SoundWave::Triangle, 1, 0.58f, 0.003f, 5, 0.4f), -0.45f},
+                {layer(SoundWave::Saw, 2, 0.4f, 0.003f, 7, 0.2f), -0.45f},
+                {layer(SoundWave::Sine, 7, 0.16f * shine, 0.002f, 18, 0), -0.45f}};
     case Instrument::Bell:
-        return {{layer(SoundWave::Sine, 1, 0.6f, 0.002f, 5, 0.9f)},
-                {layer(SoundWave::Sine, 2.76f, 0.3f, 0.002f, 8, 0.5f)},
-                {layer(SoundWave::Sine, 5.4f, 0.16f, 0.001f, 14, 0.2f)}};
+        return {{layer(SoundWave::Sine, 1, 0.55f, 0.002f, 5, 0.9f), 0.5f},
+                {layer(SoundWave::Sine, 2.76f, 0.36f * shine, 0.002f, 7, 0.5f), 0.5f},
+                {layer(SoundWave::Sine, 5.4f, 0.2f * shine, 0.001f, 12, 0.2f), 0.5f}};
     case Instrument::Pad:
-        return {{layer(SoundWave::Saw, 0.997f, 0.3f, 0.25f, 0.8f, 0.3f)},
-                {layer(SoundWave::Triangle, 1.004f, 0.4f, 0.3f, 0.8f, 0.3f)}};
+        return {{layer(SoundWave::Triangle, 1, 0.26f, 0.3f, 0.8f, 0.3f)},
+                {layer(SoundWave::Saw, 0.997f, 0.24f, 0.25f, 0.8f, 0.3f), -0.8f},
+                {layer(SoundWave::Saw, 1.003f, 0.24f, 0.25f, 0.8f, 0.3f), 0.8f},
+                {layer(SoundWave::Saw, 3.99f, 0.1f, 0.4f, 0.8f, 0.3f), -0.8f},
+                {layer(SoundWave::Saw, 4.01f, 0.1f, 0.4f, 0.8f, 0.3f), 0.8f}};
     case Instrument::Bass:
-        return {{layer(SoundWave::Sine, 1, 0.5f, 0.01f, 2.5f, 0.05f)},
-                {layer(SoundWave::Saw, 2, 0.26f, 0.008f, 4, 0.05f)}};
+        return {{layer(SoundWave::Sine, 1, 0.34f, 0.008f, 2.5f, 0.05f)},
+                {layer(SoundWave::Saw, 2, 0.24f, 0.006f, 3.5f, 0.05f)},
+                {layer(SoundWave::Saw, 6, 0.08f, 0.003f, 8, 0)}};
     case Instrument::Lead: {
-        SoundLayer lead = layer(SoundWave::Square, 1, 0.6f, 0.02f, 1.6f, 0.08f);
+        SoundLayer lead = layer(SoundWave::Square, 1, 0.5f, 0.015f, 1.6f, 0.08f);
         lead.vibrato = 0.006f;
-        return {{lead}};
+        return {{lead, 0.1f}, {layer(SoundWave::Saw, 2.003f, 0.26f, 0.01f, 2, 0.08f), -0.1f}};
     }
-    case Instrument::Kick: return {{drum(SoundWave::Sine, 130, 42, 0.22f, 4, 0.95f)}};
-    case Instrument::Snare:
-        return {{drum(SoundWave::Noise, 5200, 2400, 0.16f, 6, 0.5f)},
-                {drum(SoundWave::Sine, 210, 150, 0.1f, 5, 0.35f)}};
-    case Instrument::Hat: return {{drum(SoundWave::Noise, 15000, 12000, 0.06f, 6, 0.6f)}};
+    case Instrument::Kick: return {{drum(130, 44, 0.2f, 0.66f)}, {noise(6000, 1500, 0.014f, 0.5f)}};
+    case Instrument::Snare: return {{noise(12000, 4000, 0.17f, 0.6f)}, {drum(210, 150, 0.1f, 0.3f)}};
+    case Instrument::Hat: return {{noise(15000, 12000, 0.06f, 0.9f), 0.45f}};
     }
     return {};
 }
