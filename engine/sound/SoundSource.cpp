@@ -20,6 +20,7 @@ void SoundSource::Play() {
 
 void SoundSource::PlayDelayed(float seconds) {
     if (App::Current().IsServer()) return;
+    LetGo();
     voice = clip ? std::make_unique<Voice>(*clip, seconds) : nullptr;
 }
 
@@ -28,8 +29,13 @@ void SoundSource::PlayOneShot(const Ref<SoundClip>& sound, float share) {
 }
 
 void SoundSource::Stop() {
-    voice = nullptr;
     oneShots.clear();
+    LetGo();
+}
+
+void SoundSource::LetGo() {
+    if (voice && !voice->IsPaused() && fadeOut > 0) oneShots.push_back({std::move(voice), 1, 1 / fadeOut});
+    voice = nullptr;
 }
 
 void SoundSource::Pause() {
@@ -51,7 +57,8 @@ void SoundSource::OnEnabled() {
 }
 
 void SoundSource::OnDisabled() {
-    Stop();
+    voice = nullptr;
+    oneShots.clear();
 }
 
 void SoundSource::OnAppPaused(bool isPaused) {
@@ -71,8 +78,11 @@ void SoundSource::OnLateFrame() {
     float seconds = Time::UnscaledDelta();
     if (voice) voice->Advance(seconds, {.volume = loudness, .pitch = pitch, .loops = loops});
     if (voice && voice->IsOver()) voice = nullptr;
-    for (OneShot& shot : oneShots) shot.voice->Advance(seconds, {.volume = loudness * shot.share, .pitch = pitch});
-    std::erase_if(oneShots, [](const OneShot& shot) { return shot.voice->IsOver(); });
+    for (OneShot& shot : oneShots) {
+        shot.share -= shot.fade * seconds;
+        shot.voice->Advance(seconds, {.volume = loudness * shot.share, .pitch = pitch, .loops = shot.fade > 0});
+    }
+    std::erase_if(oneShots, [](const OneShot& shot) { return shot.voice->IsOver() || shot.share <= 0; });
 }
 
 void SoundSource::SetGroupVolume(SoundGroup group, float volume) {

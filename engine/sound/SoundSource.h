@@ -26,9 +26,10 @@ public:
     float pitch = 1; // 2 plays twice as fast and an octave higher
     bool loops = false;
     bool playsOnEnable = false;
-    float range = 0; // metres from the listener at which it falls silent; 0 is heard everywhere
+    float range = 0;   // metres from the listener at which it falls silent; 0 is heard everywhere
+    float fadeOut = 0; // seconds for which its clip still dies away when another takes its place, or none
     SoundGroup group = SoundGroup::Effects;
-    REFLECT(SoundSource, clip, volume, pitch, loops, playsOnEnable, range, group)
+    REFLECT(SoundSource, clip, volume, pitch, loops, playsOnEnable, range, fadeOut, group)
 
     /// From the start, or from where it was paused.
     void Play();
@@ -53,7 +54,10 @@ private:
     struct OneShot {
         std::unique_ptr<Voice> voice;
         float share;
+        float fade = 0; // of the share, in each second
     };
+    void LetGo();
+
     std::unique_ptr<Voice> voice; // of the clip, while it plays or is paused
     std::vector<OneShot> oneShots;
 };
