@@ -1,19 +1,21 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "engine/core/Scenes.h"
-#include "game/presentation/music/BGMManager.h"
+#include "engine/core/Task.h"
+#include "engine/data/Reflect.h"
 
 namespace game {
 
-/// Starts a piece when its object comes into the scene. For scenes in which neither a floor nor a window chooses one.
+/// Starts a piece when its object comes into the scene, or as soon as the table of music is there. For scenes in which
+/// neither a floor nor a window chooses one.
 class SceneMusic final : public engine::Component {
 public:
     int playMusicConfigID = 1;
     REFLECT(SceneMusic, playMusicConfigID)
 
-    void OnEnabled() override {
-        if (auto* music = engine::FindFirst<BGMManager>()) music->OnPlayMusic(playMusicConfigID);
-    }
+    void OnEnabled() override { Start(Play()); }
+
+private:
+    engine::Task<> Play();
 };
 
 } // namespace game
