@@ -142,6 +142,7 @@ void AddLists(engine::Classes& classes) {
 
 void AddSounds(engine::Classes& classes) {
     classes.Add<ButtonUISfxPlayer>();
+    classes.Add<TextUISfxPlayer>();
     classes.Add<UIGameResultWindowMusicThemePlayer>();
     classes.Add<UIMusicThemePlayer>();
     classes.Add<UISfxPlayer>();

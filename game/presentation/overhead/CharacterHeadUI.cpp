@@ -10,9 +10,12 @@
 #include "game/core/events/RunEventData.h"
 #include "game/core/events/SpellEventData.h"
 #include "game/presentation/overhead/TextFloatManager.h"
+#include "game/presentation/sounds/SfxManager.h"
 
 namespace game {
 namespace {
+
+constexpr int criticalHitSound = 42; // a row of `SfxPlayData`
 
 std::string WholeAmount(float amount) {
     constexpr float largest = 1e18f; // still fits the whole number
@@ -86,6 +89,7 @@ void CharacterHeadUI::OnTakeDamage(const DamageInfo& hit) {
     APIEventManager::Dispatcher().PostEvent(
         EventID::TriggerFloatText,
         FloatTextTriggerData{inGameCharacter->Position(), DamageText(hit), takePhysicDamageColor, isCritical});
+    if (isCritical) SfxManager::Instance().PlayPreset(criticalHitSound, inGameCharacter->Position());
 }
 
 void CharacterHeadUI::OnTakeHeal(const HealInfo& heal) {

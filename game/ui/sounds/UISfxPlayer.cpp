@@ -5,6 +5,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/screens/AnimatedContainer.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/SfxPlayData.h"
@@ -39,6 +40,13 @@ void WindowUISfxPlayer::OnCreated() {
     if (auto* screen = GetComponent<AnimatedContainer>()) {
         screen->inTransitionFinished.Add(this, &UISfxPlayer::PlaySfx);
     }
+}
+
+void TextUISfxPlayer::OnFrame() {
+    const std::string& text = GetComponent<Text>()->text;
+    if (text == shown) return;
+    if (!shown.empty()) Start(PlaySfx());
+    shown = text;
 }
 
 } // namespace game

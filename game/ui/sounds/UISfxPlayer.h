@@ -3,6 +3,8 @@
 #include "engine/core/Task.h"
 #include "engine/data/Reflect.h"
 
+#include <string>
+
 namespace game {
 
 /// Plays one row of the sounds' table; the classes below say when.
@@ -34,6 +36,17 @@ class EffectUISfxPlayer final : public UISfxPlayer {
 public:
     REFLECT_DERIVED(EffectUISfxPlayer, UISfxPlayer)
     void OnEnabled() override { Start(PlaySfx()); }
+};
+
+/// Whenever the text on its object changes, such as the seconds of a countdown.
+class TextUISfxPlayer final : public UISfxPlayer {
+public:
+    REFLECT_DERIVED(TextUISfxPlayer, UISfxPlayer)
+    void OnEnabled() override { shown.clear(); }
+    void OnFrame() override;
+
+private:
+    std::string shown;
 };
 
 } // namespace game

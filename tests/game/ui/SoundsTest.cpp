@@ -1,5 +1,6 @@
 #include "engine/screens/ScreenController.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "game/ui/sounds/UIMusicThemePlayer.h"
 #include "game/ui/sounds/UISfxPlayer.h"
 #include "game/ui/sounds/UISounds.h"
@@ -34,6 +35,21 @@ TEST(UISounds, OfEarlyClicksPlayOnceTheContentIsThere) {
     player.playSfxDataId = 99;
     button.Click();
     EXPECT_NE(rig.log.find("UI Sfx play data for btnPlay is empty"), std::string::npos);
+}
+
+TEST(UISounds, OfACountdownFollowItsNumbers) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/GameConfig/SfxPlayData": [{"ID": 3, "SfxID": 12}]})");
+    rig.Load();
+    auto& object = engine::SceneObject::Create("txtSeconds");
+    auto& ear = object.AddComponent<Ear>();
+    auto& text = object.AddComponent<engine::Text>();
+    object.AddComponent<game::TextUISfxPlayer>().playSfxDataId = 3;
+    for (const char* seconds : {"3", "3", "2", "2", "1"}) {
+        text.text = seconds;
+        rig.app.GetLoop().Run(0.1);
+    }
+    EXPECT_EQ(ear.heard, "12 0 0 0 0;12 0 0 0 0;");
 }
 
 struct ResultWindow : engine::WindowController<>, game::IGameResultWindow {
