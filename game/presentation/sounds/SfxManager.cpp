@@ -1,6 +1,8 @@
 #include "game/presentation/sounds/SfxManager.h"
 
+#include "engine/core/Scenes.h"
 #include "engine/core/Time.h"
+#include "engine/sound/SoundSource.h"
 #include "game/combat/core/units/InGameObject.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/SfxData.h"
@@ -20,6 +22,12 @@ static constexpr float unevenPitch = 0.05f;
 static constexpr int mostAtOnce = 2;
 static constexpr double atOnce = 0.03; // seconds
 
+/// What nobody can hear takes no place from what is near.
+static bool IsFarAway(const SfxPlayParameters& sound) {
+    const SoundListener* ears = sound.Range > 0 && !sound.AttachGameObject ? FindFirst<SoundListener>() : nullptr;
+    return ears && glm::distance(ears->GetTransform().Position(), sound.Position) >= sound.Range;
+}
+
 void SfxManager::OnCreated() {
     SingleInstance::OnCreated();
     if (!sfxManagerHelper) sfxManagerHelper = &GetObject().AddComponent<ResourcesSfxManagerHelper>();
@@ -31,7 +39,7 @@ void SfxManager::PlaySfx(int sfxID, SfxPlayParameters& parameters) {
     const SfxData* sound = ContentManager::Instance()->GetSfxData(sfxID);
     if (!sound) return Log::Debug("No sfx data for {}", sfxID);
     parameters.Volume *= settings.SfxVolume();
-    if (!MayStart(sfxID)) return;
+    if (IsFarAway(parameters) || !MayStart(sfxID)) return;
     TakeHandler(parameters.Position).PlaySfxAsync(*sound, parameters);
 }
 
