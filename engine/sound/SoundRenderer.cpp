@@ -61,6 +61,13 @@ private:
     std::array<float, 1026> values{};
 };
 
+/// Loud moments are pressed together instead of cut off.
+std::int16_t SampleOf(float value) {
+    const float x = std::clamp(value, -3.0f, 3.0f);
+    const float pressed = x * (27 + x * x) / (27 + 9 * x * x); // nearly the hyperbolic tangent, and much faster
+    return static_cast<std::int16_t>(pressed * loudest * 32767);
+}
+
 std::size_t SamplesOf(float seconds) {
     return static_cast<std::size_t>(std::max(0.0f, seconds) * rate);
 }
@@ -136,10 +143,9 @@ std::vector<std::int16_t> SoundRenderer::Next(std::size_t frames) {
         mix.assign(count, {});
         AddSounding(mix);
         if (echo > 0) AddEcho(mix);
-        // Loud moments are pressed together instead of cut off.
         for (const Sides& heard : mix) {
-            samples.push_back(static_cast<std::int16_t>(std::tanh(heard.left) * loudest * 32767));
-            samples.push_back(static_cast<std::int16_t>(std::tanh(heard.right) * loudest * 32767));
+            samples.push_back(SampleOf(heard.left));
+            samples.push_back(SampleOf(heard.right));
         }
         now += count;
         frames -= count;
