@@ -21,7 +21,7 @@ constexpr float unevenness = 0.08f;  // of a note's volume
 constexpr float kickRoom = 0.45f; // of its volume
 constexpr float kickTime = 0.11f; // seconds until most of it is back
 
-/// The same hiss each time, so that a sound never changes from start to start.
+/// The same hiss each time, so that a short sound never changes from start to start.
 float NextHiss(std::uint32_t& state) {
     state = state * 1664525u + 1013904223u;
     return static_cast<float>(static_cast<std::int32_t>(state)) / 2147483648.0f;
@@ -134,7 +134,7 @@ std::vector<std::int16_t> SoundRenderer::Next(std::size_t frames) {
         if (!score.empty()) {
             if (now >= passEnd) {
                 now = passStart < passEnd ? passStart : 0;
-                const auto isEarlier = [&](const ScoreNote& note) { return SamplesOf(note.start) < now; };
+                const auto isEarlier = [&](const ScoreNote& note) { return SamplesOf(note.start + 0.01f) < now; };
                 nextNote = static_cast<std::size_t>(std::ranges::find_if_not(score, isEarlier) - score.begin());
             }
             count = std::min(count, passEnd - now);
@@ -156,7 +156,7 @@ std::vector<std::int16_t> SoundRenderer::Next(std::size_t frames) {
 void SoundRenderer::StartNotes(std::size_t until) {
     for (; nextNote < score.size() && SamplesOf(score[nextNote].start) < until; ++nextNote) {
         ScoreNote note = score[nextNote];
-        std::size_t wait = SamplesOf(note.start) - now;
+        std::size_t wait = std::max(SamplesOf(note.start), now) - now;
         if (note.instrument == Instrument::Kick) {
             kickWeight = 1; // everybody else follows it
         } else {
@@ -183,7 +183,8 @@ void SoundRenderer::StartLayer(const PlacedLayer& placed, std::size_t wait, bool
                         .attack = std::max(layer.attack, 0.001f) * rate,
                         .vibrato = layer.vibrato,
                         .sides = {std::min(1.0f, 1 - placed.side), std::min(1.0f, 1 + placed.side)},
-                        .yieldsToKick = yieldsToKick});
+                        .yieldsToKick = yieldsToKick,
+                        .hiss = chance * 2654435761u});
 }
 
 void SoundRenderer::AddSounding(std::vector<Sides>& mix) {
