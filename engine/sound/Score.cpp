@@ -9,6 +9,12 @@ namespace {
 
 constexpr float loudness = 1.5f; // of all parts, so that a piece fills the range without being pressed together
 
+// Where the players sit: -1 is the left, 1 the right.
+constexpr float pluckSide = -0.45f;
+constexpr float bellSide = 0.5f;
+constexpr float hatSide = 0.45f;
+constexpr float padSides = 0.8f; // both
+
 /// Hz of a note such as "C4" or "F#3"; 0 for what is none.
 float PitchOf(std::string_view note) {
     constexpr int semitones[]{9, 11, 0, 2, 4, 5, 7}; // A to G above C
@@ -138,19 +144,19 @@ std::vector<PlacedLayer> Play(const ScoreNote& note) {
     const float shine = std::min(1.0f, 800 / std::max(note.pitch, 1.0f)); // what is high already would sting
     switch (note.instrument) {
     case Instrument::Pluck:
-        return {{layer(SoundWave::Triangle, 1, 0.58f, 0.003f, 5, 0.4f), -0.45f},
-                {layer(SoundWave::Saw, 2, 0.4f, 0.003f, 7, 0.2f), -0.45f},
-                {layer(SoundWave::Sine, 7, 0.16f * shine, 0.002f, 18, 0), -0.45f}};
+        return {{layer(SoundWave::Triangle, 1, 0.58f, 0.003f, 5, 0.4f), pluckSide},
+                {layer(SoundWave::Saw, 2, 0.4f, 0.003f, 7, 0.2f), pluckSide},
+                {layer(SoundWave::Sine, 7, 0.16f * shine, 0.002f, 18, 0), pluckSide}};
     case Instrument::Bell:
-        return {{layer(SoundWave::Sine, 1, 0.55f, 0.002f, 5, 0.9f), 0.5f},
-                {layer(SoundWave::Sine, 2.76f, 0.36f * shine, 0.002f, 7, 0.5f), 0.5f},
-                {layer(SoundWave::Sine, 5.4f, 0.2f * shine, 0.001f, 12, 0.2f), 0.5f}};
+        return {{layer(SoundWave::Sine, 1, 0.55f, 0.002f, 5, 0.9f), bellSide},
+                {layer(SoundWave::Sine, 2.76f, 0.36f * shine, 0.002f, 7, 0.5f), bellSide},
+                {layer(SoundWave::Sine, 5.4f, 0.2f * shine, 0.001f, 12, 0.2f), bellSide}};
     case Instrument::Pad:
         return {{layer(SoundWave::Triangle, 1, 0.26f, 0.3f, 0.8f, 0.3f)},
-                {layer(SoundWave::Saw, 0.997f, 0.24f, 0.25f, 0.8f, 0.3f), -0.8f},
-                {layer(SoundWave::Saw, 1.003f, 0.24f, 0.25f, 0.8f, 0.3f), 0.8f},
-                {layer(SoundWave::Saw, 3.99f, 0.1f, 0.4f, 0.8f, 0.3f), -0.8f},
-                {layer(SoundWave::Saw, 4.01f, 0.1f, 0.4f, 0.8f, 0.3f), 0.8f}};
+                {layer(SoundWave::Saw, 0.997f, 0.24f, 0.25f, 0.8f, 0.3f), -padSides},
+                {layer(SoundWave::Saw, 1.003f, 0.24f, 0.25f, 0.8f, 0.3f), padSides},
+                {layer(SoundWave::Saw, 3.996f, 0.1f, 0.4f, 0.8f, 0.3f), -padSides},
+                {layer(SoundWave::Saw, 4.004f, 0.1f, 0.4f, 0.8f, 0.3f), padSides}};
     case Instrument::Bass:
         return {{layer(SoundWave::Sine, 1, 0.34f, 0.008f, 2.5f, 0.05f)},
                 {layer(SoundWave::Saw, 2, 0.24f, 0.006f, 3.5f, 0.05f)},
@@ -162,7 +168,7 @@ std::vector<PlacedLayer> Play(const ScoreNote& note) {
     }
     case Instrument::Kick: return {{drum(130, 44, 0.2f, 0.66f)}, {noise(6000, 1500, 0.014f, 0.5f)}};
     case Instrument::Snare: return {{noise(12000, 4000, 0.17f, 0.6f)}, {drum(210, 150, 0.1f, 0.3f)}};
-    case Instrument::Hat: return {{noise(15000, 12000, 0.06f, 0.9f), 0.45f}};
+    case Instrument::Hat: return {{noise(15000, 12000, 0.06f, 0.9f), hatSide}};
     }
     return {};
 }

@@ -207,14 +207,16 @@ void SoundRenderer::AddSounding(std::vector<Sides>& mix) {
     std::erase_if(sounding, [](const Sounding& layer) { return layer.at == layer.count; });
 }
 
-/// Two soft repetitions, as in a small hall. The first comes back from the other side.
+/// Two soft repetitions, as in a small hall, whose walls swallow what is bright. The first comes from the other side.
 void SoundRenderer::AddEcho(std::vector<Sides>& mix) {
     const std::size_t first = hall.size() - SamplesOf(0.083f);
     const std::size_t second = hall.size() - SamplesOf(0.191f);
     for (Sides& heard : mix) {
         const Sides early = hall[(hallEnd + first) % hall.size()];
         const Sides late = hall[(hallEnd + second) % hall.size()];
-        hall[hallEnd] = heard;
+        atWall.left += (heard.left - atWall.left) * 0.3f;
+        atWall.right += (heard.right - atWall.right) * 0.3f;
+        hall[hallEnd] = atWall;
         hallEnd = (hallEnd + 1) % hall.size();
         heard.left += (early.right + late.left * 0.6f) * echo;
         heard.right += (early.left + late.right * 0.6f) * echo;

@@ -41,7 +41,8 @@ private:
     std::size_t now = 0;      // samples into the clip
     std::size_t nextNote = 0; // of the score
     std::vector<Sounding> sounding;
-    std::vector<Sides> hall; // what was heard last, as a ring
+    Sides atWall;
+    std::vector<Sides> hall; // what came back from its walls last, as a ring
     std::size_t hallEnd = 0;
     float kickWeight = 0;   // 1 when a kick begins, then less and less
     float kickPressure = 0; // the same with a soft start

@@ -29,8 +29,9 @@ void SoundSource::PlayOneShot(const Ref<SoundClip>& sound, float share) {
 }
 
 void SoundSource::Stop() {
-    oneShots.clear();
     LetGo();
+    if (fadeOut <= 0) return oneShots.clear();
+    for (OneShot& shot : oneShots) shot.fade = 1 / fadeOut;
 }
 
 void SoundSource::LetGo() {
