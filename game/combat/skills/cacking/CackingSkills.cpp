@@ -105,9 +105,10 @@ engine::Task<> CackingSpikeSpell::LaunchProjectiles() {
 }
 
 Spell::ProjectileTask CackingSpikeSpell::CreateProjectileAsync(ProjectileData row, float angle, int) {
+    const glm::vec3 direction = MathHelper::RotateVector({0, 0, 1}, angle);
     return SpawnProjectile({.row = std::move(row),
-                            .position = Owner->Position(),
-                            .direction = MathHelper::RotateVector({0, 0, 1}, angle),
+                            .position = Owner->Position() + direction * SpellData.OffsetByCastDirect,
+                            .direction = direction,
                             .yaw = angle,
                             .facing = engine::Rotation::FromYaw(angle)});
 }

@@ -184,14 +184,21 @@ TEST(OrangeSkills, OneBouncesOnTwiceAndTheOtherSplitsOnce) {
 }
 
 TEST(RingsOfShots, StrikeWhoeverStandsInTheirMiddleWithAFewAtMost) {
-    constexpr int pipStorm = 5222, burstOfHair = 5016, wholeHarvest = 143;
-    for (const auto& [monster, ring] :
-         {std::pair{dragonFruit, pipStorm}, {501006, burstOfHair}, {505010, wholeHarvest}}) {
+    constexpr int pipStorm = 5222, burstOfHair = 5016, wholeHarvest = 143, earlySpring = 5402, sprinkler = 5643;
+    const struct {
+        int monster, spell;
+        std::size_t rings = 1;
+    } cases[]{{dragonFruit, pipStorm},
+              {501006, burstOfHair},
+              {505010, wholeHarvest},
+              {505041, earlySpring},
+              {505072, sprinkler, 3}};
+    for (const auto& [monster, ring, rings] : cases) {
         for (float distance : {0.1f, 1.f, 3.2f}) {
             Duel duel(monster, distance);
             duel.Attack(ring);
             duel.Run(6);
-            EXPECT_LE(duel.hits.all.size(), 4u) << ring << " from " << distance;
+            EXPECT_LE(duel.hits.all.size(), 4 * rings) << ring << " from " << distance;
         }
     }
 }
