@@ -38,7 +38,11 @@ Task<> Character3DRenderer::ShowCharacter(std::string characterId, int skinId, s
     const std::string animatorPath = character->animatorCode + (weapon ? weapon->overrideAnimationSuffix : "");
     const Ref<AnimatorController> controller = co_await ResourceLoader::LoadAnimator(animatorPath);
     if (request != requests) co_return;
-    if (controller) currentCharacter->GetOrAddComponent<Animator>().SetController(controller);
+    if (controller) {
+        auto& animator = currentCharacter->GetOrAddComponent<Animator>();
+        animator.SetController(controller);
+        if (!restingPose.empty()) animator.SetFlag(restingPose, true);
+    }
 
     if (animatorPath == caneAnimatorPath) co_return ShowBuiltInSword();
     if (!weapon) co_return;

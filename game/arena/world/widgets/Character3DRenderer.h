@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::SceneObject> characterHolder;
     engine::Ref<engine::Camera> renderCamera; // its object is switched off until there is a picture to draw into
     glm::vec2 renderTextureSize{500, 500};    // pixels
+    std::string restingPose;                  // a flag of the hero's animator, for who is shown next; empty: none
     REFLECT(Character3DRenderer, characterHolder, renderCamera, renderTextureSize)
 
     /// Replaces who is shown; an empty id does nothing. Of overlapping calls the latest wins.

@@ -86,6 +86,7 @@ void MatchResultPanel::Show(const ArenaEndGameWindowData& data) {
     victoryTheme->SetActive(data.isWin);
     defeatTheme->SetActive(!data.isWin);
     textTop->SetNumber(data.position);
+    characterRenderer->restingPose = data.isWin ? "" : "beaten";
     Start(characterRenderer->ShowCharacter(data.characterId, data.characterSkinId, data.weaponId));
     imageCharacter->picture = characterRenderer->OutputTexture();
     matchId = data.matchId;
