@@ -9,6 +9,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -96,20 +97,42 @@ public:
             break;
         }
     }
-    std::span<const glm::vec3> On(const Transform& place) {
+    /// Where it lies in the world, without what lies beyond the ground; a ground of zero has no end.
+    std::span<const glm::vec3> On(const Transform& place, glm::vec2 ground) {
         for (std::size_t i = 0; i < count; ++i) corners[i] = place.ToWorld(corners[i]);
+        if (ground != glm::vec2(0)) {
+            CutAt([](const glm::vec3& corner) { return corner.x; });
+            CutAt([](const glm::vec3& corner) { return corner.z; });
+            CutAt([&](const glm::vec3& corner) { return ground.x - corner.x; });
+            CutAt([&](const glm::vec3& corner) { return ground.y - corner.z; });
+        }
         return {corners.data(), count};
     }
 
 private:
-    void Add(glm::vec2 corner) { corners[count++] = glm::vec3(corner, 0); }
+    /// Keeps the part on one side of a straight line. `room` is the distance to that line, below 0 on the other side.
+    template <class Room>
+    void CutAt(Room room) {
+        const auto former = corners;
+        const std::size_t formerCount = std::exchange(count, 0);
+        for (std::size_t i = 0; i < formerCount; ++i) {
+            const glm::vec3 &from = former[i], &to = former[(i + 1) % formerCount];
+            const float before = room(from), after = room(to);
+            if (before >= 0) Add(from);
+            if ((before < 0) != (after < 0)) Add(glm::mix(from, to, before / (before - after)));
+        }
+    }
+    void Add(const glm::vec3& corner) {
+        if (count < corners.size()) corners[count++] = corner;
+    }
+    void Add(glm::vec2 corner) { Add(glm::vec3(corner, 0)); }
     void AddArc(float from, float to, float radius, int steps) {
         for (int i = 0; i <= steps; ++i) {
             float angle = glm::radians(from + (to - from) * static_cast<float>(i) / static_cast<float>(steps));
             Add(glm::vec2(std::sin(angle), std::cos(angle)) * radius);
         }
     }
-    std::array<glm::vec3, roundCorners + 2> corners;
+    std::array<glm::vec3, roundCorners + 10> corners; // each cut may add two
     std::size_t count = 0;
 };
 
@@ -131,10 +154,12 @@ void FlatShape::Draw(WorldCanvas& canvas, ViewPass pass) {
     const float size = darts > 0 ? closeToShots : 1;
     if (darts == 0 || shape == Shape::Sector) {
         Outline whole(*this, angle, size);
-        auto corners = whole.On(GetTransform());
+        const glm::vec2 ground = material.Vector("_Ground");
+        const auto corners = whole.On(GetTransform(), ground);
         if (shape != Shape::Ring) canvas.Fill(corners, color.Faded(restingAlpha * density));
         if (filled > 0)
-            canvas.Fill(Outline(*this, angle, size * filled).On(GetTransform()), color.Faded(filledAlpha * density));
+            canvas.Fill(Outline(*this, angle, size * filled).On(GetTransform(), ground),
+                        color.Faded(filledAlpha * density));
         const Color rimColor = Mix(color, Rgb(0xFFFFFF), 0.4f).Faded(0.92f);
         if (rim > 0) canvas.Stroke(corners, rim, rimColor, true);
         if (rim > 0 && shape == Shape::Arrow) DrawChevrons(canvas, *this, rimColor.Faded(0.7f));

@@ -10,7 +10,7 @@ namespace engine {
 /// Material values: "_Color", "_Duration" (share that has filled up, 0 to 1), "_Angle" of a sector in degrees,
 /// "_Opacity", "_MainTex_Scale" (its y is the number of chevrons on an arrow), "_Darts" (so many point away from the
 /// middle: in place of a disc, the first straight ahead, or evenly over a sector, of which only the near part is
-/// filled).
+/// filled), "_Ground" (the width and depth of the ground from the world's origin on, at whose edge the mark ends).
 class FlatShape : public Renderer {
 public:
     enum class Shape { Disc, Ring, Sector, Rectangle, Arrow };

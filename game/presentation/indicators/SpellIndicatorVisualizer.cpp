@@ -27,6 +27,7 @@ void SpellIndicatorVisualizer::SetData(const TriggerSpellIndicatorEventData& req
     UpdateCurrentTimeing(config.Duration);
     SetSize(config);
     SetColor(config.Color);
+    meshRenderer->OwnMaterial().Set("_Ground", LevelSize()); // nobody stands behind its walls
     ApplyPositionOffset(request);
 }
 
