@@ -1,5 +1,6 @@
 #include "engine/core/Scenes.h"
 #include "engine/view/Material.h"
+#include "game/combat/core/projectiles/SpellProjectile.h"
 #include "game/combat/core/records/SpellChangesParameter.h"
 #include "game/combat/core/spells/Spell.h"
 #include "game/content/rows/MonsterData.h"
@@ -60,6 +61,19 @@ TEST(OrchardBosses, JacksLanternsFallOnTheHeroWhereTheGroundIsMarked) {
     EXPECT_LT(glm::distance(marks[0]->GetTransform().Position(), hero->Position()), 0.01f);
     battle.Run(1);
     EXPECT_LT(Health(*hero), MaxHealth(*hero));
+}
+
+TEST(OrchardBosses, JacksHeadsDontOutliveHim) {
+    constexpr int nightRound = 70, candleEnds = 5241;
+    BattleRig battle;
+    const auto boss = battle.Monster(jack, {});
+    battle.Cast(*boss, nightRound);
+    battle.Run(2.5);
+    battle.Cast(*boss, candleEnds);
+    boss->KillSelf();
+    EXPECT_EQ(battle.All<SpellProjectile>().size(), 2u);
+    battle.Run(1);
+    EXPECT_TRUE(battle.All<SpellProjectile>().empty());
 }
 
 TEST(JackTasks, TheFirstBurstHasItsShotsAndIsNotRepeated) {

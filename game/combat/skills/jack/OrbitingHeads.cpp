@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/physics/Physics.h"
 #include "game/combat/core/projectiles/SpellProjectile.h"
+#include "game/combat/core/records/DamageInfo.h"
 #include "game/combat/core/units/AttackableUnit.h"
 #include "game/combat/scripts/projectiles/TetheredFlights.h"
 #include "game/core/MathHelper.h"
@@ -143,6 +144,15 @@ Spell::ProjectileTask JackBossSkill2::CreateProjectileAsync(ProjectileData row, 
     const auto head = co_await JackSkill01::CreateProjectileAsync(std::move(row), recoil, ricochets);
     if (head) head->SetObjectLayer(engine::Layers::Find("Shield")); // only this layer touches projectiles
     co_return head;
+}
+
+void JackBossSkill2::AddListeners() {
+    JackSkill01::AddListeners();
+    Listen(EventID::CharacterDie, &JackBossSkill2::OnCharacterDie);
+}
+
+void JackBossSkill2::OnCharacterDie(const CharacterDieParameters& death) {
+    if (Owner && death.Victim == Owner) Interrupt();
 }
 
 void JackBossSkill2::OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& projectile) {

@@ -6,6 +6,8 @@
 
 namespace game {
 
+struct CharacterDieParameters;
+
 /// Heads that circle their caster. Each further press moves them to the next of three orbits. At the end of its life a
 /// head applies the row's area and flies back.
 class JackSkill01 : public HeadSkill {
@@ -28,13 +30,15 @@ public:
     /// Also ends a head early.
     void OnSpellProjectileReachedDestination(bool isInterrupted, SpellProjectile& projectile) override;
 
+protected:
+    void AddListeners() override;
+
 private:
     struct Orbit {
         float radius = 0;
         float speed = 0; // degrees a second
     };
 
-    void AddListeners() override;
     void LoadAdditionalData(const game::SpellData& row) override;
     void ResetVariables() override;
 
@@ -58,6 +62,11 @@ public:
     using JackSkill01::CreateProjectileAsync;
     ProjectileTask CreateProjectileAsync(ProjectileData row, float recoil, int ricochets) override;
     void OnSpellProjectileTriggerHit(CollisionDetector& detector, SpellProjectile& projectile) override;
+
+private:
+    void AddListeners() override;
+    /// Its heads don't outlive it.
+    void OnCharacterDie(const CharacterDieParameters& death);
 };
 
 } // namespace game
