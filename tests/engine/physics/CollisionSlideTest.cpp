@@ -97,6 +97,15 @@ TEST_F(CollisionSlide, OthersShutInNobodyWhoSqueezesTheLargerTheyAreTheMoreTheyH
     }
 }
 
+TEST_F(CollisionSlide, WhoeverAGiantHasLandedOnWalksOutAhead) {
+    squeezes = true;
+    rig.Add({.shape = CollisionShape::Capsule(1, 2), .position = {0, 1, 0}, .isMobile = true});
+    for (const float side : {-1.f, 1.f}) {
+        Put({0, 1.01f, 0});
+        EXPECT_GT(side * Walk(20, side, 0).x, 1.5f);
+    }
+}
+
 TEST_F(CollisionSlide, TakesSeveralMovesAFrameRoundATurnedBlock) {
     Put({0, 1.01f, 0.05f});
     glm::vec3 place{0};
