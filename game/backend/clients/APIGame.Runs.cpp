@@ -93,7 +93,8 @@ Task<> APIGame::PostClaimDungeonFirstReward(std::int32_t dungeonId, std::int32_t
     const ApiCall claim{.path = "v2/game/claim-first-reward",
                         .data = CreatePostBodyData({{"dungeon_id", dungeonId}}),
                         .cancel = cancel,
-                        .mustArrive = true};
+                        .mustArrive = true,
+                        .wish = std::to_string(wonGameId)};
     // Before the report of the run has arrived, there is nothing to claim.
     const auto isReport = [wonGameId](const OpenRequest& request) { return Ends(request, wonGameId); };
     if (openRequests->WaitsBehind(isReport, claim)) throw BackendRequestException(0, "The run is not reported yet");

@@ -26,7 +26,8 @@ struct OpenRequest {
     std::int64_t failedDays = 0; // on so many days the server has failed on it
     std::int64_t failedOn = 0;   // the last of them, counted from 1970
     std::string behind;          // the number of what has to arrive first
-    REFLECT(OpenRequest, number, player, method, path, body, mustArrive, since, failedDays, failedOn, behind)
+    std::string wish;            // see `ApiCall`
+    REFLECT(OpenRequest, number, player, method, path, body, mustArrive, since, failedDays, failedOn, behind, wish)
 
     std::string sets;       // see `ApiCall`
     int underWay = 0;       // how many times it is being sent just now

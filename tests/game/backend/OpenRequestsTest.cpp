@@ -76,6 +76,15 @@ TEST(OpenRequests, WhoPutsOnWhatWasTakenOffMeansIt) {
     EXPECT_EQ(rig.Lose(levelUp), lostLevel) << "or it would be paid twice";
 }
 
+TEST(OpenRequests, EachWonFloorHasARewardOfItsOwn) {
+    OpenRequestsRig rig;
+    const auto claim = [](int run) { return [run] { return API::APIGame->PostClaimDungeonFirstReward(7, run); }; };
+    const std::string lost = rig.Lose(claim(1));
+    EXPECT_NE(rig.Lose(claim(2)), lost);
+    *openRequests = {}; // a restart
+    EXPECT_EQ(rig.Lose(claim(1)), lost);
+}
+
 TEST(OpenRequests, OfTwoAtOnceTheLostOneCanStillBeSentAgain) {
     OpenRequestsRig rig;
     rig.onRequest = [&] { rig.answer.drop = rig.requests.size() == 1; };
