@@ -1,6 +1,8 @@
 #include "game/session/OnlineGiftViewModel.h"
 
 #include "game/backend/clients/APIGame.h"
+#include "game/backend/core/OpenRequests.h"
+#include "game/session/SendWaiting.h"
 
 namespace game {
 
@@ -20,7 +22,11 @@ Task<OnlineGiftRollResultData> OnlineGiftViewModel::Roll() const {
 }
 
 Task<bool> OnlineGiftViewModel::ForceEnableRoll() const {
-    return API::APIGame->PostEnableRoll();
+    return EarnedNowOrLater(API::APIGame->PostEnableRoll());
+}
+
+bool OnlineGiftViewModel::IsRollAwaited() const {
+    return openRequests->IsAwaited(APIGame::enableRollPath, "");
 }
 
 } // namespace game

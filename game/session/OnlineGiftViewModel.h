@@ -17,6 +17,8 @@ public:
     // Fetch the wheel afterwards.
     engine::Task<OnlineGiftRollResultData> Roll() const;
     engine::Task<bool> ForceEnableRoll() const; // allows one more after an ad
+    /// Whether an ad was watched of which the server doesn't know yet.
+    bool IsRollAwaited() const;
 
 private:
     engine::CancelSource fetching;

@@ -3,14 +3,11 @@
 #include "game/account/ads/RewardedAd.h"
 #include "game/account/payments/LateGoods.h"
 #include "game/backend/clients/APIGame.h"
-#include "game/backend/core/BackendRequestException.h"
 #include "game/backend/core/ErrorScreens.h"
-#include "game/backend/core/ExplainedFailure.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/OpenRequests.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/core/time/ExtensionTime.h"
-#include "game/core/time/Pauses.h"
 #include "game/session/SendWaiting.h"
 #include "game/session/StorePurchase.h"
 #include "game/ui/SpecialExtensionTracking.h"
@@ -51,7 +48,6 @@ Task<ShopViewModel::Purchase> ShopViewModel::PostVerifyIapReceipt(std::string re
 // Ads
 
 static constexpr const char* purchasePath = "v1/shop/buy";
-static constexpr const char* lateText = "The server can't be asked just now. What you have earned will arrive.";
 
 static engine::Json PurchaseBody(const std::string& bundleId) {
     return engine::Json::Object({{"bundle_id", bundleId}});
@@ -59,7 +55,7 @@ static engine::Json PurchaseBody(const std::string& bundleId) {
 
 bool ShopViewModel::CheckAdsLeft(const ShopBundleDataModel& item) const {
     if (openRequests->IsAwaited(purchasePath, PurchaseBody(item.Id).Dump())) {
-        errorScreens->showConfirm({.message = lateText});
+        errorScreens->showConfirm({.message = earnedLaterText});
         return false;
     }
     // The screen may hold the bundle as it was before the last ad.
@@ -82,23 +78,9 @@ void ShopViewModel::PostWatchAds(Bundle item, Action successCallback) {
     });
 }
 
-/// Goes on with pauses until the server has taken it.
-static Task<> SendAgainLater() {
-    co_await Pauses().Next();
-    co_await SendWaiting();
-}
-
-/// Nobody watches an ad for nothing: what the server can't give now, it is asked for again, also after a restart.
 Task<ShopViewModel::Purchase> ShopViewModel::BuyWithWatchedAd(std::string bundleId) {
-    try {
-        co_return co_await API::APIGame->Request<Purchase>(
-            {.path = purchasePath, .selectToken = "data", .data = PurchaseBody(bundleId), .mustArrive = true});
-    } catch (const BackendRequestException& failure) {
-        if (IsFinalStatus(failure.statusCode)) throw;
-        engine::Start(SendAgainLater());
-        if (failure.statusCode == 0) throw; // has a text of its own
-    }
-    throw ExplainedFailure(lateText);
+    return EarnedNowOrLater(API::APIGame->Request<Purchase>(
+        {.path = purchasePath, .selectToken = "data", .data = PurchaseBody(bundleId), .mustArrive = true}));
 }
 
 void ShopViewModel::ShowAnsweredLate(const std::string& path, const std::string& answer) const {

@@ -40,10 +40,11 @@ Task<OnlineGiftRollResultData> APIGame::PostOnlineGiftRoll(CancelToken cancel) c
 }
 
 Task<bool> APIGame::PostEnableRoll(CancelToken cancel) const {
-    return Request<bool>({.path = "v1/online-gift/force-enable-roll",
+    return Request<bool>({.path = enableRollPath,
                           .selectToken = "status",
                           .method = RequestVerb::Post,
-                          .cancel = cancel});
+                          .cancel = cancel,
+                          .mustArrive = true});
 }
 
 Task<> APIGame::UserSeenAd(std::string adId, CancelToken cancel) const {

@@ -314,6 +314,7 @@ public:
     Task<bool> CheckInLunarEvent(std::string event_id, std::int32_t day) const;
     Task<std::shared_ptr<OnlineGiftData>> GetOnlineGiftData(CancelToken cancel = {}) const;
     Task<OnlineGiftRollResultData> PostOnlineGiftRoll(CancelToken cancel = {}) const;
+    static constexpr const char* enableRollPath = "v1/online-gift/force-enable-roll";
     Task<bool> PostEnableRoll(CancelToken cancel = {}) const; // allows one more after an ad
     Task<> UserSeenAd(std::string adId, CancelToken cancel = {}) const;
 

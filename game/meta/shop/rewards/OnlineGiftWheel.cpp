@@ -21,6 +21,7 @@
 #include "game/session/APIData.h"
 #include "game/session/DayViewModel.h"
 #include "game/session/OnlineGiftViewModel.h"
+#include "game/session/SendWaiting.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/lookups/SpriteOr.h"
 #include "game/ui/popups/ConfirmPopup.h"
@@ -193,6 +194,9 @@ Task<> OnlineGiftWheel::Spin(Ref<OnlineGiftWheel> wheel) {
 // Skipping the wait
 
 void OnlineGiftWheel::OnSkipWaiting() {
+    if (APIManager::Data().OnlineGiftViewModel->IsRollAwaited()) {
+        return SpecialExtensionUI::ShowConfirm({.message = earnedLaterText});
+    }
     if (!CanShowRewardedAd(skipAdName)) return SpecialExtensionUI::ShowConfirm({.message = textNoAd});
     RequestRewardedAd(skipAdName, [wheel = Ref(this)](bool isRewarded) {
         if (isRewarded) engine::Start(Shown(EnableRoll(wheel)));

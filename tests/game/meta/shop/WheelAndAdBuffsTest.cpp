@@ -76,6 +76,27 @@ TEST_F(LuckyWheel, StopsOnWhatWasGrantedAndOnlyAWholeAdSkipsTheWait) {
     EXPECT_EQ(std::ranges::count(marketing, "home_viewed", &Attribution::Report::category), 1);
 }
 
+TEST_F(LuckyWheel, AnAdSkipsTheWaitWheneverTheServerHearsOfIt) {
+    Open();
+    for (const localserver::Trouble& trouble : {localserver::Trouble{.status = 500}, {.isUnreachable = true}}) {
+        play.Tap("btnSpin");
+        TakeRewards();
+        server.Disturb("v1/online-gift/force-enable-roll", trouble);
+        for (const char* promise : {"the ad", "another tap"}) {
+            SCOPED_TRACE(promise);
+            play.Tap("btnSkipWait");
+            play.WaitFor("ConfirmPopup/btnConfirm");
+            EXPECT_TRUE(Says("ConfirmPopup", "What you have earned will arrive"));
+            play.Run(1);
+            play.Tap("ConfirmPopup/btnConfirm");
+            play.Run(1);
+        }
+        server.Recover();
+        play.WaitFor("btnSpin", 60);
+    }
+    EXPECT_EQ(localServices->ads.shown.size(), 2u);
+}
+
 TEST_F(LuckyWheel, ShowsWhatWasGrantedWhateverGoesWrongAfterwards) {
     OnlineGiftWheel& wheel = Open();
     server.Disturb("v1/online-gift/roll", {.status = 500});
