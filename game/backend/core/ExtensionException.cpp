@@ -90,6 +90,7 @@ std::string TextOf(const std::exception& e) {
     if (dynamic_cast<const SDKGuildHelperException*>(&e)) return e.what();
     if (dynamic_cast<const ExplainedFailure*>(&e)) return e.what();
     if (const std::string refusal = RefusalOf(e); !refusal.empty()) return refusal;
+    if (StatusOf(e) == 0) return ConnectionLostText();
     return fmt::format("An error has occurred!\n{}\nPlease try again.", ServiceFailure::MessageOf(e));
 }
 

@@ -60,6 +60,7 @@ TEST_F(ExtensionExceptionTest, EachFailureHasItsText) {
               "Notice: Your wallet did not sign this, so nothing has changed.");
     EXPECT_EQ(Shown(ServiceFailure(R"(<color=red>HTTP/1.1 400 Bad Request{"message":"Too dear"}</color>)", 400)),
               "Notice: Too dear");
+    EXPECT_EQ(Shown(ServiceFailure("transfer closed")), lost);
     EXPECT_EQ(Shown(std::runtime_error("x")), "Notice: An error has occurred!\nx\nPlease try again.");
 
     rig.log.clear();
