@@ -58,8 +58,7 @@ engine::Task<std::string> RestAPI::Request(ApiCall call) {
         if (call.cancel.IsCancelled()) throw std::runtime_error("Web request canceled.");
         throw; // the game is closing
     }
-    if (call.headers && call.headers->Find(OpenRequests::header) && answer.status < serverFailed &&
-        IsPage(answer.body)) {
+    if (answer.status < serverFailed && IsPage(answer.body)) { // of a network with a sign-in
         throw Failure("Internet connection lost. Please check the connection and try again.");
     }
     if (answer.status >= 300) { // a redirect that the client may not follow: nothing has happened

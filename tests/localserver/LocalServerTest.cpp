@@ -178,7 +178,7 @@ TEST(LocalServer, FailsAsItIsTold) {
     };
     for (int wanted : {400, 401, 403, 500}) EXPECT_EQ(status({.status = wanted}), wanted);
     EXPECT_EQ(status({.drops = true}), 0);
-    EXPECT_THROW(status({.isNoJson = true}), engine::JsonError);
+    EXPECT_EQ(status({.isNoJson = true}), 0) << "a page is no answer";
     EXPECT_EQ(rig.StatusOf(API::APIGame->GetUserListHeroes(0, 1)), 200) << "another path";
 
     auto start = rig.app.GetClock().UtcNow();

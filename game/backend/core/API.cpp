@@ -84,6 +84,10 @@ void LogFailure(const std::string& path, bool isWholeAddress, int status, std::s
 
 enum class Purpose { Reads, Changes, MustArrive };
 
+BackendRequestException AnsweredByOther() {
+    return {0, "Another server has answered"};
+}
+
 /// Whether somebody else has answered, so that nobody knows what the server would have said.
 bool IsFromOther(const engine::HttpResponse& answer, Purpose purpose) {
     if (purpose == Purpose::MustArrive) return FirstLetterOf(answer.body) != '{';
@@ -99,7 +103,7 @@ engine::Task<std::string> AnswerTo(engine::HttpRequest request, Purpose purpose,
         if (failure.kind == engine::HttpFailure::Kind::BadRequest) throw; // nothing was sent
         throw BackendRequestException(0, failure.what());
     }
-    if (IsFromOther(answer, purpose)) throw BackendRequestException(0, "Another server has answered");
+    if (IsFromOther(answer, purpose)) throw AnsweredByOther();
     bool isSuccess = (answer.status >= 200 && answer.status <= 299) || answer.status == 304;
     if (!isSuccess) throw BackendRequestException(answer.status, answer.reason, std::move(answer.body));
     co_return std::move(answer.body);
@@ -220,7 +224,9 @@ engine::Task<engine::Json> API::RequestJObjectRaw(ApiCall call) const {
 }
 
 engine::Task<engine::Json> API::Parse(engine::Task<std::string> answering) {
-    engine::Json answer = engine::Json::Parse(co_await answering);
+    const std::string text = co_await answering;
+    if (IsPage(text)) throw AnsweredByOther();
+    engine::Json answer = engine::Json::Parse(text);
     if (!answer.IsObject()) throw engine::JsonError("the answer is no JSON object");
     co_return answer;
 }

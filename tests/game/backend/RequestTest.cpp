@@ -61,10 +61,12 @@ TEST(Request, GivesTheSelectedPartOfTheAnswer) {
     EXPECT_THROW(rig.Wait(API::APIGame->Request<bool>({.selectToken = "data.nothing"})), engine::JsonError);
     EXPECT_THROW(rig.Wait(API::APIGame->Request<int>({.selectToken = "data"})), engine::JsonError);
 
-    for (const char* senseless : {"", "[]", "<html>", "{\"data\": {"}) {
+    for (const char* senseless : {"", "[]", "{\"data\": {"}) {
         rig.server.Between([&] { rig.answer.body = senseless; });
         EXPECT_THROW(rig.Wait(API::APIGame->Request<Json>({})), engine::JsonError) << senseless;
     }
+    rig.server.Between([&] { rig.answer.body = "<html>Sign in to this network</html>"; });
+    EXPECT_THROW(rig.Wait(API::APIGame->Request<Json>({})), BackendRequestException);
 }
 
 TEST(Request, TellsAFailureWithStatusReasonAndBody) {
