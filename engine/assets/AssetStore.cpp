@@ -216,7 +216,6 @@ void AssetStore::ForgetOldSprites() {
         bytes -= sprites[name].sprite->picture->Pixels().size_bytes();
         sprites.erase(name);
     }
-    ReturnFreedPixels();
 }
 
 std::shared_ptr<void> AssetStore::DrawPicture(const std::string& path) {

@@ -8,18 +8,13 @@
 
 namespace engine {
 
-/// Pictures come and go by the megabyte. What they leave is used again.
+/// What icons and posters leave is used again: memory that is new to the process takes longer than painting them.
+/// Larger pictures are rare and go back to the system, as the gaps that they leave are seldom filled.
 static void KeepFreedMemory() {
 #ifdef __GLIBC__
-    constexpr int largestReused = 8 << 20, mostKept = 64 << 20; // bytes; an atlas is larger
+    constexpr int largestReused = 4 << 20, mostKept = 64 << 20; // bytes
     static const bool isSet = mallopt(M_MMAP_THRESHOLD, largestReused) && mallopt(M_TRIM_THRESHOLD, mostKept);
     static_cast<void>(isSet);
-#endif
-}
-
-void ReturnFreedPixels() {
-#ifdef __GLIBC__
-    malloc_trim(0);
 #endif
 }
 

@@ -14,7 +14,4 @@ using PixelMemory = std::unique_ptr<std::uint32_t[], FreePixels>;
 /// that paint it share that, and the empty part of an atlas costs nothing. Throws `std::bad_alloc`.
 PixelMemory TakePixels(std::size_t count);
 
-/// Gives the system back what freed pictures have left in gaps.
-void ReturnFreedPixels();
-
 } // namespace engine

@@ -1,3 +1,4 @@
+#include "engine/ui/Sprite.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/DungeonUnlockCondition.h"
@@ -120,6 +121,7 @@ TEST_F(Chapters, RewardsOfAWonChapterAreFoundFromTheLobby) {
     OpenChapters();
     play.Key("back");
     play.Run(2);
+    EXPECT_EQ(engine::sprites->find("Atlas/chapter_orchard")->picture.use_count(), 1) << "can go when memory is short";
     play.Shows("btnBattle/badge");
     play.Tap("btnBattle");
     play.Run(1);

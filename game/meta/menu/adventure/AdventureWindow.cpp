@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/data/TextFormat.h"
+#include "engine/ui/Sprite.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/DungeonPlayDataModel.h"
@@ -9,10 +10,10 @@
 #include "game/core/time/ServiceTime.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
-#include "game/presentation/loading/GraphicLoader.h"
 #include "game/session/APIData.h"
 #include "game/session/DungeonGameViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/lookups/SpriteOr.h"
 #include "game/widgets/adventure/AdventureDetailWindowProperties.h"
 
 using namespace engine;
@@ -73,8 +74,9 @@ Task<> AdventureModeSelectionItem::LoadBanner(std::shared_ptr<const game::Advent
     // A banner is painted when it is first loaded, so those in sight take one frame each.
     constexpr int mostInSight = 4;
     for (int wait = Index() % mostInSight + 1; wait > 0; --wait) co_await NextFrame();
-    auto banner = co_await GraphicLoader::Instance().LoadTextureAsync(adventure->BannerImagePath);
-    if (adventure == AdventureConfig) imageAdventureMode->picture = banner;
+    if (adventure == AdventureConfig) {
+        imageAdventureMode->picture = PaintedSprite(adventure->BannerImagePath)->picture;
+    }
 }
 
 void AdventureModeSelectionItem::SetResetTime(std::int64_t seconds) {
@@ -92,6 +94,7 @@ void AdventureModeSelectionItem::Emphase() {
 
 void AdventureModeSelectionItem::OnDisabled() {
     KillTweens(*this);
+    imageAdventureMode->picture = nullptr; // so that it can go when memory is short
 }
 
 // The window

@@ -1,13 +1,14 @@
 #include "game/meta/menu/chapters/ChapterSelectionItem.h"
 
 #include "engine/assets/Instantiate.h"
+#include "engine/core/Loop.h"
 #include "engine/data/TextFormat.h"
 #include "engine/tween/UiTweens.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/UINameType.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
-#include "game/presentation/loading/GraphicLoader.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/lookups/SpriteOr.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -25,7 +26,7 @@ void ChapterSelectionItem::OnCreated() {
 void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> chapter, const Record& record,
                                      Rewards rewards, bool unlocked, const std::string& lockText,
                                      bool hasEnoughEnergy) {
-    if (!DungeonConfig || DungeonConfig->IconPath != chapter->IconPath) imageChapter->picture = nullptr;
+    if (poster.expired() || imageChapter->sprite != chapter->IconPath) imageChapter->sprite.clear();
     if (!DungeonConfig) {
         for (const auto& slot : rewardItems) slot->HoldBackPictures();
     }
@@ -60,8 +61,9 @@ Task<> ChapterSelectionItem::LoadPictures(std::shared_ptr<const game::DungeonCon
         rewardItems[place]->ShowPictures();
     }
     co_await NextFrame();
-    auto picture = co_await GraphicLoader::Instance().LoadTextureAsync(chapter->IconPath);
-    if (picture && chapter == DungeonConfig) imageChapter->picture = picture;
+    if (chapter != DungeonConfig) co_return;
+    poster = PaintedSprite(chapter->IconPath);
+    imageChapter->sprite = chapter->IconPath;
 }
 
 void ChapterSelectionItem::ShowRewards(Rewards rewards, const Record& record) {

@@ -74,6 +74,7 @@ private:
     std::vector<DungeonRewardConfig> rewardConfig;
     Record historyRecord;
     bool isUnlocked = false;
+    std::weak_ptr<const engine::Sprite> poster; // goes when memory is short and no screen shows it
     engine::Tween resizing;
     engine::Sequence rewardHint;
 };

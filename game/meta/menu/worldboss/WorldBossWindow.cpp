@@ -1,10 +1,9 @@
 #include "game/meta/menu/worldboss/WorldBossWindow.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/TextFormat.h"
-#include "engine/draw/Picture.h"
 #include "game/backend/core/APIManager.h"
 #include "game/backend/core/Droppable.h"
 #include "game/backend/core/Failures.h"
@@ -27,6 +26,7 @@
 #include "game/session/MyInfoViewModel.h"
 #include "game/session/WorldBossViewModel.h"
 #include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/lookups/SpriteOr.h"
 #include "game/ui/panels/ToastNew.h"
 #include "game/ui/widgets/RestWhenCovered.h"
 #include "game/widgets/header/HeaderBarPanel.h"
@@ -122,8 +122,7 @@ void WorldBossViewItem::UpdateContent(const WorldBossItemModel& boss) {
     if (boss.isLocked) return;
 
     textWorldBossName->text = boss.bossName;
-    imageBanner->picture =
-        boss.bossBannerImageUrl.empty() ? nullptr : Assets::TryLoad<Picture>(boss.bossBannerImageUrl);
+    imageBanner->sprite = SpriteOr(boss.bossBannerImageUrl, "");
     ShowHealth(boss);
     const bool isAlive = boss.bossCurrentHp > 0;
     const bool isOver = ServiceTime::CurrentUnixTime() >= boss.endDate;
