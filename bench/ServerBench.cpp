@@ -46,4 +46,13 @@ void ServerRead(benchmark::State& state) {
 }
 BENCHMARK(ServerRead)->Arg(10)->Arg(10'000)->Iterations(20'000)->Unit(benchmark::kMicrosecond);
 
+/// The one request that looks at every account, so it may grow, but only by a glance for each.
+void ServerRanking(benchmark::State& state) {
+    TestFolder folder;
+    WorldRig rig({.folder = folder.path});
+    AddAccounts(rig, state.range(0));
+    for (auto _ : state) benchmark::DoNotOptimize(rig.Get("v1/leaderboard/hero"));
+}
+BENCHMARK(ServerRanking)->Arg(10)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+
 } // namespace

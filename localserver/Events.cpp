@@ -165,8 +165,14 @@ void PayFormerEvents(World& world) {
 
 // The personal rankings
 
-void FillRankingRow(const World& world, const Account& account, BaseLeaderboardData& row) {
+/// Rows that a ranking has at most; more than a home has rivals, so that only a crowded server leaves any out.
+constexpr std::size_t longestRanking = 300;
+
+template <class Row>
+Row RankingRow(const World& world, const Account& account, std::int32_t rank, std::int32_t hero) {
     const DataMyInfo::ExtraData& extra = *account.profile.extra_data;
+    Row row;
+    row.rank = rank;
     row.id = row.user_id = row.user.id = account.Id();
     row.user.name = NameOf(account);
     row.extra_data = row.user.extra_data = {extra.nickname, extra.avatar_code, extra.leaderboard_intro};
@@ -174,56 +180,64 @@ void FillRankingRow(const World& world, const Account& account, BaseLeaderboardD
         row.guild_id = guild->info.id;
         row.guild = {guild->info.id, guild->info.name, guild->info.level};
     }
+    row.hero = HeroCell(world, account, hero);
+    row.hero_id = row.hero.id;
+    return row;
 }
 
-/// Gives the rows their ranks and finds the player's own.
-void Rank(const Account& player, auto& board, auto isBetter) {
-    std::ranges::stable_sort(board.listRanks, isBetter);
-    std::int32_t rank = 0;
-    for (auto& row : board.listRanks) {
-        row.rank = ++rank;
-        if (row.user_id == player.Id()) board.userRank = row;
+/// The best players by a value, and the caller wherever that is; who has none has no rank. Only the rows that are
+/// answered are built, since each costs far more than its value.
+template <class Board>
+Answer RankPlayers(Call& call, auto valueOf, auto rowOf) {
+    using Value = decltype(valueOf(call.Player()));
+    std::vector<std::pair<Value, const Account*>> places;
+    for (const Account& account : call.world.All<Account>()) {
+        if (const Value value = valueOf(account); value != Value()) places.emplace_back(value, &account);
     }
+    std::ranges::stable_sort(places, std::greater(), [](const auto& place) { return place.first; });
+    Board board;
+    for (std::size_t i = 0; i < places.size(); i++) {
+        const auto [value, account] = places[i];
+        const bool isOwn = account->Id() == call.playerId;
+        if (i >= longestRanking && !isOwn) continue;
+        const auto row = rowOf(*account, static_cast<std::int32_t>(i + 1), value);
+        if (i < longestRanking) board.listRanks.push_back(row);
+        if (isOwn) board.userRank = row;
+    }
+    return Data(board);
 }
 
 Answer GetCampaignRanking(Call& call) {
-    CampaignLeaderboardData board;
-    for (const Account& account : call.world.All<Account>()) {
-        std::pair<int, int> furthest; // chapter and floor
+    using Floor = std::pair<std::int32_t, std::int32_t>; // its chapter first
+    auto furthestOf = [&](const Account& account) {
+        Floor furthest;
         for (const DungeonProgress& progress : account.dungeons) {
             const DungeonConfig* dungeon = call.world.Rows().DungeonConfigs.Find(progress.CampaignID);
-            bool isChapter = dungeon && dungeon->IsListingOnUI;
-            if (isChapter) furthest = std::max(furthest, std::pair(progress.CampaignID, progress.UnlockedLevel));
+            const bool counts = dungeon && dungeon->IsListingOnUI && progress.UnlockedLevel > 0;
+            if (counts) furthest = std::max(furthest, Floor(progress.CampaignID, progress.UnlockedLevel));
         }
-        if (furthest.second == 0) continue;
-        CampaignLeaderboardRecordData& row = board.listRanks.emplace_back();
-        FillRankingRow(call.world, account, row);
-        row.hero = HeroCell(call.world, account, 0);
-        row.hero_id = row.hero.id;
-        row.max_campaign_dungeon_id = furthest.first;
-        row.max_floor_highest = furthest.second;
-    }
-    Rank(call.Player(), board, [](const auto& a, const auto& b) {
-        return std::pair(a.max_campaign_dungeon_id, a.max_floor_highest) >
-               std::pair(b.max_campaign_dungeon_id, b.max_floor_highest);
-    });
-    return Data(board);
+        return furthest;
+    };
+    return RankPlayers<CampaignLeaderboardData>(
+        call, furthestOf, [&](const Account& account, std::int32_t rank, Floor floor) {
+            auto row = RankingRow<CampaignLeaderboardRecordData>(call.world, account, rank, 0);
+            std::tie(row.max_campaign_dungeon_id, row.max_floor_highest) = floor;
+            return row;
+        });
 }
 
 Answer GetHeroRanking(Call& call) {
-    HeroLeaderboardData board;
-    for (const Account& account : call.world.All<Account>()) {
-        if (account.heroes.empty()) continue;
-        const HeroDataModel& best = *std::ranges::max_element(account.heroes, {}, &HeroDataModel::level);
-        HeroLeaderboardRecordData& row = board.listRanks.emplace_back();
-        FillRankingRow(call.world, account, row);
-        row.hero = HeroCell(call.world, account, best.id);
-        row.hero_id = row.hero.id;
-        row.owner_id = account.Id();
-        row.level = best.level;
-    }
-    Rank(call.Player(), board, [](const auto& a, const auto& b) { return a.level > b.level; });
-    return Data(board);
+    auto best = [](const Account& account) {
+        return std::ranges::max_element(account.heroes, {}, &HeroDataModel::level);
+    };
+    return RankPlayers<HeroLeaderboardData>(
+        call, [&](const Account& account) { return account.heroes.empty() ? 0 : best(account)->level; },
+        [&](const Account& account, std::int32_t rank, std::int32_t level) {
+            auto row = RankingRow<HeroLeaderboardRecordData>(call.world, account, rank, best(account)->id);
+            row.owner_id = account.Id();
+            row.level = level;
+            return row;
+        });
 }
 
 Answer SetIntroduction(Call& call) {

@@ -1,6 +1,7 @@
 #include "engine/core/VirtualClock.h"
 #include "engine/security/Encoding.h"
 #include "engine/security/Hash.h"
+#include "game/backend/models/LeaderboardModels.h"
 #include "localserver/Find.h"
 #include "localserver/GuildMarket.h"
 #include "localserver/Mailbox.h"
@@ -406,6 +407,20 @@ TEST_F(Friends, InATownNoMoneyIsMadeAndNobodyIsStuckWhateverTheyTrade) {
         for (const GuildMember& member : guild.members)
             EXPECT_FALSE(member.IsSelling() && !world.FindAccount(member.user_id)->is_rival) << guild.info.name;
     }
+}
+
+TEST(SharedServer, ARankingShowsTheBestAndTheOwnRankFarBelowThem) {
+    WorldRig rig;
+    for (int i = 0; i < 300; i++) {
+        rig.LogIn(std::to_string(i));
+        rig.ChangePlayer([](Account& player) { player.heroes.at(0).level = 31; }); // more than rivals have
+    }
+    rig.LogIn("beginner");
+    const auto board = rig.DataOf(rig.Get("v1/leaderboard/hero")).To<HeroLeaderboardData>();
+    ASSERT_EQ(board.listRanks.size(), 300u);
+    EXPECT_EQ(board.listRanks.back().level, 31);
+    EXPECT_GT(board.userRank.value().rank, 300);
+    EXPECT_EQ(board.userRank->user_id, rig.playerId);
 }
 
 TEST(SharedServer, EventsBeginForEverybodyAtOnceWhereverTheServerStands) {
