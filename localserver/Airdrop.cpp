@@ -379,7 +379,9 @@ void CountForAirdrop(World& world, Account& player, DailyQuestType type, Deed de
     if (deed != Deed::FloorCleared) return;
     EarnForFloors(world, player, playsNft ? "nft" : "normal", playsNft ? airdrop->nftHero : airdrop->normalHero, times);
     if (std::ranges::any_of(player.heroes, [](const HeroDataModel& hero) { return hero.nft_id.has_value(); })) {
-        EarnForFloors(world, player, "owner", airdrop->ownerBonus, times);
+        // Half of the day's bonus is left to leased heroes, whose points come last.
+        const FloorPoints& bonus = airdrop->ownerBonus;
+        EarnForFloors(world, player, "owner", {bonus.each, bonus.cap / 2}, times);
     }
 }
 
