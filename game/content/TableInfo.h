@@ -38,8 +38,9 @@ struct RowKind {
     /// Adds the rows that an asset holds: itself, or the entries of a collection. False when it is something else.
     bool (*rowsOf)(engine::DataAsset& asset, RowPointers& rows) = nullptr;
     std::shared_ptr<void> (*make)() = nullptr;
-    void (*onReadFromCsv)(void* row) = nullptr;                                     // of rows whose text form differs
-    void (*complete)(const void* row, const ContentDataStorage& storage) = nullptr; // of rows that follow from others
+    void (*onReadFromCsv)(void* row) = nullptr; // of rows whose text form differs
+    /// Of rows that follow from those of other tables, which stand above theirs in the list.
+    void (*complete)(const void* row, const ContentDataStorage& storage) = nullptr;
     std::span<const FieldCheck> checks;
     void (*check)(const void* row, RowReport& report) = nullptr; // of rows that say more than `checks` can
 };

@@ -12,7 +12,7 @@ struct AdventureMode1AdditionalConfig {
     int AdventureID = 0;
     int FloorIndex = 0;
     int FirstBuffCount = 0;
-    std::vector<int> FirstBuffPool;
+    std::vector<int> FirstBuffPool; // left empty: what the tower's dungeon offers
     std::vector<int> PlayResources; // game items
     std::vector<unsigned> PlayResourceValues;
 
@@ -25,6 +25,7 @@ struct AdventureMode1AdditionalConfig {
         {.fields = "PlayResources", .linksTo = "GameItemConfig", .min = 0},
         {.fields = "PlayResourceValues", .pairsWith = "PlayResources"},
     };
+    void Complete(const ContentDataStorage& storage);
     void Check(RowReport& report) const { DungeonBuffConfig::CheckStarterPool("FirstBuffPool", FirstBuffPool, report); }
 };
 

@@ -1,5 +1,7 @@
 #include "engine/core/Random.h"
+#include "game/content/rows/AdventureMode1AdditionalConfig.h"
 #include "game/content/rows/DungeonBuffConfig.h"
+#include "game/content/rows/DungeonConfig.h"
 #include "game/modes/run/NormalDungeonSession.h"
 #include "game/modes/run/RunSessions.h"
 #include "tests/game/content/ContentRig.h"
@@ -68,4 +70,17 @@ TEST_F(PowerUpPool, WhoHasAPowerUpOrAWeaponIsNotOfferedWhatWouldSwitchItOff) {
     EXPECT_EQ(Offer({201001}), (std::set{2, 7}));
     EXPECT_EQ(Offer({3}), std::set{2});
     EXPECT_EQ(Offer({201004}), std::set{2});
+}
+
+TEST(PowerUps, AreOfferedUnlessTheDungeonLeavesThemOutAlsoInTowers) {
+    ContentRig rig;
+    rig.Add(R"({"Scriptable/LevelConfig/DungeonBuffConfig": [{"BuffID": 1}, {"BuffID": 2}, {"BuffID": 3}],
+                "Scriptable/LevelConfig/DungeonConfig": [{"ID": 8, "OffersAllBuffs": true, "BuffIDsLeftOut": [2]}],
+                "Scriptable/LevelConfig/AdventureConfigs": [{"ID": 9, "DungeonID": 8}],
+                "Scriptable/LevelConfig/AdventureAdditionalConfigs/Mode1": [
+                    {"AdventureID": 9, "FloorIndex": 1}, {"AdventureID": 9, "FloorIndex": 2, "FirstBuffPool": [2]}]})");
+    const ContentManager& content = rig.Load();
+    EXPECT_EQ(content.GetDungeonConfig(8)->BuffIDs, (std::vector{1, 3}));
+    EXPECT_EQ(content.GetAdventureMode1AdditionalConfig(9, 1)->FirstBuffPool, (std::vector{1, 3}));
+    EXPECT_EQ(content.GetAdventureMode1AdditionalConfig(9, 2)->FirstBuffPool, std::vector{2});
 }
