@@ -82,6 +82,19 @@ TEST(PlayerStores, WhoPlaysMusicHearsOfTheSavedVolume) {
     EXPECT_EQ(heard, "volume 0.5 on false volume 1 on true ");
 }
 
+TEST(PlayerStores, EverySettingSurvivesARestart) {
+    StoresRig rig;
+    const GameSettingsSavedData usual;
+    engine::Json chosen = engine::Json::From(usual);
+    for (auto& [name, value] : chosen.Fields()) {
+        value = value.GetKind() == engine::Json::Kind::Bool ? engine::Json(!value.To<bool>()) : 1 - value.To<int>();
+    }
+    const std::string saved = engine::ToJson(chosen.To<GameSettingsSavedData>());
+    engine::preferences->SetText(usual.GetKey(), saved);
+    rig.LoadStores();
+    EXPECT_EQ(rig.Stored(usual.GetKey()), saved) << "what differs has no line in `Take`";
+}
+
 TEST(GameEventSystemManager, OnlyTheFirstStaysOn) {
     StoresRig rig;
     auto add = []() -> engine::SceneObject& {
