@@ -3,10 +3,14 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/sound/Score.h"
 #include "engine/sound/SoundRenderer.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/sound/Speaker.h"
 #include "tests/CaughtLog.h"
+
+#include <regex>
+#include <sstream>
 
 using namespace engine;
 
@@ -102,6 +106,28 @@ TEST_F(SoundTest, ShippedSoundsSoundClean) {
             EXPECT_GT(std::sqrt(power / samples.size()), 150) << clip->Name();
             EXPECT_LT(peak, 26'000) << clip->Name();
             if (!isMusic) EXPECT_LT(std::abs(samples.back()), 300) << clip->Name();
+        }
+    }
+}
+
+/// A misspelt note would be silent, and one too many would shift all that follows.
+TEST_F(SoundTest, ShippedMusicIsWrittenWithoutSlips) {
+    const std::regex notes(R"([|.-]|[A-G]#?\d(\+[A-G]#?\d)*)"), beats("[|.x]");
+    for (const Ref<SoundClip>& piece : Assets::LoadFolder<SoundClip>("BGM")) {
+        for (const SoundTrack& track : piece->tracks) {
+            SCOPED_TRACE(fmt::format("{}, {}", piece->Name(), EnumName(track.instrument)));
+            for (const std::string& phrase : track.notes) {
+                std::istringstream words(phrase);
+                for (std::string word; words >> word;) {
+                    EXPECT_TRUE(std::regex_match(word, track.instrument < Instrument::Kick ? notes : beats)) << word;
+                }
+            }
+            for (char letter : track.order) EXPECT_LT(letter - 'A', std::ssize(track.notes)) << "no phrase " << letter;
+            SoundClip part;
+            part.tempo = piece->tempo;
+            part.tracks = {track};
+            const float repeats = ScoreLength(*piece) / ScoreLength(part);
+            EXPECT_NEAR(repeats, std::round(repeats), 0.001) << "it drifts against the other parts";
         }
     }
 }
