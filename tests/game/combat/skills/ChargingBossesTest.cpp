@@ -133,3 +133,17 @@ TEST_F(ChargingBosses, TheLungeHoldsItsVictimUntilItLandsOrIsInterrupted) {
         Objects().RemoveObject(boss.Get(), true);
     }
 }
+
+TEST_F(ChargingBosses, NobodyLungesOutOfTheLevel) {
+    Build(arena);
+    Unit hero = ToughHero({2, 0, 2}), boss = Monster(bauLeo, {12, 0, 8});
+    Cast(*boss, 5122, {1, 0, 0}, hero.Get());
+    for (int frame = 0; frame < 200; ++frame) {
+        for (const auto& tendril : All<SpellProjectile>()) { // has got past the wall
+            if (tendril->Position().x < 18) tendril->SetPosition({18, 0.8f, 8});
+        }
+        hero->SetPosition({20, 0, 8});
+        Run(0.02);
+    }
+    EXPECT_LT(boss->Position().x, 17);
+}
