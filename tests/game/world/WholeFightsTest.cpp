@@ -112,6 +112,7 @@ TEST_P(EveryTree, RunsForAMinuteAndAttacks) {
         battle.ThinkingMonster(row->ID, middle + 4.0f * Rotation::DirectionOf(50.0f * static_cast<float>(idle.size())));
     }
     for (int second = 0; second < 60; ++second) {
+        if (second % 20 == 0) hero->SetPosition(middle); // from wherever a boss has thrown it
         if (second % 6 == 0) battle.Walk(*hero, Rotation::DirectionOf(20.0f * static_cast<float>(second)), 0.5);
         battle.Run(1, 0.1);
     }
