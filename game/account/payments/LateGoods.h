@@ -12,8 +12,8 @@ struct ShopBundleDataModel;
 /// The lobby's scene, while one of its windows is open. What comes late is shown there: a battle would go on behind it.
 inline const engine::PerApp<engine::Ref<engine::Component>> openLobby;
 
-constexpr double longestCheck =
-    30; // seconds in which a buyer waits for the server; then they hear that it takes longer
+/// Seconds in which a buyer waits for the server, before hearing that it takes longer.
+constexpr double longestCheck = 30;
 
 /// Waits for the open lobby. False if the player has logged out before: what was to be shown is nobody else's.
 engine::Task<bool> ComesToLobby();
