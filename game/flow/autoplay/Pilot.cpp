@@ -64,15 +64,6 @@ std::optional<glm::vec2> Errand() {
     return MiddleOfTrigger(*triggers[0]);
 }
 
-/// Whether a dash of that spell could end in a deadly pit.
-bool MayDashIntoPit(const Spell& spell) {
-    const glm::vec2 place = GroundOf(spell.GetActorPosition());
-    const float reach = spell.SpellData.DashDistance;
-    return reach > 0 && std::ranges::any_of(FindAll<DeadObstacleTrigger>(), [&](const DeadObstacleTrigger* pit) {
-               return glm::distance(place, MiddleOfTrigger(*pit)) < reach + 1;
-           });
-}
-
 /// Whether the spell's own search finds somebody, a little inside its range.
 bool HasTarget(const Spell& spell) {
     const SpellData& row = spell.SpellData;
@@ -120,8 +111,7 @@ Pilot::Intent Pilot::GiveUp(const AttackableUnit& hero) {
 
 bool Pilot::IsWorthCasting(const Spell& spell, const AttackableUnit& foe) {
     const float range = spell.GetCastRange() > 0 ? spell.GetCastRange() : usualSkillRange;
-    return foe.CanTarget && glm::distance(GroundOf(spell.GetActorPosition()), GroundOf(foe.Position())) <= range &&
-           !MayDashIntoPit(spell);
+    return foe.CanTarget && glm::distance(GroundOf(spell.GetActorPosition()), GroundOf(foe.Position())) <= range;
 }
 
 glm::vec2 Pilot::WayTo(glm::vec2 from, glm::vec2 to) {

@@ -23,7 +23,7 @@ public:
     /// Walks up to the monsters and lets them have their way.
     Intent GiveUp(const AttackableUnit& hero);
 
-    /// Whether the spell would reach that foe from where the hero stands, and not the ground of a deadly pit.
+    /// Whether the spell would reach that foe from where the hero stands.
     static bool IsWorthCasting(const Spell& spell, const AttackableUnit& foe);
 
 private:

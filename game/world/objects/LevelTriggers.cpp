@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Time.h"
+#include "engine/navigation/Footprint.h"
 #include "engine/physics/Collider.h"
 #include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/records/DamageInfo.h"
@@ -86,6 +87,9 @@ void DeadObstacleTrigger::OnFrame() {
     if (attackableUnit && attackableUnit->IsDead()) attackableUnit = nullptr;
     // Who leaps or is thrown across touches the ground only where that ends.
     if (!attackableUnit || attackableUnit->MoveController()->MovementParameters()) return;
+    const glm::vec3 place = attackableUnit->Position();
+    const GroundShape depth = FootprintOf(GetComponent<BoxCollider>()->Placed());
+    if (depth.DistanceTo({place.x, place.z}) > 0) return; // Who lands on the rim keeps its balance.
     GameplayHelper::TriggerTakeDamageAction(
         {.Targets = {attackableUnit}, .Damage = attackableUnit->Stats().MaxHealthPoint() * pitDamage});
 }

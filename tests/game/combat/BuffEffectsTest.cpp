@@ -153,6 +153,13 @@ TEST_F(BuffEffects, APushComesFromWhoeverGaveItLast) {
     EXPECT_EQ(pushBy(&source), glm::vec3(2, 0, 0));
     EXPECT_EQ(pushBy(&Dummy({6, 0, 3})), glm::vec3(0, 0, 2));
     EXPECT_EQ(pushBy(nullptr), glm::vec3(0, 0, -2));
+
+    carrier.TeleportTo({6, 0, 6});
+    Grant(pushed, nullptr, carrier);
+    Run(0.05);
+    carrier.SetRotation(glm::vec3(0, 90, 0)); // which must not bend the way that was found free
+    Run(0.5);
+    EXPECT_EQ(glm::round(carrier.Position()), glm::vec3(6, 0, 4));
     carrier.Status().IgnoreKnockBack.AddModifier(true);
     EXPECT_EQ(pushBy(&source), glm::vec3(0));
 }

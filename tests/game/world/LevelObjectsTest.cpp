@@ -1,8 +1,10 @@
 #include "engine/core/Rotation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"
+#include "game/combat/core/GameplayHelper.h"
 #include "game/combat/core/records/DashParameter.h"
 #include "game/combat/core/spells/Spell.h"
+#include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/world/objects/GateDoors.h"
 #include "game/world/objects/LevelTriggers.h"
@@ -104,6 +106,31 @@ TEST(LevelObjects, PitsStopWalkersOnlyAndWallsStopShotsToo) {
     Fling(battle, *hero, {0, 0, 1}, 9, "Dash");
     EXPECT_NEAR(hero->Position().z, 9.6f, 0.1f);
     EXPECT_FALSE(shoot(*beyondWall));
+}
+
+TEST(LevelObjects, ADashThatWouldEndInAPitStopsOnItsRim) {
+    MapRig battle;
+    battle.Build(9905); // with a pit from z = 4 to 6
+    auto hero = battle.Hero({6.5f, 0, 2.85f});
+    const glm::vec3 start = hero->Position();
+    for (float metres : {2.0f, 3.0f}) {
+        for (float degrees : {-10.0f, 0.0f}) {
+            const glm::vec3 end = start + Rotation::DirectionOf(degrees) * metres;
+            hero->TeleportTo(start);
+            DashParameter dash{.UseCalculatedDistance = true, .DashLayerIndex = Layers::Find("Dash")};
+            dash.GetDirection = [=] { return glm::normalize(end - start); };
+            dash.GetSpeed = [] { return 22.0f; };
+            dash.GetCalculatedDistance = [&] {
+                const GameObjectMovementController& mover = *hero->MoveController();
+                return glm::distance(start, GameplayHelper::GetDashFinalPosition(start, end, mover.CharacterRadius(),
+                                                                                 mover.GetObstacleLayerMask()));
+            };
+            ASSERT_TRUE(hero->DashToDirection(dash, true));
+            battle.Run(1, 1.0 / 30); // as on a slow phone, where a second step would lead into it
+            EXPECT_EQ(Health(*hero), MaxHealth(*hero)) << metres << " m, " << degrees;
+            EXPECT_LT(hero->Position().z, 4);
+        }
+    }
 }
 
 TEST(LevelObjects, WattlesStopWalkersAndIceStopsShotsToo) {

@@ -103,7 +103,8 @@ auto GameObjectMovementController::PlanDash(const AttackableUnit& unit, const Da
                                                     .GetDistance = std::move(getDistance)},
                                        .onDashing = parameter.OnDashing,
                                        .onStopDashing = parameter.OnStopDashing,
-                                       .progress = std::move(progress)});
+                                       .progress = std::move(progress),
+                                       .isMeasured = parameter.UseCalculatedDistance});
 }
 
 void GameObjectMovementController::StopDashing() {
@@ -115,15 +116,17 @@ bool GameObjectMovementController::EndRunningDash() {
     return !dash;
 }
 
-/// The end goes by the distance counted, not by where the unit got: a step against a wall counts, and the last step is
-/// a whole one.
+/// The end goes by the distance counted, not by where the unit got: a step against a wall counts. The last step is a
+/// whole one, unless the way was measured, which may end before a pit.
 void GameObjectMovementController::DashMove(float deltaTime) {
     const std::shared_ptr<Dash> running = dash;
     const float length = running->movement.GetDistance();
+    const float speed = running->movement.GetSpeed();
     float& covered = running->progress->DashedDistance;
-    covered = std::min(length, covered + running->movement.GetSpeed() * deltaTime);
+    const float left = length - covered;
+    covered = std::min(length, covered + speed * deltaTime);
     const bool isLastStep = covered == running->movement.GetDistance();
-    WhileDashing(deltaTime);
+    WhileDashing(isLastStep && running->isMeasured && speed > 0 ? left / speed : deltaTime);
     if (isLastStep && dash == running) WhenStopDashing();
 }
 

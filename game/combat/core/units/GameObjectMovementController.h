@@ -79,6 +79,7 @@ private:
         DashParameter::Hook onDashing;
         DashParameter::Hook onStopDashing;
         std::shared_ptr<DashMetaData> progress;
+        bool isMeasured = false; // up to the first obstacle that would hold it
     };
 
     static std::shared_ptr<Dash> PlanDash(const AttackableUnit& unit, const DashParameter& parameter);

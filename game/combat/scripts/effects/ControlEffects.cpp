@@ -74,7 +74,8 @@ DashParameter KnockBackEffect::CreateDashParameter() {
     // The dash keeps the effect, because the buff may be dropped while the unit still slides.
     auto self = std::static_pointer_cast<KnockBackEffect>(shared_from_this());
     return {.UseCalculatedDistance = true,
-            .GetDirection = [self] { return self->GetKnockBackDirection(); },
+            // A unit that turns meanwhile slides on where the way was measured, not into a pit beside it.
+            .GetDirection = [direction = GetKnockBackDirection()] { return direction; },
             .GetSpeed = [speed = knockBackSpeed] { return speed; },
             .GetEstimateDistance = [distance = knockBackDistance] { return distance; },
             .GetCalculatedDistance = [self] { return self->GetCalculateDistance(); }};
