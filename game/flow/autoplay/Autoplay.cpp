@@ -72,8 +72,11 @@ private:
             answer = revives ? ReviveButton(*revive) : revive->buttonEnd.Get();
         } else if (const auto* offer = FindFirst<BuffSelectingWindow>()) {
             const std::vector<BuffSelector*> cards = FindAll<BuffSelector>();
-            if (offer->CanClick && !cards.empty())
-                answer = cards[Random::Range(0, static_cast<int>(cards.size()))]->button.Get();
+            if (offer->CanClick && !cards.empty()) {
+                const BuffSelector& card = *cards[Random::Range(0, static_cast<int>(cards.size()))];
+                Log::Info("autoplay takes '{}'", card.textName->text);
+                answer = card.button.Get();
+            }
         } else if (const auto* wheel = FindFirst<ForestDealerSpinWheelWindow>()) {
             answer = wheel->buttonSpin.Get();
         } else {

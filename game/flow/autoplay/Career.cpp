@@ -35,7 +35,8 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr double longestRun = 1800;  // seconds
-constexpr double neededGrowth = 1.1; // who has lost comes back the next day, or once the hero's power has grown so much
+constexpr int mostDefeats = 2;       // in the newest chapter, until the next day
+constexpr double neededGrowth = 1.1; // or until the hero's power has grown so much
 constexpr int mostTries = 30;        // taps on one kind of thing, or ways out that are tried
 
 struct GearSlot {
@@ -102,7 +103,8 @@ private:
     std::string progress; // as it was last printed
     int wins = 0, losses = 0;
     double played = 0;     // seconds in runs
-    int lostWith = 0;      // the hero's power at today's last defeat in the newest chapter
+    int defeats = 0;       // today's in the newest chapter, since the last win or growth
+    int lostWith = 0;      // the hero's power at the last of them
     int towerLostWith = 0; // and in a tower
 
     std::set<std::pair<int, int>> bossesMet; // chapters and floors
@@ -316,14 +318,15 @@ void CareerPlayer::LevelGear() {
 
 // Runs
 
-/// The newest chapter; after a defeat the towers and the chapter before, until the hero has grown or the day is over.
-/// Who has won all goes on with the towers and the last chapter.
+/// The newest chapter; after two defeats the towers and the chapter before, until the hero has grown or the day is
+/// over. Who has won all goes on with the towers and the last chapter.
 void CareerPlayer::PlayChapters() {
     while (Purse().energy >= NewestChapter().PlayCostItemAmount && played < habits.minutesADay * 60) {
         const int newest = NewestChapter().ID;
         const bool isFirst = newest == 1, hasWonAll = HasWonAll();
         const int power = Power();
-        const bool triesNewest = isFirst || power >= lostWith * neededGrowth;
+        if (power >= lostWith * neededGrowth) defeats = 0;
+        const bool triesNewest = isFirst || defeats < mostDefeats;
         if ((!triesNewest || hasWonAll) && ClimbTower()) continue;
         if (!Tap("btnBattle")) return;
         if (ClaimPrizes()) continue; // and come back to the newest chapter
@@ -332,7 +335,8 @@ void CareerPlayer::PlayChapters() {
         const AutoplayResult run = PlayRun();
         if (triesNewest) {
             NoteRun(newest, run);
-            lostWith = run.hasWon ? 0 : power;
+            defeats = run.hasWon ? 0 : defeats + 1;
+            lostWith = power;
         }
         Improve();
     }
@@ -382,7 +386,7 @@ AutoplayResult CareerPlayer::PlayRun() {
 // Days
 
 void CareerPlayer::PlayDay(int day) {
-    wins = losses = lostWith = towerLostWith = 0;
+    wins = losses = defeats = lostWith = towerLostWith = 0;
     played = 0;
     ComeHome();
     ClaimAll();
