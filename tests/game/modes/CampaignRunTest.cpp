@@ -219,6 +219,7 @@ TEST_F(CampaignRun, ExperienceIsCarriedOnAndEachLevelGivesOnePick) {
 }
 
 TEST_F(RunRig, WhoeverStepsOnAHotPlateFallsAndComesBackBesideIt) {
+    play.Step("hero 101001 30"); // whom the monsters there don't kill meanwhile
     play.Step("unlock");
     play.Step("start campaign 10");
     WaitFor(GameStates::WaitForStart);
