@@ -186,7 +186,7 @@ TEST(LevelObjects, ADeadlyPitKillsWhoeverStepsIn) {
     volume.SetTrigger(true);
     volume.SetSize({2, 1, 2});
     SceneObject::Create("Pit").AddComponent<DeadObstacleTrigger>().originCollider = &volume;
-    auto hero = battle.Hero({0, 0, -1.35f}); // brushes its rim
+    auto hero = battle.Hero({0, 0, -1.1f}); // stands on its rim
     battle.Run(1);
     Fling(battle, *hero, {0, 0, 1}, 3, "Dash");
     EXPECT_GT(hero->Position().z, 1.3f);
