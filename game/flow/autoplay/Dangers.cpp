@@ -103,8 +103,11 @@ void Dangers::SeeGround() {
     }
 }
 
-bool Dangers::IsDeadly(glm::vec2 place) const {
-    return std::ranges::any_of(pits, [&](const GroundShape& pit) { return pit.DistanceTo(place) < pitBerth; });
+bool Dangers::IsDeadlyStep(glm::vec2 from, glm::vec2 to) const {
+    return std::ranges::any_of(pits, [&](const GroundShape& pit) {
+        const float distance = pit.DistanceTo(to);
+        return distance < pitBerth && distance < pit.DistanceTo(from);
+    });
 }
 
 float Dangers::RiskAt(glm::vec2 place, float seconds) const {

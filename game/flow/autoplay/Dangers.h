@@ -34,8 +34,8 @@ public:
 
     /// Of standing there so many seconds from now. 0 is safe, and about 1 a certain hit.
     float RiskAt(glm::vec2 place, float seconds) const;
-    /// Whether it lies on a deadly pit, which no shot is worth stepping on.
-    bool IsDeadly(glm::vec2 place) const;
+    /// Whether it leads into a deadly pit, which no shot is worth. Away from its rim every step is a good one.
+    bool IsDeadlyStep(glm::vec2 from, glm::vec2 to) const;
 
 private:
     struct Sector {

@@ -142,7 +142,7 @@ glm::vec2 Pilot::Steer(const AttackableUnit& hero, glm::vec2 wanted, const Dange
         for (float seconds : lookAhead) {
             const float way = walk == onward ? std::min(speed * seconds, wayToCorner) : speed * seconds;
             const glm::vec2 next = start + walk * way;
-            if (walk != glm::vec2(0) && dangers.IsDeadly(next)) risk += certainDeath;
+            if (walk != glm::vec2(0) && dangers.IsDeadlyStep(start, next)) risk += certainDeath;
             if (!ground || ground->IsFree(place, next, 0.8f * bodyRadius)) place = next;
             risk += dangers.RiskAt(place, seconds);
         }

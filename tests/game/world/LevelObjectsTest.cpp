@@ -6,6 +6,7 @@
 #include "game/combat/core/spells/Spell.h"
 #include "game/combat/core/units/GameObjectMovementController.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/flow/autoplay/Pilot.h"
 #include "game/world/objects/GateDoors.h"
 #include "game/world/objects/LevelTriggers.h"
 #include "tests/game/world/MapRig.h"
@@ -193,6 +194,24 @@ TEST(LevelObjects, ADeadlyPitKillsWhoeverStepsIn) {
     EXPECT_EQ(Health(*hero), MaxHealth(*hero));
     battle.Walk(*hero, {0, 0, -1}, 0.3);
     EXPECT_TRUE(hero->IsDead());
+}
+
+TEST(LevelObjects, TheAutomaticPlayerWalksOnFromADeadlyPitsRim) {
+    MapRig battle;
+    battle.Build(9991);
+    auto& volume = SceneObject::Create("Volume").AddComponent<BoxCollider>();
+    volume.GetTransform().SetPosition({6.5f, 0, 4});
+    volume.SetTrigger(true);
+    volume.SetSize({6, 1, 6});
+    SceneObject::Create("Pit").AddComponent<DeadObstacleTrigger>().originCollider = &volume;
+    auto hero = battle.Hero({6.5f, 0, 6.75f}); // as after a dash across
+    battle.map.ExitGate->Open();
+    Pilot pilot;
+    for (int step = 0; step < 100; ++step) {
+        const glm::vec2 walk = pilot.Fight(*hero).walk;
+        battle.Walk(*hero, {walk.x, 0, walk.y}, 0.02);
+    }
+    EXPECT_GT(hero->Position().z, 9);
 }
 
 } // namespace
