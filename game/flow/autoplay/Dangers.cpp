@@ -15,6 +15,8 @@
 #include "game/world/objects/LevelTriggers.h"
 #include "game/world/objects/Obstacle.h"
 
+#include <limits>
+
 using namespace engine;
 
 namespace game {
@@ -103,11 +105,15 @@ void Dangers::SeeGround() {
     }
 }
 
+float Dangers::NearestPit(glm::vec2 place) const {
+    float nearest = std::numeric_limits<float>::max();
+    for (const GroundShape& pit : pits) nearest = std::min(nearest, pit.DistanceTo(place));
+    return nearest;
+}
+
 bool Dangers::IsDeadlyStep(glm::vec2 from, glm::vec2 to) const {
-    return std::ranges::any_of(pits, [&](const GroundShape& pit) {
-        const float distance = pit.DistanceTo(to);
-        return distance < pitBerth && distance < pit.DistanceTo(from);
-    });
+    const float distance = NearestPit(to);
+    return distance < pitBerth && distance < NearestPit(from);
 }
 
 float Dangers::RiskAt(glm::vec2 place, float seconds) const {

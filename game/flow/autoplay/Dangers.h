@@ -34,7 +34,7 @@ public:
 
     /// Of standing there so many seconds from now. 0 is safe, and about 1 a certain hit.
     float RiskAt(glm::vec2 place, float seconds) const;
-    /// Whether it leads into a deadly pit, which no shot is worth. Away from its rim every step is a good one.
+    /// Whether it leads into a deadly pit, which no shot is worth. Away from its rim and along it are good ones.
     bool IsDeadlyStep(glm::vec2 from, glm::vec2 to) const;
 
 private:
@@ -51,6 +51,8 @@ private:
     void SeeTelegraphs(const AttackableUnit& hero, Attention& attention);
     void SeeFoes(const AttackableUnit& hero, Attention& attention);
     void SeeGround();
+    /// Metres to its edge, less than 0 inside.
+    float NearestPit(glm::vec2 place) const;
 
     float personalSpace;
     std::vector<engine::GroundShape> areas;
