@@ -7,11 +7,14 @@ namespace game {
 class TileColumn final : public engine::LayoutGroup {
 public:
     float pitch = 232;      // from one to the next, as long as there is room
-    float tileHeight = 216; // with what is written below it
+    float tileHeight = 216; // with what is written below it, unless the tile's `LayoutElement` wishes another
     REFLECT_DERIVED(TileColumn, LayoutGroup, pitch, tileHeight)
 
     float Wished(int axis) override;
     void Arrange(int axis) override;
+
+private:
+    float PitchOf(const engine::UiRect& tile) const;
 };
 
 } // namespace game

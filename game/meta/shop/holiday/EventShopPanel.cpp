@@ -43,7 +43,7 @@ template class EventShopPanel<LunarCheckInData>;
 
 void PanelMysticalShop::OnCreated() {
     EventShopPanel::OnCreated();
-    timer->format = "Time Remain <color=#A7F330>{0}</color>";
+    timer->format = "Time Remain\n<color=#A7F330>{0}</color>";
 }
 
 std::shared_ptr<PanelMysticalShop::List> PanelMysticalShop::GetList() const {
