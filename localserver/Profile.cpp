@@ -1,5 +1,6 @@
 #include "localserver/Profile.h"
 
+#include "engine/data/Utf8.h"
 #include "game/content/progression/ItemPackService.h"
 #include "game/content/rows/CharacterData.h"
 #include "game/content/rows/EquipmentData.h"
@@ -20,7 +21,7 @@ using namespace game;
 namespace localserver {
 namespace {
 
-constexpr std::size_t longestName = 32; // bytes
+constexpr std::size_t longestName = 32; // letters, as many as the profile's field takes
 constexpr std::size_t longestText = 4096;
 constexpr int renamePrice = 80; // gems, once the free changes are used up
 
@@ -54,7 +55,7 @@ Answer GetInfo(Call& call) {
 }
 
 void Rename(World& world, Account& player, const std::string& name) {
-    if (name.empty() || name.size() > longestName || !IsOneLine(name)) throw Refusal("This name can't be used");
+    if (name.empty() || CountLetters(name) > longestName || !IsOneLine(name)) throw Refusal("This name can't be used");
     FreeRename& free = player.profile.free_rename;
     if (free.IsFree()) {
         free.used++;

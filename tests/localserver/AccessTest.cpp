@@ -156,6 +156,8 @@ TEST(Access, OddValuesAreRefused) {
         {"v1/my/update-info", R"({"nickname": "Mai\u2028"})", 400},
         {"v1/my/update-info", "{\"nickname\": \"Mai\xC3\"}", 400},
         {"v1/my/update-info", R"({"nickname": "Tuấn"})", 200},
+        {"v1/my/update-info", fmt::format(R"({{"nickname": "{:ễ<32}"}})", ""), 200},
+        {"v1/my/update-info", fmt::format(R"({{"nickname": "{:ễ<33}"}})", ""), 400},
         {"v1/login/login-by-guest", fmt::format(R"({{"guest_id": "{:x<200}"}})", ""), 400},
         {"v1/ads/seen-ads", fmt::format(R"({{"ads_id": "{:x<9000}"}})", ""), 400},
     };
