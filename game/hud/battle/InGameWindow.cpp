@@ -13,6 +13,7 @@
 #include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/RunEventData.h"
+#include "game/core/events/WindowEventData.h"
 #include "game/hud/RunTimeText.h"
 #include "game/hud/tutorials/TutorialSystem.h"
 #include "game/modes/loot/LootSystem.h"
@@ -199,10 +200,17 @@ void InGameWindow::OnCharacterDie(const CharacterDieParameters& death) {
 Task<> InGameWindow::RegisterBoss(Ref<AttackableUnit> boss) {
     if (!isInit) co_await Until([this] { return isInit; });
     if (!boss || std::ranges::count(registerBossCharacters, boss) > 0) co_return;
-    if (registerBossCharacters.empty())
-        bossArrival->Announce(boss->CharData().CharacterName, boss->CharData().CharacterDescription);
     registerBossCharacters.push_back(boss);
     RedrawBossBar();
+    if (registerBossCharacters.size() == 1) co_await AnnounceBoss(boss);
+}
+
+Task<> InGameWindow::AnnounceBoss(Ref<AttackableUnit> boss) {
+    // Until the floor has begun, the row of floors is in the same place.
+    co_await Until([] { return NormalGameControllerStates::Current() == GameStates::Running; });
+    if (std::ranges::count(registerBossCharacters, boss) == 0) co_return;
+    APIEventManager::Dispatcher().PostEvent(EventID::HidePanel, HidePanelEventData{UINameType::StageProgressBarPanel});
+    bossArrival->Announce(boss->CharData().CharacterName, boss->CharData().CharacterDescription);
 }
 
 void InGameWindow::OnCharacterHpChange(const CharacterHpChangeEventData& change) {

@@ -78,6 +78,7 @@ private:
     void OnTakeDamage(const DamageInfo& damage);
 
     engine::Task<> RegisterBoss(engine::Ref<AttackableUnit> boss);
+    engine::Task<> AnnounceBoss(engine::Ref<AttackableUnit> boss);
     void OnCharacterHpChange(const CharacterHpChangeEventData& change);
     void RedrawBossBar();
     void ClearBossBar();
