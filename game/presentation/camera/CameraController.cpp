@@ -11,9 +11,11 @@ using namespace engine;
 namespace game {
 namespace {
 
-constexpr float fightDepth = 13; // metres of ground that stay in sight from the top to the bottom of a wide window
-constexpr float levelMargin = 1; // metres around the level that stay in sight
-constexpr float wallMargin = 2;  // beyond its upper wall, where large figures would hide whoever stands behind them
+// Metres of ground that stay in sight from the top to the bottom of a wide window.
+constexpr float fightDepth = 13;
+constexpr float bossFightDepth = 16; // a boss and the hero on both sides of its arena, clear of the HUD
+constexpr float levelMargin = 1;     // metres around the level that stay in sight
+constexpr float wallMargin = 2;      // beyond its upper wall, where large figures would hide whoever stands behind them
 // Canvas units that the HUD covers: its bars at the top and, in an upright window, its sticks at the bottom.
 constexpr float barsHeight = 150;
 constexpr float controlsHeight = 600;
@@ -39,6 +41,8 @@ void CameraController::OnCreated() {
 
 void CameraController::LoadSettings(const CameraSettings& settings) {
     currentSettings = &settings;
+    boss = nullptr;
+    seenDepth = fightDepth;
     SetCameraOffset(settings.GetCameraOffset());
     SetCameraRotation(settings.GetCameraRotation());
     smoothSpeed = settings.SmoothSpeed;
@@ -58,7 +62,7 @@ float CameraController::Nearness(const Camera& camera) const {
     const float distance = glm::length(currentSettings->GetCameraOffset());
     const float seenHeight = 2 * distance * halfSeen; // across the line of sight
     const float seenWidth = seenHeight * window.width / window.height;
-    const float fightHeight = fightDepth * std::sin(glm::radians(currentSettings->CameraRotationX));
+    const float fightHeight = seenDepth * std::sin(glm::radians(currentSettings->CameraRotationX));
     return std::max(1.0f, std::min(seenWidth / (level.x + 2 * levelMargin), seenHeight / fightHeight));
 }
 
@@ -97,6 +101,7 @@ void CameraController::FollowTarget(float seconds) {
     if (!currentSettings || !target) return;
     const CameraSettings& row = *currentSettings;
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
+    if (boss) seenDepth = glm::mix(seenDepth, bossFightDepth, fraction); // and stays so on a cleared floor
     glm::vec3 position = glm::mix(GetTransform().Position(), WantedPlace(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
     const float wantedZ = position.z;

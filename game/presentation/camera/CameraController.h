@@ -50,7 +50,8 @@ private:
     glm::vec3 WantedPlace() const;
 
     const CameraSettings* currentSettings = nullptr;
-    engine::Ref<AttackableUnit> boss; // the latest
+    engine::Ref<AttackableUnit> boss; // the latest of this floor
+    float seenDepth = 0;              // metres of ground from the top to the bottom of a wide window
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
 
