@@ -119,6 +119,8 @@ bool Tutorial4::HasScreens() const {
 
 void Tutorial4::RunStep(int step) {
     const TutorialScreens& screens = *tutorialScreens;
+    const bool teachesLevelUp = step == 2 || step == 3;
+    if (teachesLevelUp && HasRaisedHero()) step = CurStep = 4;
     switch (step) {
     case 0: return Introduce(*Overlay().heroIconFeatureTut);
     case 1:
@@ -131,10 +133,6 @@ void Tutorial4::RunStep(int step) {
     case 2:
         return PointAtTab(screens.heroUpgradeTab(), "Upgrade Hero to increase Power", "Upgrade", [this] { Active(3); });
     case 3:
-        if (HasRaisedHero()) {
-            CurStep = 4;
-            return RunStep(4);
-        }
         if (Button* levelUp = screens.btnLevelUp()) {
             PointAt(levelUp->GetObject(), E_TutMask::Rect_top_left, "Tap to level up Hero");
             AwaitClick(*levelUp, [this] { Start(WaitForLevelUp()); });
