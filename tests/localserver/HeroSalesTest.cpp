@@ -56,9 +56,13 @@ TEST(HeroSales, AHeroWhoWasWonIsNotSoldAgain) {
     EXPECT_EQ(Owned(rig.Player(), gems), savings);
 }
 
-TEST(HeroSales, AHeroWhoWasBoughtBeforeHisChapterWonHimPaysHalfHisPriceOnce) {
+TEST(HeroSales, AHeroWhoWasBoughtBeforeHisChapterWonHimSendsHalfHisPriceOnce) {
     constexpr int buNhin = 101002, mountain = 6;
     ServerRig rig;
+    auto claimMails = [&] {
+        const auto mails = rig.Wait(game::API::APIGame->GetListMailBox(0, 30, std::nullopt, std::nullopt));
+        for (const auto& mail : mails.data) rig.StatusOf(game::API::APIGame->PostClaimMailReward(mail->id));
+    };
     const int id = rig.LogIn().id;
     rig.server.Between([&](World& world) {
         Account& player = world.Edit<Account>(id);
@@ -66,10 +70,12 @@ TEST(HeroSales, AHeroWhoWasBoughtBeforeHisChapterWonHimPaysHalfHisPriceOnce) {
         Give(world, player, Thing{.id = energyItem, .amount = 100});
         ProgressIn(player, mountain - 1).UnlockedLevel = 9;
     });
+    claimMails();
     for (int gems : {150, 0}) {
         const int before = rig.Info().gem;
         const auto run = rig.Wait(game::API::APIGame->PostStartGame(mountain, 1));
         rig.Wait(game::API::APIGame->PostEndGame(run->id, 10, true, {}));
+        claimMails();
         EXPECT_EQ(rig.Info().gem - before, gems);
     }
 }
