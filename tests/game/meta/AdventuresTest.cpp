@@ -3,6 +3,7 @@
 #include "game/core/GameSceneManager.h"
 #include "game/meta/menu/adventure/AdventureDetailLayout1.h"
 #include "game/meta/menu/adventure/AdventureDetailLayout2.h"
+#include "game/meta/menu/adventure/AdventureWindow.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
 #include "game/player/SceneData.h"
 #include "game/session/DungeonGameViewModel.h"
@@ -290,6 +291,16 @@ TEST_F(AdventureScreens, EachFailedRequestIsToldOfOnceAndASlowWayBackIsNotLost) 
     }
     play.Key("back");
     play.WaitFor("Adventure Selection");
+}
+
+TEST_F(AdventureScreens, TheListHasItsPicturesAgainWhenTheShopAboveItIsClosed) {
+    OpenList();
+    TapAndWait("btnAdd[1]");
+    play.Key("back");
+    play.Run(1);
+    const auto* cell = FindFirst<AdventureModeSelectionItem>();
+    ASSERT_TRUE(cell && cell->IsActive());
+    EXPECT_TRUE(cell->imageAdventureMode->picture);
 }
 
 } // namespace

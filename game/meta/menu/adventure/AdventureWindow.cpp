@@ -92,6 +92,11 @@ void AdventureModeSelectionItem::Emphase() {
         .OnKill([this, scale] { GetTransform().SetLocalScale(scale); });
 }
 
+/// The list may only have been covered, and is then not filled anew.
+void AdventureModeSelectionItem::OnEnabled() {
+    if (AdventureConfig) Start(Logged(LoadBanner(AdventureConfig)));
+}
+
 void AdventureModeSelectionItem::OnDisabled() {
     KillTweens(*this);
     imageAdventureMode->picture = nullptr; // so that it can go when memory is short

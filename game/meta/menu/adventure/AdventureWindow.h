@@ -30,6 +30,7 @@ public:
     /// Pulses until it is hidden.
     void Emphase();
 
+    void OnEnabled() override;
     void OnDisabled() override;
 
 private:
