@@ -113,6 +113,16 @@ TEST_F(LocalArena, WithdrawingIsFreeUntilTheRoomHasLetThePlayerInAndNobodyElseCa
     }
 }
 
+TEST_F(LocalArena, WhoGetsYesterdaysEntryBackHasNoMorePlaysToday) {
+    const int ticket = Search();
+    PassTime(5s);
+    Poll();
+    PassTime(24h);
+    LogIn();
+    Send(Request("DELETE", fmt::format("v1/pvp/ticket/{}", ticket)));
+    EXPECT_EQ(Plays(), 0);
+}
+
 TEST_F(LocalArena, WhoNeverEnteredPaysNothingForAMatchThatOnlyTheFriendHad) {
     Search();
     const int absent = playerId;
