@@ -49,12 +49,12 @@ TEST(MatchCommands, AHeroWhoseLineIsDeadStandsStillAfterASecond) {
         rig.Run(seconds);
         return glm::distance(rig.Hero(7).Position(), before) > 0.1f;
     };
-    seven.Press(UserInputType::PressingMovement, glm::vec2(0, 1));
+    seven.Press(UserInputType::PressingMovement, glm::vec2(1, 0)); // where no wall stops him for three seconds
     EXPECT_TRUE(walksWithin(0.5));
     rig.wires->isBroken = true;
     EXPECT_TRUE(walksWithin(1.1));
     EXPECT_FALSE(walksWithin(1));
-    seven.Press(UserInputType::PressingMovement, glm::vec2(0, -1));
+    seven.Press(UserInputType::PressingMovement, glm::vec2(-1, 0));
     rig.wires->isBroken = false;
     EXPECT_TRUE(walksWithin(0.2));
 }
