@@ -22,12 +22,20 @@ namespace game {
 
 void EnergyPurchaseItem::OnCreated() {
     button->onClick.Add(this, &EnergyPurchaseItem::OnItemClicked);
+    APIManager::Data().ShopViewModel->PropertyChanged.Add(this, [this] { ShowLimit(); });
+}
+
+void EnergyPurchaseItem::ShowLimit() {
+    const auto& offers = APIManager::Data().ShopViewModel->DicShopItemById;
+    const auto offered = offers.find(ShopItemId);
+    if (offered != offers.end()) ShowBundleLimit(*offered->second, *textLimitation, *disabledObject);
 }
 
 void EnergyPurchaseItem::SetData(ShopBundle bundle, const CurrencyText&, const PurchasedTest&) {
     Keep(bundle);
     textEnergyAmount->text = FormatText(energyAmountFormat, FirstAmount(bundle->ItemAmount));
     ShowPrice(*bundle);
+    ShowBundleLimit(*bundle, *textLimitation, *disabledObject);
     ShowBundlePicture(*imgItemIcon, bundle->IconPath);
     Start(AddBundleEffect(*vfxBackHolder, bundle->VfxBackPath));
     Start(AddBundleEffect(*vfxFrontHolder, bundle->VfxFrontPath));

@@ -11,23 +11,26 @@ struct MenuRequest;
 /// A bundle of energy, in the shop or in `PurchaseEnergyPopup`.
 class EnergyPurchaseItem final : public AShopItem {
 public:
-    engine::Ref<engine::Text> textEnergyAmount, textItemAmount;
+    engine::Ref<engine::Text> textEnergyAmount, textItemAmount, textLimitation;
     engine::Ref<engine::Image> imageItemType, imgItemIcon;
     std::string energyAmountFormat = "x{0}";
     std::string freeContent = "FREE";
     std::string freeImageTexture; // in place of the currency
     engine::Ref<engine::SceneObject> adTag, vfxBackHolder, vfxFrontHolder;
+    engine::Ref<engine::SceneObject> disabledObject; // covers what is sold out
     engine::Color enoughItemAmountColor, notEnoughItemAmountColor;
     engine::Ref<engine::Button> button;
-    REFLECT_DERIVED(EnergyPurchaseItem, AShopItem, textEnergyAmount, textItemAmount, imageItemType, imgItemIcon,
-                    energyAmountFormat, freeContent, freeImageTexture, adTag, vfxBackHolder, vfxFrontHolder,
-                    enoughItemAmountColor, notEnoughItemAmountColor, button)
+    REFLECT_DERIVED(EnergyPurchaseItem, AShopItem, textEnergyAmount, textItemAmount, textLimitation, imageItemType,
+                    imgItemIcon, energyAmountFormat, freeContent, freeImageTexture, adTag, vfxBackHolder,
+                    vfxFrontHolder, disabledObject, enoughItemAmountColor, notEnoughItemAmountColor, button)
 
     void SetData(ShopBundle bundle, const CurrencyText& = {}, const PurchasedTest& = {}) override;
     void OnCreated() override;
 
 private:
     void ShowPrice(const ShopBundleDataModel& bundle);
+    /// As the catalogue has it by now: the popup stays open after a purchase.
+    void ShowLimit();
 };
 
 /// Sells energy without the shop, from the catalogue as it was last fetched.

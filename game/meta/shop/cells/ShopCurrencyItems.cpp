@@ -30,12 +30,7 @@ void ShopAmountItem::Show(const ShopBundle& bundle, std::int32_t amount, const C
 }
 
 void ShopAmountItem::ShowLimit(const ShopBundleDataModel& bundle) {
-    const bool isLimited = bundle.Limit >= 1;
-    // Today's count alone would offer a hero again on the day after the purchase.
-    const int left = bundle.IsSoldOut ? 0 : bundle.Limit - bundle.TodayPurchasedCount();
-    disabledObject->SetActive(isLimited && left <= 0);
-    textLimitation->GetObject().SetActive(isLimited);
-    textLimitation->text = FormatText(textLimitationFormat, left, bundle.Limit);
+    const int left = ShowBundleLimit(bundle, *textLimitation, *disabledObject, textLimitationFormat);
     textLimitation->color = left > 0 ? normalTextLimitationColor : outOfStockTextLimitationColor;
 }
 

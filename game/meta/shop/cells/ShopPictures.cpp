@@ -1,8 +1,11 @@
 #include "game/meta/shop/cells/ShopPictures.h"
 
 #include "engine/assets/Instantiate.h"
+#include "engine/data/TextFormat.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/backend/core/Failures.h"
+#include "game/backend/models/ShopModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/GameItem.h"
 #include "game/presentation/loading/GraphicLoader.h"
@@ -18,6 +21,17 @@ void ShowBundlePicture(engine::Image& image, const std::string& path) {
 void ShowCurrencyIcon(engine::Image& image, int itemId) {
     const GameItem* item = ContentManager::Instance()->GetGameItem(itemId);
     ShowBundlePicture(image, item ? item->IconPath : "");
+}
+
+int ShowBundleLimit(const ShopBundleDataModel& bundle, engine::Text& text, engine::SceneObject& cover,
+                    const std::string& format) {
+    const bool isLimited = bundle.Limit >= 1;
+    // Today's count alone would offer a hero again on the day after the purchase.
+    const int left = bundle.IsSoldOut ? 0 : bundle.Limit - bundle.TodayPurchasedCount();
+    cover.SetActive(isLimited && left <= 0);
+    text.GetObject().SetActive(isLimited);
+    text.text = engine::FormatText(format, left, bundle.Limit);
+    return left;
 }
 
 engine::Task<> AddBundleEffect(engine::SceneObject& holder, std::string path) {

@@ -232,12 +232,14 @@ TEST(PurchaseEnergyPopup, SellsEnergyAndSaysWhyNot) {
     const int energy = game.Owned(localserver::energyItem);
     game.Tap("energy/btnAdd");
     EXPECT_EQ(game.play.TextOf("cells/btnBuy[0]"), "FREE");
-    for (int ad = 0; ad < 3; ++ad) {
+    for (int ad = 0; ad < 2; ++ad) {
         game.Tap("cells/btnBuy[0]");
         game.CloseRewards();
     }
+    game.play.Hides("Sold out");
     game.Tap("cells/btnBuy[0]");
-    game.play.Shows("You have no ads view today!");
+    game.CloseRewards();
+    game.play.Shows("Sold out");
     EXPECT_EQ(game.Owned(localserver::energyItem), energy + 30);
     game.Tap("cells/btnBuy[2]");
     game.Tap("IAPConfirmPopup/btnConfirm");
