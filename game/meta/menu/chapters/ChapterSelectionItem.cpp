@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/data/TextFormat.h"
 #include "engine/tween/UiTweens.h"
+#include "engine/ui/KeyFocus.h"
 #include "game/backend/core/Failures.h"
 #include "game/core/UINameType.h"
 #include "game/meta/shop/rewards/RewardCollectedPopup.h"
@@ -18,7 +19,10 @@ using namespace engine;
 namespace game {
 
 void ChapterSelectionItem::OnCreated() {
-    button->onClick.Add(this, [this] { onSelected.Post(*this); });
+    button->onClick.Add(this, [this] {
+        keyFocus->Clear(); // the next Enter is for "Play", which only the chosen card has
+        onSelected.Post(*this);
+    });
     buttonPlay->onClick.Add(this, [this] { onPlay.Post(*this); });
     for (const auto& slot : rewardItems) slot->onClick.Add(this, &ChapterSelectionItem::OnRewardItemClicked);
 }
