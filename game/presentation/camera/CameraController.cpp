@@ -13,7 +13,9 @@ namespace {
 
 // Metres of ground that stay in sight from the top to the bottom of a wide window.
 constexpr float fightDepth = 13;
-constexpr float bossFightDepth = 16; // a boss and the hero on both sides of its arena, clear of the HUD
+constexpr float bossFightDepth = 16; // the same with a boss, unless it appears further away
+constexpr float mostFightDepth = 21;
+constexpr float bossMargin = 6.5f;   // metres around a boss and the hero, for its height and the HUD
 constexpr float levelMargin = 1;     // metres around the level that stay in sight
 constexpr float wallMargin = 2;      // beyond its upper wall, where large figures would hide whoever stands behind them
 // Canvas units that the HUD covers: its bars at the top and, in an upright window, its sticks at the bottom.
@@ -37,6 +39,12 @@ void CameraController::OnCreated() {
     SingleInstance::OnCreated();
     APIEventManager::Dispatcher().RegisterListener(EventID::RegisterBossCharacter, this,
                                                    &CameraController::OnBossAppeared);
+}
+
+void CameraController::OnBossAppeared(const Ref<AttackableUnit>& newBoss) {
+    boss = newBoss;
+    const float apart = boss && target ? std::abs(boss->Position().z - target->GetTransform().Position().z) : 0;
+    bossDepth = std::clamp(apart + bossMargin, bossFightDepth, mostFightDepth);
 }
 
 void CameraController::LoadSettings(const CameraSettings& settings) {
@@ -101,7 +109,7 @@ void CameraController::FollowTarget(float seconds) {
     if (!currentSettings || !target) return;
     const CameraSettings& row = *currentSettings;
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
-    if (boss) seenDepth = glm::mix(seenDepth, bossFightDepth, fraction); // and stays so on a cleared floor
+    if (boss) seenDepth = glm::mix(seenDepth, bossDepth, fraction); // and stays so on a cleared floor
     glm::vec3 position = glm::mix(GetTransform().Position(), WantedPlace(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
     const float wantedZ = position.z;

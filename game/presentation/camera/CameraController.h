@@ -42,7 +42,7 @@ public:
     void OnPhysicsStep() override;
 
 private:
-    void OnBossAppeared(const engine::Ref<AttackableUnit>& newBoss) { boss = newBoss; }
+    void OnBossAppeared(const engine::Ref<AttackableUnit>& newBoss);
     engine::Camera* ShownCamera() const;
     /// How much nearer than its row says.
     float Nearness(const engine::Camera& camera) const;
@@ -52,6 +52,7 @@ private:
     const CameraSettings* currentSettings = nullptr;
     engine::Ref<AttackableUnit> boss; // the latest of this floor
     float seenDepth = 0;              // metres of ground from the top to the bottom of a wide window
+    float bossDepth = 0;              // the same once there is a boss
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
 
