@@ -18,6 +18,7 @@ constexpr float mostFightDepth = 21;
 constexpr float bossMargin = 6.5f;   // metres around a boss and the hero, for its height and the HUD
 constexpr float levelMargin = 1;     // metres around the level that stay in sight
 constexpr float wallMargin = 2;      // beyond its upper wall, where large figures would hide whoever stands behind them
+constexpr float bossWallMargin = 4;  // the same below a boss's name, in an upright window
 // Canvas units that the HUD covers: its bars at the top and, in an upright window, its sticks at the bottom.
 constexpr float barsHeight = 150;
 constexpr float controlsHeight = 600;
@@ -82,7 +83,8 @@ float CameraController::WithinLevel(float z, const Camera& camera) const {
     const float ahead = view.OnGround({view.center.x, window.y + barsHeight}).z - rig;
     const float behind = rig - view.OnGround({view.center.x, window.y + window.height - controls}).z;
     const float lowest = behind - levelMargin;
-    const float highest = std::max(lowest, LevelSize().y + wallMargin - ahead);
+    const float beyond = boss && !IsWide(window) ? bossWallMargin : wallMargin;
+    const float highest = std::max(lowest, LevelSize().y + beyond - ahead);
     return std::clamp(z, lowest, highest);
 }
 
@@ -119,7 +121,7 @@ void CameraController::FollowTarget(float seconds) {
         const float nearness = Nearness(*camera);
         camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(row.FieldOfView) / 2) / nearness));
         // The row's zone is for what the row's own field of view shows.
-        position.z = WithinLevel(nearness > 1 ? wantedZ : position.z, *camera);
+        position.z = WithinLevel(nearness > 1 || boss ? wantedZ : position.z, *camera);
     }
     GetTransform().SetPosition(position);
 }
