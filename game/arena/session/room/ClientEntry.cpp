@@ -20,29 +20,42 @@ using game::ControllerPopup;
 namespace arena {
 namespace {
 
-constexpr double longestWaitForReward = 5; // seconds
+constexpr double longestWaitForAnswer = 5; // seconds
 
 bool IsMatchOver() {
     return AGameController::Instance() && AGameController::Instance()->IsEnd();
 }
 
-/// Whether the backend has paid the player for the match. No answer in time means no.
-Task<bool> IsPaid(std::string matchId) {
-    if (matchId.empty()) co_return false;
-    const auto asking = game::Logged(game::APIManager::Data().ArenaViewModel->GetMatchReward(matchId));
-    const double deadline = Time::Now() + longestWaitForReward;
+/// What the backend says of the match; none without an answer in time.
+template <class T>
+Task<std::optional<T>> AnswerInTime(Task<T> question) {
+    const auto asking = game::Logged(std::move(question));
+    const double deadline = Time::Now() + longestWaitForAnswer;
     co_await Until([&] { return !asking.IsRunning() || Time::Now() >= deadline; });
-    if (asking.IsRunning()) co_return false;
-    const auto answer = asking.Result();
-    co_return answer && *answer && !(*answer)->reward.reward.empty();
+    if (asking.IsRunning()) co_return std::nullopt;
+    co_return asking.Result();
 }
 
-/// Belongs to no object. The room is gone, too, when the match has ended while the player was cut off.
+/// The room is gone, too, when the match has ended while the player was cut off, and when it has failed. Then the
+/// backend has paid a reward, or has returned the cost and dropped the ticket.
+Task<std::string> ReasonForLoss() {
+    const auto match = game::APIManager::Data().ArenaViewModel;
+    const std::string id = match->roomConnectData.gameId;
+    if (id.empty()) co_return "Failed To Connect Server!";
+    const auto reward = co_await AnswerInTime(match->GetMatchReward(id));
+    if (reward && *reward && !(*reward)->reward.reward.empty())
+        co_return "The match is over for you. Your reward has arrived.";
+    const auto ticket = reward ? co_await AnswerInTime(match->GetTicket()) : std::nullopt;
+    if (ticket && !*ticket) co_return "The match was cut short. You have got back what it cost.";
+    co_return "Failed To Connect Server!";
+}
+
+/// Belongs to no object.
 Task<> ExplainLoss() {
-    const bool isPaid = co_await IsPaid(game::APIManager::Data().ArenaViewModel->roomConnectData.gameId);
+    const std::string reason = co_await ReasonForLoss();
     ControllerPopup::HideArenaConnectGamePopup();
     ControllerPopup::ShowConfirm(
-        {.message = isPaid ? "The match is over for you. Your reward has arrived." : "Failed To Connect Server!",
+        {.message = reason,
          .title = "Notice",
          .textConfirm = "OK",
          .onConfirm = ClientEntry::ReturnToMainMenu,
