@@ -18,6 +18,7 @@ constexpr float arenaPace = 0.8f; // of the battle's: the arena caps speed at 5,
 constexpr float botForm = 0.93f;
 constexpr float levelGrowth = 1.05f; // by which a bot makes up for each level that it is below the player
 constexpr float fiercest = 0.14f;    // attack for each point of health, which is what beginners have
+constexpr float veteranCalm = 0.25f; // share of it that is gone at the last level, where single blows are heavier
 constexpr double botLevelSpread = 3; // levels by which luck can make a rival look closer than another
 
 struct SeatStat {
@@ -65,13 +66,14 @@ float MeanAttack(const MatchPlayerHeroStatsData& stats) {
 
 /// Levels and gear add more attack than health, so that veterans would fall within a second. All lose the same share of
 /// their attack, and nobody gains by it.
-void SlowFights(std::vector<ArenaMatchPlayerData>& seats) {
+void SlowFights(std::vector<ArenaMatchPlayerData>& seats, int level) {
     float attack = 0, health = 0;
     for (const ArenaMatchPlayerData& seat : seats) {
         attack += MeanAttack(seat.hero.stats);
         health += seat.hero.stats.base.hp + seat.hero.stats.bonus.hp;
     }
-    const float share = std::min(1.0f, fiercest * health / attack);
+    const float calm = veteranCalm * std::clamp((static_cast<float>(level) - 10) / 20, 0.0f, 1.0f);
+    const float share = (1 - calm) * std::min(1.0f, fiercest * health / attack);
     for (ArenaMatchPlayerData& seat : seats) {
         seat.hero.stats.base.attack *= share;
         seat.hero.stats.bonus.attack *= share;
@@ -133,7 +135,7 @@ void FillSeats(const World& world, const std::string& match, int level, std::siz
             part->attack *= form;
         }
     }
-    SlowFights(seats);
+    SlowFights(seats, level);
     std::ranges::sort(seats, {}, [&](const auto& seat) { return Luck(world, seat.user_id, "seat in " + match); });
 }
 
