@@ -1,6 +1,7 @@
 #include "engine/play/Program.h"
 
 #include "engine/core/App.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Component.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Paths.h"
@@ -10,6 +11,7 @@
 #include "engine/play/PlaySteps.h"
 #include "engine/play/ProgramLog.h"
 #include "engine/ui/Display.h"
+#include "engine/ui/UiInput.h"
 
 #include <chrono>
 #include <optional>
@@ -21,6 +23,7 @@ namespace {
 constexpr PixelSize windowSize{540, 960};
 constexpr std::chrono::seconds longestGoodbye{2};
 constexpr double longestFrame = 0.1; // seconds; a stall must not become a leap
+constexpr double longestStall = 5;   // seconds; after more the machine has slept, and nobody is back yet
 
 constexpr const char* usage = R"({0}                  play in a window
 {0} --server URL     play against another game server
@@ -109,12 +112,12 @@ int PlayScript(const Program& program, const ProgramOptions& options) {
 }
 
 void RunInRealTime(App& app) {
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point last = Clock::now();
+    std::chrono::microseconds last = app.GetClock().Uptime();
     while (!app.WantsToQuit()) {
-        Clock::time_point now = Clock::now();
-        double passed = std::chrono::duration<double>(now - last).count();
+        const std::chrono::microseconds now = app.GetClock().Uptime();
+        const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
+        if (passed > longestStall) uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
         app.GetLoop().RunFrame(std::min(passed, longestFrame));
     }
 }
