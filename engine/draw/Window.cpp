@@ -8,17 +8,26 @@
 #include "engine/input/SdlInput.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <stdexcept>
+#ifdef SDL_VIDEO_DRIVER_X11
+#undef None
+#undef Bool
+#undef Status
+#undef Success
+#undef Always
+#endif
 
 namespace engine {
 namespace {
 
 constexpr std::uint64_t frameMilliseconds = 16;
 constexpr std::uint64_t unseenFrameMilliseconds = 50;
-constexpr int frameAllowance = 80; // pixels for the title bar and for a panel that the system doesn't report
+constexpr std::uint64_t longestHotkey = 500; // milliseconds for which a key of the desktop, such as louder, is held
+constexpr int frameAllowance = 80;           // pixels for the title bar and for a panel that the system doesn't report
 
 /// As large as wanted or as the screen allows, in the same proportions.
 PixelSize FittedToScreen(PixelSize wanted) {
@@ -43,6 +52,25 @@ bool MayHaveGraphicsCard() {
 bool IsSeen() {
     std::string_view driver = SDL_GetCurrentVideoDriver();
     return (driver != "offscreen" && driver != "dummy") || SDL_getenv("SDL_VIDEODRIVER");
+}
+
+/// Whether another program has just taken all keys (or given them back), as a locked screen does. The window keeps the
+/// focus then, and SDL says nothing.
+std::optional<bool> TakesAllKeys(const SDL_Event& event) {
+#ifdef SDL_VIDEO_DRIVER_X11
+    if (event.type != SDL_SYSWMEVENT || event.syswm.msg->subsystem != SDL_SYSWM_X11) return std::nullopt;
+    const XEvent& told = event.syswm.msg->msg.x11.event;
+    if (told.type == FocusOut && told.xfocus.mode == NotifyGrab) return true;
+    if (told.type == FocusIn && told.xfocus.mode == NotifyUngrab) return false;
+#endif
+    return std::nullopt;
+}
+
+SDL_Event FocusEvent(bool isGained) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = isGained ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+    return event;
 }
 
 [[noreturn]] void Fail(const char* what) {
@@ -93,6 +121,8 @@ struct Window::Parts {
 
     SDL_Window* window = nullptr;
     SdlInput input;
+    std::optional<std::uint64_t> keysTaken; // when another program took them
+    bool isLocked = false;
 
     std::unique_ptr<SdlRenderer> graphicsCard;
     std::unique_ptr<Canvas> canvas; // for the graphics card
@@ -119,6 +149,7 @@ Window::Window(const std::string& title, PixelSize size) : parts(std::make_uniqu
         parts->painter = std::make_unique<Painter>();
     }
     SDL_StopTextInput(); // it is on from the start where there is a keyboard
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
 }
 
 Window::~Window() = default;
@@ -143,7 +174,14 @@ void Window::Listen(std::vector<InputEvent>& events) {
     while (SDL_PollEvent(&event)) {
         // Others covered the window or its pixels are new.
         if (event.type == SDL_WINDOWEVENT) parts->shownBands.clear();
+        if (const std::optional<bool> areTaken = TakesAllKeys(event)) {
+            parts->keysTaken = *areTaken ? std::optional(SDL_GetTicks64()) : std::nullopt;
+        }
         parts->input.Translate(event, viewport, events);
+    }
+    const bool isLocked = parts->keysTaken && SDL_GetTicks64() - *parts->keysTaken > longestHotkey;
+    if (std::exchange(parts->isLocked, isLocked) != isLocked) {
+        parts->input.Translate(FocusEvent(!isLocked), viewport, events);
     }
     parts->input.Finish(events);
 }
