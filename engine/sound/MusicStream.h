@@ -21,6 +21,8 @@ public:
     bool IsReady() const { return !parts->made.empty(); }
     /// In each frame: brings the channel what was made meanwhile, and takes back what was heard.
     void Feed(unsigned channel);
+    /// The card has gone, and its buffers with it.
+    void ForgetCard() { atCard.clear(); }
 
 private:
     struct Parts { // asked on the main thread only

@@ -3,10 +3,12 @@
 #include "engine/core/App.h"
 #include "engine/core/BackgroundThread.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/sound/MusicStream.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 #include <algorithm>
 #include <cmath>
 #include <fcntl.h>
@@ -17,6 +19,7 @@ namespace {
 
 constexpr int mostChannels = 32;    // more at once is only noise
 constexpr float latestStart = 0.3f; // seconds; a short sound that is ready later would startle
+constexpr double lookPause = 3;     // seconds between two looks after the card
 
 ALuint MakeBuffer(const std::vector<std::int16_t>& samples) {
     ALuint buffer = 0;
@@ -61,39 +64,66 @@ struct Speaker::Device {
     std::unordered_map<const SoundClip*, ALuint> buffers;
     BackgroundThread renderer; // of music
 
-    ~Device() {
-        alcMakeContextCurrent(nullptr);
-        alcDestroyContext(context);
-        alcCloseDevice(card);
+    Device() { Open(); }
+    ~Device() { Close(); }
+    void Open();
+    void Close();
+    bool IsConnected() const {
+        ALCint isConnected = ALC_FALSE;
+        if (card) alcGetIntegerv(card, ALC_CONNECTED, 1, &isConnected);
+        return isConnected != ALC_FALSE;
     }
 };
 
-Speaker::Speaker() {
-    if (App::Current().GetRole() != App::Role::Player) return;
-    ALCdevice* card = OpenCard();
-    ALCcontext* context = card ? alcCreateContext(card, nullptr) : nullptr;
-    if (!context) {
-        if (card) alcCloseDevice(card);
-        Log::Info("There is no sound card; the game plays in silence");
-        return;
-    }
+void Speaker::Device::Open() {
+    card = OpenCard();
+    context = card ? alcCreateContext(card, nullptr) : nullptr;
+    if (!context) return Close();
     alcMakeContextCurrent(context);
-    device = std::make_unique<Device>();
-    device->card = card;
-    device->context = context;
     for (int i = 0; i < mostChannels; ++i) {
         ALuint channel = 0;
         alGenSources(1, &channel);
         if (alGetError() != AL_NO_ERROR) break;
         alSourcei(channel, AL_SOURCE_RELATIVE, AL_TRUE); // distance is our own business
-        device->freeChannels.push_back(channel);
+        freeChannels.push_back(channel);
     }
+}
+
+void Speaker::Device::Close() {
+    freeChannels.clear();
+    buffers.clear();
+    alcMakeContextCurrent(nullptr);
+    if (context) alcDestroyContext(std::exchange(context, nullptr));
+    if (card) alcCloseDevice(std::exchange(card, nullptr));
+}
+
+Speaker::Speaker() {
+    if (App::Current().GetRole() != App::Role::Player) return;
+    device = std::make_unique<Device>();
+    if (CanBeHeard()) return;
+    Log::Info("There is no sound card; the game plays in silence");
+    device = nullptr;
 }
 
 Speaker::~Speaker() = default;
 
+bool Speaker::CanBeHeard() const {
+    return device && device->card;
+}
+
 void Speaker::SetMuted(bool muted) {
-    if (device) alListenerf(AL_GAIN, muted ? 0.0f : 1.0f);
+    isMuted = muted;
+    if (CanBeHeard()) alListenerf(AL_GAIN, muted ? 0.0f : 1.0f);
+}
+
+void Speaker::LookAfterCard() {
+    if (!device || Time::UnscaledNow() < nextLook) return;
+    nextLook = Time::UnscaledNow() + lookPause;
+    if (device->IsConnected()) return;
+    device->Close();
+    device->Open();
+    ++openings;
+    SetMuted(isMuted);
 }
 
 unsigned Speaker::BufferOf(const SoundClip& clip) {
@@ -117,22 +147,32 @@ void Speaker::GiveBack(unsigned channel) {
 
 Voice::Voice(SoundClip& clip, float delay) : clip(&clip), length(clip.Length()), moment(-delay) {
     Speaker& card = *speaker;
-    if (!card.CanBeHeard()) return;
+    opening = card.openings;
+    if (!card.device) return;
     // Either is ready the sooner.
-    if (clip.tracks.empty()) {
-        card.BufferOf(clip);
-    } else {
+    if (!clip.tracks.empty()) {
         music = std::make_unique<MusicStream>(clip, card.device->renderer);
+    } else if (card.CanBeHeard()) {
+        card.BufferOf(clip);
     }
 }
 
 Voice::~Voice() {
+    FollowCard();
     if (channel) speaker->GiveBack(channel);
+}
+
+/// What a lost card knew is gone with it.
+void Voice::FollowCard() {
+    if (std::exchange(opening, speaker->openings) == speaker->openings) return;
+    channel = 0;
+    if (music) music->ForgetCard();
 }
 
 void Voice::SetPaused(bool paused) {
     if (isPaused == paused) return;
     isPaused = paused;
+    FollowCard();
     if (!channel) return;
     if (isPaused) {
         alSourcePause(channel);
@@ -142,6 +182,8 @@ void Voice::SetPaused(bool paused) {
 }
 
 void Voice::Advance(float seconds, const Settings& settings) {
+    speaker->LookAfterCard();
+    FollowCard();
     if (isPaused || isOver) return;
     moment += moment < 0 ? seconds : seconds * settings.pitch;
     if (moment >= length) {

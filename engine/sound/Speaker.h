@@ -22,7 +22,7 @@ public:
     ~Speaker();
     Speaker(const Speaker&) = delete;
 
-    bool CanBeHeard() const { return device != nullptr; }
+    bool CanBeHeard() const;
     /// Silences everything for a while: the app lies in the background.
     void SetMuted(bool muted);
     std::array<float, 2> groupVolumes{1, 1};
@@ -35,8 +35,13 @@ private:
     unsigned BufferOf(const SoundClip& clip);
     unsigned TakeChannel();
     void GiveBack(unsigned channel);
+    /// Opens the card again when it has gone: a headset was pulled out, or the system's sound service started anew.
+    void LookAfterCard();
 
     std::unique_ptr<Device> device; // none: silence
+    int openings = 0;               // of cards after the first
+    double nextLook = 0;
+    bool isMuted = false;
 };
 
 inline const PerApp<Speaker> speaker;
@@ -61,6 +66,7 @@ public:
 
 private:
     void Sound(const Settings& settings);
+    void FollowCard();
 
     Ref<SoundClip> clip;
     float length;
@@ -68,6 +74,7 @@ private:
     bool isPaused = false;
     bool isOver = false;
     unsigned channel = 0;               // of the device, once the clip is ready
+    int opening = 0;                    // of the card that the channel belongs to
     std::unique_ptr<MusicStream> music; // none: a short sound
 };
 
