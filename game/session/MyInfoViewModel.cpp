@@ -9,6 +9,7 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/core/ReadCurrent.h"
 #include "game/backend/models/AccountModels.h"
+#include "game/core/time/Pauses.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/player/UserInventoryManager.h"
 #include "game/sdk/KovexReferral.h"
@@ -29,6 +30,7 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
     try {
         auto info = co_await ReadCurrent({"v1/my"}, [replaced] { return API::APIGame->GetMyInfo(replaced); });
         if (!info) throw std::runtime_error("The server sent no profile");
+        isMissed = false;
         SetField(myInfo, info, Property::MyInfo);
         bool isOfThisLogin = APIManager::Data().VmMyInfo.get() == this;
         if (!isOfThisLogin) co_return info; // what follows would be done for the next player
@@ -40,11 +42,21 @@ Task<std::shared_ptr<DataMyInfo>> MyInfoViewModel::FetchMyInfo() {
         co_return myInfo;
     } catch (const std::exception& e) {
         engine::Log::Error("{}", e.what());
+        isMissed = myInfo != nullptr; // a login offers to try again
+        if (isMissed && !fetchingAgain.IsRunning()) fetchingAgain = FetchAgain();
         co_return myInfo;
     }
     co_await Logged(RegisterReferralCode());
     co_await RegisterAttributionId();
     co_return myInfo;
+}
+
+/// Nothing else would show the gems that were just paid for, or what a run has brought.
+Task<> MyInfoViewModel::FetchAgain() {
+    for (Pauses pauses; isMissed && APIManager::Data().VmMyInfo.get() == this;) {
+        co_await pauses.Next();
+        if (isMissed) co_await FetchMyInfo();
+    }
 }
 
 Task<> MyInfoViewModel::RefreshEnergy(std::shared_ptr<DataMyInfo> info) {

@@ -33,6 +33,7 @@ public:
     engine::Task<> UpdateNickName(std::string nickName);
 
 private:
+    engine::Task<> FetchAgain();
     engine::Task<> RefreshEnergy(std::shared_ptr<DataMyInfo> info);
     std::int64_t NextEnergyAt(const DataMyInfo& info) const; // Unix seconds
     engine::Task<> RegisterReferralCode();
@@ -42,6 +43,8 @@ private:
 
     std::shared_ptr<DataMyInfo> myInfo;
     engine::CancelSource fetching, waitingForEnergy;
+    bool isMissed = false; // the last fetch has failed
+    engine::Task<> fetchingAgain;
     std::optional<std::int32_t> refreshedAfter; // the server's last energy update before the last refresh
 };
 

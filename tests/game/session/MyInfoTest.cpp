@@ -63,6 +63,20 @@ TEST(MyInfo, OfOverlappingFetchesTheLastOneCounts) {
     EXPECT_EQ(rig.Wait(rig.Profile().FetchMyInfo()), info) << "a failure leaves the profile";
 }
 
+TEST(MyInfo, IsFetchedAgainUntilItHasCome) {
+    ProfileRig rig;
+    rig.Tell(100, 0);
+    rig.Wait(rig.Profile().FetchMyInfo());
+    rig.server.Between([&] { rig.answer.status = 500; });
+    const auto former = rig.Wait(rig.Profile().FetchMyInfo());
+    rig.app.GetLoop().Run(60, 0.1);
+    EXPECT_EQ(rig.Count(infoPath), 5); // after 5, 15 and 35 seconds
+    rig.server.Between([&] { rig.answer.status = 200; });
+    rig.app.GetLoop().Run(600, 0.1);
+    EXPECT_EQ(rig.Count(infoPath), 6);
+    EXPECT_NE(rig.Profile().MyInfo(), former);
+}
+
 TEST(MyInfo, AnEditFailsVisiblyOrBringsTheNewProfile) {
     ProfileRig rig;
     EXPECT_ANY_THROW(rig.Wait(rig.Profile().UpdateAge(9))) << "nobody knows yet which settings would be lost";
