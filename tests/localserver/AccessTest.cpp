@@ -245,4 +245,14 @@ TEST(Access, TheGameKeepsALoginForEachServer) {
     EXPECT_EQ(guestIds.size(), 3u);
 }
 
+TEST(Access, NothingIsOfferedForMoneyThatWouldBeRefused) {
+    for (const bool takesPlayMoney : {false, true}) {
+        WorldRig rig({.address = "0.0.0.0", .allowTestStore = takesPlayMoney});
+        rig.LogIn();
+        const std::string shop = rig.Get("v1/shop/all").body;
+        EXPECT_EQ(shop.find("\"diamond_01\"") != shop.npos, takesPlayMoney);
+        EXPECT_NE(shop.find("\"coin_1\""), shop.npos);
+    }
+}
+
 } // namespace
