@@ -14,6 +14,7 @@
 #include "game/core/Logger.h"
 #include "game/core/time/ServiceTime.h"
 #include "game/meta/MetaClasses.h"
+#include "game/player/ScriptableGameSettings.h"
 #include "game/presentation/music/BGMManager.h"
 
 using namespace engine;
@@ -47,6 +48,7 @@ void BeforeSpashSceneController::OnCreated() {
 Task<> BeforeSpashSceneController::StartGame() {
     BGMManager::Instance().StopPlayingBGMusic();
     co_await Attempt("its factories", SetUpFactories);
+    ScriptableGameSettings::GetInstance()->InitData(); // before the splash plays its music
     co_await Attempt("the server's clock", ServiceTime::Init);
     co_await Delay(delayChangeScene);
     co_await Attempt("the cloud services", [] { return cloudService->Init(); });

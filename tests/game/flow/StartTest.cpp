@@ -1,8 +1,12 @@
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
 #include "game/backend/core/APIManager.h"
 #include "game/content/ContentManager.h"
 #include "game/core/AppVersion.h"
 #include "game/core/GameSceneManager.h"
 #include "game/core/events/APIEventManager.h"
+#include "game/player/ScriptableGameSettings.h"
+#include "game/presentation/music/BGMManager.h"
 #include "tests/game/flow/ConfiguredDevice.h"
 #include "tests/game/flow/GameRig.h"
 
@@ -39,6 +43,24 @@ TEST(GameStart, LeadsAFreshInstallToTheLogin) {
     EXPECT_EQ(APIManager::Config().Environment, VersionEnvironment::Env::Production);
     game.play.Run(1);
     game.play.Hides("100.00%");
+}
+
+/// "Menu 0.6"; nothing in silence.
+std::string HeardMusic() {
+    const auto& music = *BGMManager::Instance().GetObject().GetComponent<engine::SoundSource>();
+    return music.IsPlaying() ? fmt::format("{} {:.2}", music.clip->Name(), music.volume) : "";
+}
+
+TEST(GameStart, IsAsLoudAsThePlayerLeftIt) {
+    TestFolder device;
+    for (const char* heard : {"Menu 0.6", "Menu 0.3"}) {
+        GameRig game(device.path);
+        game.play.Run(1);
+        EXPECT_EQ(HeardMusic(), heard);
+        game.play.WaitFor("LoginWindow");
+        ScriptableGameSettings::GetInstance()->SetMusicVolume(0.5f);
+        ScriptableGameSettings::GetInstance()->SaveData();
+    }
 }
 
 TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
