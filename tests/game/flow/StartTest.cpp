@@ -63,6 +63,14 @@ TEST(GameStart, IsAsLoudAsThePlayerLeftIt) {
     }
 }
 
+TEST(GameMusic, OfTheMenuReturnsWithWhateverScreenFollowsARun) {
+    GameRig game;
+    for (const char* step : {"member", "hero 104001 30 30", "start tower", "autoplay 200 win", "tap btnHome", "run 3"})
+        game.play.Step(step);
+    game.play.Hides("MainMenuWindow");
+    EXPECT_EQ(HeardMusic(), "Menu 0.6");
+}
+
 TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
     ConfiguredDevice device("{damaged");
     GameRig game(device.path);
