@@ -14,6 +14,7 @@
 #include "game/player/UserInventoryManager.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
+#include "game/ui/sounds/UISfxPlayer.h"
 #include "game/widgets/kit/SpecialExtensionShinyEffect.h"
 
 #include <cmath>
@@ -65,6 +66,7 @@ bool EquipDetails::CheckLevelUp() const {
 
 void EquipDetails::PlayLevelUpVfx() {
     FlashUp(*upgradeEffect);
+    Start(upgradeEffect->GetComponent<UISfxPlayer>()->PlaySfx());
     SpecialExtensionShinyEffect::TriggerShinyEffect(*shinyEffect, 1.1f);
 }
 
