@@ -227,6 +227,7 @@ void ArenaPvpGameplayController::DoInspect(Ref<ArenaCharacter> character) {
         if (vision && vision->IsInBush()) OnEntityBushVisionChange(vision);
     }
     cameraController->FocusTarget(&character->GetObject(), false);
+    if (auto* ears = FindFirst<PvpGameplayAudioListenerController>()) ears->FollowTarget(&character->GetObject());
     Post(PvpGameplayEventID::ShowInspectorMode, character->GetObject().Name());
 }
 
