@@ -1,5 +1,7 @@
 #include "game/arena/entities/ArenaCharacter.h"
 
+#include "game/arena/core/ArenaEvents.h"
+#include "game/arena/core/PresentationEvents.h"
 #include "game/arena/entities/ArenaObjectModel.h"
 #include "game/arena/entities/body/EntityCollider.h"
 #include "game/arena/entities/buffs/CharacterBuffHandler.h"
@@ -236,6 +238,7 @@ void ArenaCharacter::Die(ArenaEntity* suspect) {
     if (BushVision()) BushVision()->Clear();
     TriggerAnimator(CharacterAnimationConst::DIE_ANIMATION_NAME);
     SetBoolAnimator(CharacterAnimationConst::IS_DIED_ANIMATION_NAME, true);
+    Post(CoreGameplayEventID::PlayGameSfx, PlaySfxData{.sfxId = "fall_sfx", .position = Position()});
     ClientRpcDie(suspect);
 }
 
