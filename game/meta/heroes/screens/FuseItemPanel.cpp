@@ -121,6 +121,9 @@ void FuseItemPanel::ShowStats() {
 }
 
 void FuseItemPanel::OnClickFuseItem() {
+    if (EquipService::IsMaxRarity(properties.equipSavedData->rarity)) {
+        return ToastNew::Show("This is the highest rarity");
+    }
     if (!CanFusion()) return ToastNew::Show("Not enough material");
     const Item kept = Survivor();
     std::vector<std::int32_t> burnt{chosen[0]->id, chosen[1]->id, properties.equipSavedData->id};
