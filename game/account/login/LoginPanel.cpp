@@ -7,6 +7,8 @@
 #include "game/core/events/AttributionCustomEvents.h"
 #include "game/core/events/AttributionEventData.h"
 #include "game/sdk/SdkGuildHelper.h"
+#include "game/ui/SpecialExtensionUI.h"
+#include "game/ui/popups/ConfirmPopup.h"
 
 namespace game {
 
@@ -33,7 +35,21 @@ void LoginPanel::Open() {
 }
 
 void LoginPanel::PlayAsGuest() {
-    DeviceGuest::Get().name.empty() ? panelGuestNotice->Open() : OnPlayOnAsGuest.Post();
+    if (!DeviceGuest::Get().name.empty()) return OnPlayOnAsGuest.Post();
+    const std::string email = LoginSavedDataHerlper::GetSavedData().lastEmail;
+    if (email.empty()) return panelGuestNotice->Open();
+    // A login runs out after some weeks. Who comes back then isn't to take the new guest's game for what is left.
+    SpecialExtensionUI::ShowConfirm({.message = fmt::format("Your heroes wait for {}.\nSign in to play on with them. "
+                                                            "A guest begins anew.",
+                                                            engine::EscapeMarkup(email)),
+                                     .title = "Welcome back",
+                                     .textConfirm = "Sign in", // the form is behind the popup
+                                     .textCancel = "New guest",
+                                     .onCancel =
+                                         [self = engine::Ref(this)] {
+                                             if (self) self->panelGuestNotice->Open();
+                                         },
+                                     .isShowCancel = true});
 }
 
 void LoginPanel::LoginSuccess(const std::string& kovexToken) {
