@@ -148,7 +148,7 @@ Answer CreateTicket(Call& call) {
     Account& player = call.Player();
     const Fighter fighter = FighterOf(PlayableHero(call));
     if (fighter.weapon.id != call.Get<std::int32_t>("weapon_id")) throw Refusal("The hero holds another weapon");
-    if (call.world.FindBy<&Ticket::user_id>(player.Id())) throw Refusal("You have a ticket");
+    if (call.world.FindBy<&Ticket::user_id>(player.Id())) throw Refusal("You are in a match already");
     if (ArenaPlaysOf(player) >= Terms(call.world).limit) throw Refusal("No plays left today");
     if (!CanAffordEntry(call.world, player)) throw Refusal("Insufficient Item");
     const Ticket& ticket = call.world.Add(Ticket{.id = call.world.NewId(),

@@ -283,7 +283,8 @@ Answer GetSeasons(Call& call) {
         .id = static_cast<std::int32_t>(season.number),
         .time_start = date(season.start),
         .time_end = date(season.end),
-        .description = fmt::format("Earn {} trophies, and all that your guild wins comes by mail. Fewer bring a part.",
+        .description = fmt::format("Earn {} trophies, and all that your guild wins comes by mail. With fewer, you "
+                                   "get a part.",
                                    trophiesForPrize),
         .name = fmt::format("Season {}", season.number % seasonsPerYear + 1),
         .leaderboard_id = "trophy",

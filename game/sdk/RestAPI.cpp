@@ -83,7 +83,7 @@ static engine::Task<std::string> SendSignedIn(ApiCall call) {
     if (renewed == authorization) {
         constexpr int unavailable = 503;
         if (kovexID->IsSignedInWith(authorization)) {
-            throw Failure("Your login can't be renewed just now.", "", unavailable);
+            throw Failure("Your login can't be renewed right now.", "", unavailable);
         }
         std::rethrow_exception(refusal);
     }

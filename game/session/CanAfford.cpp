@@ -34,7 +34,7 @@ bool CanAfford(int item, std::int64_t amount) {
     case ResourceType::Diamond: OfferMore(item, "You don't have enough gems!\nDo you want to buy some?"); break;
     default: {
         const GameItem* row = ContentManager::Instance()->GetGameItem(item);
-        ToastNew::Show(row ? "You don't have enough: " + row->Name : "You can't pay this");
+        ToastNew::Show(row ? "You don't have enough: " + row->Name : "You can't afford this");
     }
     }
     return false;

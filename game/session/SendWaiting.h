@@ -12,7 +12,7 @@ engine::Task<bool> SendWaiting();
 /// Does so after a pause, and goes on until all has arrived.
 void SendWaitingLater();
 
-constexpr const char* earnedLaterText = "The server can't be asked just now. What you have earned will arrive.";
+constexpr const char* earnedLaterText = "The server can't be reached right now. What you have earned will arrive.";
 
 /// For what was earned by watching an ad, with a request that must arrive: what the server can't give now, it is asked
 /// for again, and the player hears so.

@@ -13,7 +13,7 @@ TEST(ItemDetails, TellOfItemsEquipmentAndHeroes) {
         EXPECT_EQ(details["Type"].Text(), type);
         EXPECT_NE(details["Description"].Text(), "") << id;
     }
-    const std::pair<std::string, std::string> contents[]{{"701001", " Common or Rare weapons and clothes."},
+    const std::pair<std::string, std::string> contents[]{{"701001", " Common or Rare pieces of gear."},
                                                          {"711001", "\nHolds 5 of one kind: Old Teacher's Scroll, "}};
     for (const auto& [id, words] : contents) {
         const std::string about = rig.DataOf(rig.Get("v1/my/item-detail/" + id))["Description"].Text();

@@ -101,7 +101,7 @@ void ShowLoginOver(std::string_view reason) {
     const bool isAtLogin = GameSceneManager::Instance().CurrentActiveScene == SceneNameType::InitResource;
     if (!isAtLogin && LoginSavedDataHerlper::GetSavedData().accessToken.empty()) return; // on the way there already
     errorScreens->showConfirm({.message = isElsewhere  ? "This account was logged in on another device!"
-                                          : hasExpired ? "You were away for long. Please log in again."
+                                          : hasExpired ? "You have been away for a long time. Please log in again."
                                                        : "Your login is no longer valid. Please log in again.",
                                .confirmCallback = isAtLogin ? std::function<void()>() : errorScreens->goToInitSource,
                                .isOnlyOne = true});

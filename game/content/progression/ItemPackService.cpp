@@ -42,7 +42,7 @@ std::string ItemPackService::Contents(const GameItem& item) {
     std::vector<std::string> names;
     if (const ItemPackDetail& gear = pack->EquipDetail; !gear.ItemIDs.empty()) {
         for (int rarity : gear.ItemRarities) names.push_back(rows.RarityData.Find(rarity)->Name);
-        return fmt::format("Holds one of {} {} weapons and clothes.", gear.ItemIDs.size(), EitherOf(names));
+        return fmt::format("Holds one of {} {} pieces of gear.", gear.ItemIDs.size(), EitherOf(names));
     }
     for (int id : pack->GameItemDetail.ItemIDs) names.push_back(rows.GameItemConfig.Find(id)->Name);
     return fmt::format("Holds {} of one kind: {}.", pack->GameItemDetail.ItemAmounts.at(0), EitherOf(names));

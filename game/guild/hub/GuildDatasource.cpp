@@ -23,7 +23,7 @@ MyGuildData HeldGuild(const std::shared_ptr<MyGuildData>& guild) {
 }
 
 std::shared_ptr<GameServerGuildInfo> Known(std::shared_ptr<GameServerGuildInfo> guild) {
-    if (!guild) throw std::runtime_error("The guild can't be read just now");
+    if (!guild) throw std::runtime_error("The guild can't be read right now");
     return guild;
 }
 
@@ -121,7 +121,7 @@ Task<GuildUserProfileDetailDataModel> GuildWindow::GetUserProfile() {
     co_await SdkGuildHelper::FetchBoughtGuildShares();
     const auto guild = co_await FetchMyGuild();
     const auto profile = co_await APIManager::Data().VmMyInfo->FetchMyInfo();
-    if (!profile) throw std::runtime_error("Your profile can't be read just now");
+    if (!profile) throw std::runtime_error("Your profile can't be read right now");
     GuildUserProfileDetailDataModel detail{.userId = profile->kovex_id,
                                            .userAvatarUrl = SdkGuildHelper::GetUserAvatarUrl(*profile),
                                            .userName = profile->GetName(),

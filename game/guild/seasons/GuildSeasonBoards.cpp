@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 const GuildSeasonDataModel& RunningSeason(const std::shared_ptr<const GuildSeasonDataModel>& season) {
-    if (!season) throw std::runtime_error("There is no guild season just now");
+    if (!season) throw std::runtime_error("There is no guild season right now");
     return *season;
 }
 

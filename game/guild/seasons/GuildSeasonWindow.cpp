@@ -210,7 +210,7 @@ void GuildSeasonWindow::OnPropertiesSet() {
     const auto season = CurrentGuildSeason();
     if (!season) {
         UI_Close();
-        ControllerPopup::ShowNotice("There is no guild season just now");
+        ControllerPopup::ShowNotice("There is no guild season right now");
         return;
     }
     txtTitle->text = ExtensionString::ToUpper("Guild " + season->name);

@@ -91,8 +91,9 @@ TEST_F(ExtensionExceptionTest, ALoginElsewhereLeadsBackToTheStart) {
         return BackendRequestException(401, "", fmt::format(R"({{"statusCode":"401","message":"{}"}})", message));
     };
     EXPECT_EQ(Shown(reason("There was a newer login")), "Notice: This account was logged in on another device!");
-    EXPECT_EQ(Shown(reason("The token has expired")), "Notice: You were away for long. Please log in again.");
-    EXPECT_EQ(Shown(ServiceFailure("", 401)), "Notice: You were away for long. Please log in again.");
+    const std::string longAway = "Notice: You have been away for a long time. Please log in again.";
+    EXPECT_EQ(Shown(reason("The token has expired")), longAway);
+    EXPECT_EQ(Shown(ServiceFailure("", 401)), longAway);
     EXPECT_EQ(Shown(reason("Other")), "Notice: Your login is no longer valid. Please log in again.");
 
     rig.LogIn("");

@@ -188,7 +188,7 @@ TEST_F(GuildFounder, LearnsOfASignatureThatCameAfterTheCancelButton) {
 TEST_F(GuildFounder, LearnsInTheOfficeWhoAsksToJoinAndWhoElseLeads) {
     OpenOffice(play);
     play.Tap("Requests");
-    play.WaitFor("Nobody is asking to join just now");
+    play.WaitFor("Nobody is asking to join right now");
     ChangeGuild([](World&, Guild& guild) { guild.requests.push_back({.id = 100'000}); });
     play.WaitFor("lstRequests[0]", 30);
     Admit(rivals[0]);

@@ -65,7 +65,7 @@ TEST_F(GuildSeasons, TheEndOfTheCountdownAsksOnceForTheNextSeason) {
 TEST_F(GuildSeasons, WithoutASeasonItClosesWithANotice) {
     APIManager::Data().VmListGuildSeason->SetValue({});
     play.Step("open GuildSeasonWindow");
-    play.WaitFor("There is no guild season just now");
+    play.WaitFor("There is no guild season right now");
     play.Run(0.5);
     play.Hides("GuildSeasonWindow");
 }

@@ -117,7 +117,7 @@ TEST_F(EventMember, AnAirdropTabThatFailsSaysSoAndTriesAgain) {
 
     server.Disturb("v1/airdrop-event/user-quests", {.hasEmptyLists = true});
     Tap("tabQuests");
-    play.Shows("There are no such quests");
+    play.Shows("There are no quests here");
     play.Key("back");
     play.Run(1);
 
@@ -173,7 +173,7 @@ TEST_F(EventMember, TheAirdropSaysSoWhenTheServerIsDownOrItsListsAreEmpty) {
     play.Hides("preview");
     play.Hides("btnClaimLevels");
     Tap("tabQuests");
-    play.Shows("There are no such quests");
+    play.Shows("There are no quests here");
     Back();
     play.Hides("AirdropBattlePassWindow");
     play.Shows("btnBattle");

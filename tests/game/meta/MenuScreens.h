@@ -24,7 +24,7 @@ inline const MenuScreen menuScreens[]{
      "btnLeaderboard",
      "leaderboard/txtName",
      "Nobody has won this challenge yet"},
-    {"Gifts", {}, "btnGifts", "day1", "There are no gifts just now"},
+    {"Gifts", {}, "btnGifts", "day1", "There are no gifts right now"},
     {"Quests", {}, "btnQuests", "lstQuests[0]", "There are no quests today"},
     {"Achievements", {"btnQuests"}, "tabAchievements", "lstAchievements[0]", "", false},
     {"Mail", {}, "btnMail", "lstMails[0]", "Your mailbox is empty"},

@@ -207,7 +207,7 @@ TEST_F(HuntScreens, TheWindowExplainsALostServerAndEmptyListsAndCanBeLeft) {
 
     server.Disturb("v1/game-event", {.hasEmptyLists = true});
     play.Step("open MonsterDefeatWindow");
-    play.WaitFor("No monsters are hunted just now");
+    play.WaitFor("No monsters are hunted right now");
     play.Run(1);
     play.Key("back");
     play.WaitUntilGone("MonsterDefeatWindow", 2);
@@ -218,7 +218,7 @@ TEST_F(HuntScreens, TheWindowExplainsALostServerAndEmptyListsAndCanBeLeft) {
     server.Disturb("v1/game-event", {.hasEmptyLists = true});
     Wait(FetchHunts()); // the tab is there, but no hunt any more
     TapAndWait("tabMonsters");
-    play.Shows("No monsters are hunted just now");
+    play.Shows("No monsters are hunted right now");
     play.Hides("monsters/timer");
     play.Key("back");
     play.WaitUntilGone("EventOverviewPopup", 2);
@@ -227,7 +227,7 @@ TEST_F(HuntScreens, TheWindowExplainsALostServerAndEmptyListsAndCanBeLeft) {
     const ModelApiMonsterDefeat event = JoinWithKills(3);
     play.Step("open MonsterDefeatWindow");
     play.Run(1);
-    play.Hides("No monsters are hunted just now");
+    play.Hides("No monsters are hunted right now");
     auto record = std::make_shared<MonsterLeaderboardPopupProperties>();
     record->data = std::make_shared<ModelApiMonsterDefeat>(event);
     record->endTime = event.DateTimeEnd;

@@ -157,7 +157,7 @@ void AirdropPanelQuest::OnQuestTypeChanged(int index) {
     textHint->text = Localization::Get(type < Nft ? TextId::Airdrop_QuestNormalHint : TextId::Airdrop_QuestNftHint);
     UpdateDividers(index);
     scrollerQuest->SetData(_quests.at(index));
-    ShowFilled(_quests[index].empty(), "There are no such quests");
+    ShowFilled(_quests[index].empty(), "There are no quests here");
 }
 
 void AirdropPanelQuest::UpdateDividers(int index) {

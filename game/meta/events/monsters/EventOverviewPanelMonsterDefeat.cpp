@@ -40,7 +40,7 @@ void EventOverviewPanelMonsterDefeat::ReloadData() {
 void EventOverviewPanelMonsterDefeat::ShowNoHunts() {
     txtStatusEvent->text.clear();
     itemTimer->GetObject().SetActive(false);
-    state->ShowEmpty("No monsters are hunted just now");
+    state->ShowEmpty("No monsters are hunted right now");
 }
 
 void EventOverviewPanelMonsterDefeat::OnJoinEvent(Hunt event) {

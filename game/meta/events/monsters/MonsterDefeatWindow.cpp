@@ -135,7 +135,7 @@ void MonsterDefeatWindow::OnEventsChanged() {
     isStale = !IsActive();
     if (isStale) return;
     if (!APIManager::Data().VmMonsterDefeat->VmListMonsterDefeat->Value().empty()) return InitData();
-    if (ListData.empty()) state->ShowEmpty("No monsters are hunted just now");
+    if (ListData.empty()) state->ShowEmpty("No monsters are hunted right now");
 }
 
 Task<> MonsterDefeatWindow::ReloadNextFrame(CancelToken cancel) {

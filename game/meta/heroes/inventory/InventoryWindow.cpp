@@ -86,9 +86,9 @@ void InventoryWindow::OnFilter(int amount) {
     ResetInfoPanel();
     panelExtractDetail->ClearAll();
     inventoryExtract->SetItemOwned(amount);
-    txtHint->text = IsExtractMode ? "Tap the equipment that you want to take apart" : "Tap something to see what it is";
+    txtHint->text = IsExtractMode ? "Tap the gear that you want to extract" : "Tap something to see what it is";
     if (amount == 0) {
-        txtHint->text = IsExtractMode ? "Nothing here can be taken apart" : "Nothing here yet";
+        txtHint->text = IsExtractMode ? "Nothing here can be extracted" : "Nothing here yet";
     } else if (!IsExtractMode) {
         Start(CellClick(FirstChoice()));
     }

@@ -109,7 +109,7 @@ void DailyLoginPopup::UpdateItems() {
         cell.SetData(GetDailyItemInfo(days[i]), currentDayInWeek, isAwaited);
         cell.onClick = [this, day] { Start(OnDailyItemClicked(day)); };
     }
-    days.empty() ? state->ShowEmpty("There are no gifts just now") : state->Hide();
+    days.empty() ? state->ShowEmpty("There are no gifts right now") : state->Hide();
 }
 
 const DayRewardData* DailyLoginPopup::GetDayRewardData(int day) const {

@@ -54,7 +54,7 @@ void DailyRewardPanel::OnCreated() {
 void DailyRewardPanel::Init(LoginDays days) {
     std::ranges::sort(days, {}, [](const DayRewardData& day) { return std::pair(day.claimed, day.day); });
     tab->SetHaveNotification(std::ranges::any_of(days, IsClaimable));
-    days.empty() ? state->ShowEmpty("There are no gifts just now") : state->Hide();
+    days.empty() ? state->ShowEmpty("There are no gifts right now") : state->Hide();
     list->UpdateContents(std::move(days));
     list->ReloadData();
 }
