@@ -58,6 +58,8 @@ void Crowd::Move(const NavigationGrid& grid, float time) {
     PushApart();
     for (Walker* walker : walkers) {
         auto beside = grid.FindWalkable(walker->position, walker->radius, walker->radius);
+        // A crush pushes nobody through a wall.
+        if (!beside) beside = grid.FindWalkable(walker->lastPosition, walker->radius, walker->radius);
         if (beside) walker->position = *beside;
         walker->LoseSpeed(walker->position - walker->lastPosition, time);
     }
