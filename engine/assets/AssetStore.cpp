@@ -194,8 +194,8 @@ std::shared_ptr<const Sprite> AssetStore::FindSprite(std::string_view name) {
 }
 
 void AssetStore::ForgetOldSprites() {
-    constexpr std::size_t mostBytes = 48'000'000; // all pictures of the game take several times as much
-    constexpr std::size_t leftBytes = 36'000'000; // so that this happens seldom
+    constexpr std::size_t mostBytes = 27'000'000; // all pictures of the game take several times as much
+    constexpr std::size_t leftBytes = 20'000'000; // so that this happens seldom
     constexpr double longestFrame = 1;            // second; what is on screen is asked for in every frame
     std::size_t bytes = 0;
     for (const auto& [path, picture] : drawnPictures) {

@@ -19,7 +19,7 @@ public:
 
     virtual std::shared_ptr<Picture> Paint() const = 0;
 
-    static constexpr float pixelsPerUnit = 1.5f;
+    static constexpr float pixelsPerUnit = 1.125f; // those of a window that fills a 4K screen
 
 protected:
     /// A picture of this size. `draw` gets its whole area.

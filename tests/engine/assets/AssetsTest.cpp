@@ -161,7 +161,7 @@ TEST_F(AssetsTest, PicturesCanBeDescribedInsteadOfPainted) {
     ASSERT_TRUE(sword);
     EXPECT_EQ(sword, Assets::LoadAsync<Picture>("Icons/Sword").Result());
     EXPECT_NE(sword->At(sword->Size().width / 2, sword->Size().height / 8), 0u);
-    EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{300, 150}));
+    EXPECT_EQ(Assets::Load<Picture>("Icons/Anh")->Size(), (PixelSize{225, 113}));
 }
 
 TEST_F(AssetsTest, TheLongestUnusedSpritesMakeRoomForOthers) {
