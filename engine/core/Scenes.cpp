@@ -4,10 +4,25 @@
 #include "engine/core/Loop.h"
 
 #include <algorithm>
+#include <fstream>
 #include <stdexcept>
 #include <unordered_map>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace engine {
+
+/// What a scene leaves lies between what stays, so it isn't given back by itself. Using it again is quicker: only a
+/// process that has grown large gives it back.
+static void GiveBackFreedMemory() {
+#ifdef __GLIBC__
+    constexpr std::size_t largePages = 150'000'000 / 4096;
+    std::size_t allPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+    if (residentPages > largePages) malloc_trim(0);
+#endif
+}
 
 struct Scenes::Indices {
     struct Index {
@@ -58,6 +73,7 @@ Task<> Scenes::Run(std::string name, std::shared_ptr<SceneLoad> load) {
         Empty(*active);
         active = std::make_unique<Scene>(name);
         createObjects();
+        GiveBackFreedMemory();
         load->progress = 1;
         load->finished.Set();
     } catch (...) {
