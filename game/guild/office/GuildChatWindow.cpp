@@ -125,7 +125,10 @@ void GuildChatWindow::AddListeners() {
     buttonClose->onClick.Add(this, &GuildChatWindow::UI_Close);
     backgroundClose->onClick.Add(this, &GuildChatWindow::UI_Close);
     buttonSendChat->onClick.Add(this, &GuildChatWindow::OnSendChatClicked);
-    inputChat->onSubmit.Add(this, [this](const std::string&) { OnSendChatClicked(); });
+    inputChat->onSubmit.Add(this, [this](const std::string&) {
+        OnSendChatClicked();
+        inputChat->Focus(); // for the next one
+    });
     state->btnRetry->onClick.Add(this, &GuildChatWindow::OnPropertiesSet);
     SdkGuildHelper::RegisterChatMessageEvent(this, &GuildChatWindow::OnReceiveChatMessage);
 }
@@ -169,14 +172,26 @@ void GuildChatWindow::OnReceiveChatMessage(const Message& message) {
 }
 
 void GuildChatWindow::OnSendChatClicked() {
-    if (!sending.IsRunning()) sending = Logged(SendChat());
+    const std::string text = inputChat->GetText();
+    inputChat->SetText("");
+    const bool isBlank = text.find_first_not_of(" \t\r\n") == std::string::npos;
+    if (!isBlank) sending = Logged(SendChat(text, sending));
 }
 
-Task<> GuildChatWindow::SendChat() {
-    const std::string text = inputChat->GetText();
-    const bool isBlank = text.find_first_not_of(" \t\r\n") == std::string::npos;
-    if (!isBlank) co_await SdkGuildHelper::SendChat(text);
-    if (inputChat->GetText() == text) inputChat->SetText("");
+/// In the order in which they were written. What can't be sent comes back, unless the next one has been begun.
+Task<> GuildChatWindow::SendChat(std::string text, Task<bool> former) {
+    if (former.IsRunning()) co_await former;
+    try {
+        co_await SdkGuildHelper::SendChat(text);
+    } catch (const std::exception&) {
+        if (inputChat->GetText().empty()) {
+            const bool isWriting = inputChat->IsFocused();
+            inputChat->Unfocus();
+            inputChat->SetText(text);
+            if (isWriting) inputChat->Focus(); // behind the text
+        }
+        throw;
+    }
 }
 
 } // namespace game

@@ -96,7 +96,7 @@ private:
     engine::Task<> LoadChatHistory(engine::CancelToken latest);
     void OnReceiveChatMessage(const Message& message);
     void OnSendChatClicked();
-    engine::Task<> SendChat();
+    engine::Task<> SendChat(std::string text, engine::Task<bool> former);
 
     engine::CancelSource opening;
     engine::Task<bool> sending;
