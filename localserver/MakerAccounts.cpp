@@ -333,7 +333,7 @@ Answer UseReferral(Call& call) {
     MakerAccount& account = call.world.Edit(*call.maker);
     auto code = call.Get<std::string>("referralCode");
     if (!code.empty()) {
-        const MakerAccount* referrer = call.world.FindBy<&MakerAccount::referral_code>(code);
+        const MakerAccount* referrer = call.world.FindBy<&MakerAccount::referral_code>(ToUpper(code));
         if (code != fixedReferrer && (!referrer || referrer->userId == account.userId)) {
             throw Refusal("There is no such code");
         }
