@@ -117,8 +117,9 @@ void RunInRealTime(App& app) {
         const std::chrono::microseconds now = app.GetClock().Uptime();
         const double passed = std::chrono::duration<double>(now - last).count();
         last = now;
-        if (passed > longestStall) uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
         app.GetLoop().RunFrame(std::min(passed, longestFrame));
+        // After this frame, which also brings the key or click that woke the machine.
+        if (passed > longestStall) uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
     }
 }
 
