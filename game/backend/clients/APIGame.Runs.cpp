@@ -97,7 +97,7 @@ Task<> APIGame::PostClaimDungeonFirstReward(std::int32_t dungeonId, std::int32_t
                         .wish = std::to_string(wonGameId)};
     // Before the report of the run has arrived, there is nothing to claim.
     const auto isReport = [wonGameId](const OpenRequest& request) { return Ends(request, wonGameId); };
-    if (openRequests->WaitsBehind(isReport, claim)) throw BackendRequestException(0, "The run is not reported yet");
+    if (openRequests->QueueBehind(isReport, claim)) throw BackendRequestException(0, "The run is not reported yet");
     co_await RequestJObject(claim);
 }
 

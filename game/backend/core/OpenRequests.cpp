@@ -175,7 +175,7 @@ void OpenRequests::Lose(const std::string& number, int status) {
     onWaitingChanged->Post();
 }
 
-bool OpenRequests::WaitsBehind(const std::function<bool(const OpenRequest&)>& isFirst, const ApiCall& call) {
+bool OpenRequests::QueueBehind(const std::function<bool(const OpenRequest&)>& isFirst, const ApiCall& call) {
     const auto first = std::ranges::find_if(All(), isFirst);
     if (first == requests.end()) return false;
     const std::string behind = first->number;
