@@ -68,7 +68,7 @@ void SoundSource::OnAppPaused(bool isPaused) {
 
 void SoundSource::OnLateFrame() {
     if (!voice && oneShots.empty()) return;
-    float loudness = volume * speaker->groupVolumes[static_cast<std::size_t>(group)];
+    float loudness = volume;
     if (range > 0) {
         if (const SoundListener* ears = FindFirst<SoundListener>()) {
             float distance = glm::length(ears->GetTransform().Position() - GetTransform().Position());
@@ -84,10 +84,6 @@ void SoundSource::OnLateFrame() {
         shot.voice->Advance(seconds, {.volume = loudness * shot.share, .pitch = pitch, .loops = shot.fade > 0});
     }
     std::erase_if(oneShots, [](const OneShot& shot) { return shot.voice->IsOver() || shot.share <= 0; });
-}
-
-void SoundSource::SetGroupVolume(SoundGroup group, float volume) {
-    speaker->groupVolumes[static_cast<std::size_t>(group)] = std::clamp(volume, 0.0f, 1.0f);
 }
 
 } // namespace engine

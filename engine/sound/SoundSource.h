@@ -10,9 +10,6 @@ namespace engine {
 class SoundClip;
 class Voice;
 
-enum class SoundGroup { Effects, Music };
-REFLECT_NAMED_ENUM(SoundGroup, Effects, Music)
-
 /// Plays sounds at the place of its object: one clip of its own, and any number of one-shots over it. Time passes for
 /// them on every machine, whether it can be heard or not; on the match server nothing plays at all.
 /// All settings may be changed while it plays.
@@ -28,8 +25,7 @@ public:
     bool playsOnEnable = false;
     float range = 0;   // metres from the listener at which it falls silent; 0 is heard everywhere
     float fadeOut = 0; // seconds for which its clip still dies away when another takes its place, or none
-    SoundGroup group = SoundGroup::Effects;
-    REFLECT(SoundSource, clip, volume, pitch, loops, playsOnEnable, range, fadeOut, group)
+    REFLECT(SoundSource, clip, volume, pitch, loops, playsOnEnable, range, fadeOut)
 
     /// From the start, or from where it was paused.
     void Play();
@@ -46,9 +42,6 @@ public:
     void OnLateFrame() override;
     void OnDisabled() override;
     void OnAppPaused(bool isPaused) override;
-
-    /// Of all sources of a group; 0 to 1.
-    static void SetGroupVolume(SoundGroup group, float volume);
 
 private:
     struct OneShot {

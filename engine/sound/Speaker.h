@@ -3,7 +3,6 @@
 #include "engine/core/Destroyable.h"
 #include "engine/sound/SoundSource.h"
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -25,7 +24,6 @@ public:
     bool CanBeHeard() const;
     /// Silences everything for a while: the app lies in the background.
     void SetMuted(bool muted);
-    std::array<float, 2> groupVolumes{1, 1};
 
 private:
     friend class Voice;

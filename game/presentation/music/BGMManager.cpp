@@ -21,7 +21,6 @@ void BGMManager::OnCreated() {
     if (&Instance() != this) return;
     if (!bgmManagerHelper) bgmManagerHelper = &GetObject().AddComponent<ResourcesBgmManagerHelper>();
     audioSource = &GetObject().GetOrAddComponent<SoundSource>();
-    audioSource->group = SoundGroup::Music;
     audioSource->fadeOut = 0.3f;
     Settings().onMusicVolumeChanged.Add(this, &BGMManager::OnMusicVolumeChanged);
     Settings().onUseMusicChanged.Add(this, &BGMManager::OnUseMusicChanged);

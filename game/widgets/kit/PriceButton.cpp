@@ -11,15 +11,13 @@ void PriceButton::SetPrice(int itemId, std::int64_t price, std::int64_t owned) {
     SetPrice(engine::FormatNumber(price, "N0"));
     imageCurrency->sprite = ControllerSprite::GetResourceIcon(itemId);
     imageCurrency->GetObject().SetActive(true);
-    isShort = owned < price;
-    if (isShort) textPrice->color = engine::theme->ColorOf("red");
+    if (owned < price) textPrice->color = engine::theme->ColorOf("red");
 }
 
 void PriceButton::SetPrice(std::string price) {
     textPrice->text = std::move(price);
     textPrice->color.reset();
     imageCurrency->GetObject().SetActive(false);
-    isShort = false;
 }
 
 } // namespace game

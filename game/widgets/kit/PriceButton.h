@@ -20,10 +20,6 @@ public:
     void SetPrice(int itemId, std::int64_t price, std::int64_t owned);
     /// A price without a currency's icon: "Free", or what the store asks.
     void SetPrice(std::string price);
-    bool IsShort() const { return isShort; }
-
-private:
-    bool isShort = false;
 };
 
 } // namespace game
