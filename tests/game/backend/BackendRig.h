@@ -15,7 +15,7 @@
 ///     auto info = rig.Wait(API::APIGame->GetMyInfo({}));
 ///     EXPECT_EQ(rig.Last(), "GET /v1/my/info");
 struct BackendRig : AppRig {
-    explicit BackendRig(std::string body = "{}", int status = 200)
+    explicit BackendRig(std::string body = R"({"status": true})", int status = 200)
         : answer{{.status = status, .body = std::move(body)}} {
         game::AddBackendClasses(*engine::classes);
         game::APIManager::Config().UseServer(server.Url());

@@ -117,7 +117,7 @@ TEST(Request, NoValueChangesWhereAPathLeads) {
 }
 
 TEST(Request, ThePlayersTokenOnlyGoesToTheGameServer) {
-    BackendRig rig;
+    BackendRig rig("{}");
     BackendRig stranger; // has the newer app, whose game server it is
     for (BackendRig* asked : {&rig, &stranger}) {
         stranger.Wait(API::APIGame->RequestRaw<Json>({.path = asked->server.Url() + "token/1"}));
