@@ -140,7 +140,7 @@ void RazerService::TellIsLate(const std::string& transaction) {
     const auto order = awaited->find(transaction);
     if (order == awaited->end() || !*openLobby || std::exchange(order->second.isLate, true)) return;
     errorScreens->showConfirm(
-        {.message = "The server can't be reached right now. What you have paid for will arrive."});
+        {.message = "The server can't be reached right now. If you have paid, your purchase will arrive."});
 }
 
 } // namespace game
