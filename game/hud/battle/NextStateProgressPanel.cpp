@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/tween/UiTweens.h"
+#include "engine/ui/Display.h"
 #include "game/core/UINameType.h"
 #include "game/core/events/APIEventManager.h"
 #include "game/core/events/WindowEventData.h"
@@ -18,6 +19,7 @@ using MarkerStatus = StateProgressItem::Status;
 constexpr float SLIDE_BACK_DISTANCE = -108; // one marker
 constexpr float slideSeconds = 0.35f;
 constexpr float ringSeconds = 0.5f;
+constexpr glm::vec2 besideMenu{-910, 215}; // canvas units, to the left and up
 
 void ShowMarker(StateProgressItem& marker, std::string text, MarkerStatus status) {
     marker.Show();
@@ -49,6 +51,10 @@ void NextStateProgressPanel::OnPropertiesSet() {
         KillTweens(*moved);
         moved->anchoredPosition.x = 0;
     }
+    // In a wide window the first monsters stand where the row has room in an upright one.
+    const PixelSize window = display->Size();
+    const bool isWide = 5 * window.width >= 8 * window.height;
+    GetObject().rect->anchoredPosition = isWide ? besideMenu : glm::vec2();
     const int remaining = Properties().totalStages - Properties().currentStage;
     isShowNormalLogic = remaining > minimumEndItemCount;
     isShowSpecialEndCase = remaining == minimumEndItemCount;
