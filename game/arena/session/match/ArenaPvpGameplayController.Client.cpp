@@ -12,6 +12,7 @@
 #include "game/arena/world/overhead/BarHandlers.h"
 #include "game/core/events/EventManager.h"
 #include "game/ui/WindowSignal.h"
+#include "game/ui/panels/ToastNew.h"
 #include "game/ui/popups/ControllerPopup.h"
 #include "game/ui/views/LoadingWindow.h"
 
@@ -195,6 +196,8 @@ bool ArenaPvpGameplayController::GetShowBushGraphicCondition(const BushVisionHan
 // Being out
 
 void ArenaPvpGameplayController::OnFinishNotice(int userId, int rank, bool haveKiller, int killerId) {
+    // A killer stands in the list of kills.
+    if (userId == localUserId && rank > 1 && !haveKiller) game::ToastNew::Show("You have fallen in the mist", 3);
     Start(DoPlayerFinished(userId, rank, haveKiller, killerId));
     if (rank <= runnerUp) Start(ForceShowResult());
 }
