@@ -206,6 +206,7 @@ ArenaMatchTicketData SearchStateOf(const Call& call, const Ticket& ticket) {
     if (ticket.match_id.empty()) {
         match.status = MatchStatus::PENDING;
         match.player_count = static_cast<std::int32_t>(WaitingTickets(call.world).size());
+        if (RunningRooms(call.world).size() >= mostRooms) room.current_status_label = StatusLabel::Seeking;
     } else if (const std::optional<Ports> ports = PortsOf(call, match.id)) {
         match.status = MatchStatus::READY;
         room = {.ports = *ports, .running = true, .current_status_label = StatusLabel::Ready};

@@ -17,6 +17,7 @@
 #include "game/session/ArenaViewModel.h"
 #include "game/session/HeroInfoViewModel.h"
 #include "game/session/ListHeroViewModel.h"
+#include "game/ui/panels/ToastNew.h"
 
 using namespace engine;
 using game::ArenaViewModel;
@@ -73,7 +74,7 @@ void MatchMakingPanel::OnShown() {
     hasBetting = game::EventManager::GetData<FindMatchData>(ArenaAction::FindMatch).hasBetting;
     buttonExit->onClick.Add(this, &MatchMakingPanel::OnQuitMatchMaking);
     arenaViewModel = game::APIManager::Data().ArenaViewModel;
-    isMatchFound = isFindingMatch = hasError = false;
+    isMatchFound = isFindingMatch = hasError = knowsOfQueue = false;
     findMatchTime = 0;
     ShowSearchTime();
     ShowPlayerCount(0, 0);
@@ -133,11 +134,17 @@ Task<> MatchMakingPanel::FetchTicket() {
     const auto ticket = arenaViewModel->CurrentTicket;
     if (!isFetched || !IsSearching() || !ticket || !ticket->match) co_return;
     ShowPlayerCount(ticket->match->player_count, ticket->match->max_players);
-    if (ticket->match->status == game::MatchStatus::PENDING) co_return;
+    if (ticket->match->status == game::MatchStatus::PENDING) co_return TellOfQueue(*ticket->match);
     isMatchFound = true;
     isFindingMatch = false;
     buttonExit->GetObject().SetActive(false);
     Start(ConnectToMatch());
+}
+
+void MatchMakingPanel::TellOfQueue(const game::ArenaMatchTicketData& match) {
+    const bool isFull = match.extra_data.edgeap_data.current_status_label == game::StatusLabel::Seeking;
+    if (!isFull || std::exchange(knowsOfQueue, true)) return;
+    game::ToastNew::Show("All arenas are taken. Your match begins once one is free.", 4);
 }
 
 void MatchMakingPanel::ShowPlayerCount(int found, int seats) {

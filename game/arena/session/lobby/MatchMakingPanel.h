@@ -7,7 +7,8 @@
 
 namespace game {
 class ArenaViewModel;
-}
+struct ArenaMatchTicketData;
+} // namespace game
 
 namespace arena {
 
@@ -51,6 +52,8 @@ private:
     void OnConnectingFailed(const std::exception& failure);
 
     bool IsSearching() const { return isFindingMatch && !isMatchFound && !hasError; }
+    /// Once in a search, when there is no room for the match.
+    void TellOfQueue(const game::ArenaMatchTicketData& match);
     void ShowPlayerCount(int found, int seats);
     void ShowSearchTime();
 
@@ -58,6 +61,7 @@ private:
     bool isFindingMatch = false;
     bool hasBetting = false;
     bool hasError = false;
+    bool knowsOfQueue = false;
     std::int32_t findMatchTime = 0; // milliseconds
     float fetchMatchTime = 0;       // seconds until the next poll
     std::shared_ptr<game::ArenaViewModel> arenaViewModel;
