@@ -1,7 +1,9 @@
 #include "engine/core/Paths.h"
 
 #include <cstdlib>
+#include <pwd.h>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace engine {
 namespace {
@@ -34,6 +36,10 @@ const std::filesystem::path& Paths::Assets() {
 std::filesystem::path Paths::UserData() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return data;
     const char* home = std::getenv("HOME");
+    if (!home || !*home) {
+        const passwd* user = ::getpwuid(::geteuid());
+        home = user ? user->pw_dir : nullptr;
+    }
     return home ? std::filesystem::path(home) / ".local/share" : std::filesystem::path();
 }
 
