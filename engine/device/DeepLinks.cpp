@@ -128,8 +128,8 @@ bool DeepLinks::ClaimProfile(const std::string& link) {
     Descriptor folder(::open(profile.c_str(), O_DIRECTORY | O_RDONLY | O_CLOEXEC));
     for (int attempt = 0; attempt < attempts; ++attempt) {
         doorkeeper = Doorkeeper::Begin(folder, App::Current().GetInbox(), [this](const std::string& link) {
-            if (link.empty()) return onStartedAgain.Post();
-            Activate(link);
+            onStartedAgain.Post();
+            if (!link.empty()) Activate(link);
         });
         if (doorkeeper) return true;
         if (HandOver(folder, link)) return false;

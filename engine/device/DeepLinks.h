@@ -20,7 +20,7 @@ public:
 
     /// A link came while the game runs.
     Event<const std::string&> onActivated;
-    /// The program was started once more without a link: the player looks for the window.
+    /// The program was started once more, with a link or without one: the player looks for the window.
     Event<> onStartedAgain;
 
     /// The link that the game was started with, or one that came while nobody listened. Empty when there is none.

@@ -162,6 +162,11 @@ void Window::Hide() {
     SDL_HideWindow(parts->window);
 }
 
+void Window::BringForward() {
+    if (SDL_GetWindowFlags(parts->window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(parts->window);
+    SDL_RaiseWindow(parts->window);
+}
+
 std::optional<float> Window::DotsPerInch() const {
     float dots = 0;
     bool isKnown = SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(parts->window), &dots, nullptr, nullptr) == 0;

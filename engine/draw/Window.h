@@ -20,6 +20,8 @@ public:
 
     PixelSize Size() const;
     void Hide();
+    /// To the front, also when it was minimised.
+    void BringForward();
     /// None when the system doesn't know its screen.
     std::optional<float> DotsPerInch() const;
 

@@ -127,7 +127,7 @@ int PlayInWindow(const Program& program, const ProgramOptions& options, const ch
     std::optional<ProgramLog> log;
     App app({.role = App::Role::Player, .profile = options.profile});
     if (!deepLinks->ClaimProfile(options.link)) {
-        fmt::print(stderr, "{} is already running with this profile.\n", program.title);
+        fmt::print(stderr, "{} is already running with this profile, in another window.\n", program.title);
         return 0; // the running game has the link
     }
     log.emplace(LogOptions(program, options));
@@ -137,6 +137,7 @@ int PlayInWindow(const Program& program, const ProgramOptions& options, const ch
         fmt::print(stderr, noDisplay, command, error.what());
         return 1;
     }
+    deepLinks->onStartedAgain.Add(&*display, [] { display->GetWindow()->BringForward(); });
     program.start(options);
     RunInRealTime(app);
     display->GetWindow()->Hide();

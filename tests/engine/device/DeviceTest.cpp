@@ -111,7 +111,7 @@ TEST(DeepLinks, ASecondStartHandsItsLinkToTheGameOfTheSameProfile) {
         EXPECT_TRUE(deepLinks->ClaimProfile("")) << "another profile's game runs beside it";
     }
     game->GetLoop().RunFrame(0.1);
-    EXPECT_EQ(links, (std::vector<std::string>{"nimbara://kovexid-sso-callback?code=c&state=s", "again"}));
+    EXPECT_EQ(links, (std::vector<std::string>{"again", "nimbara://kovexid-sso-callback?code=c&state=s", "again"}));
 
     game.reset();
     App next{{.profile = profile}};
