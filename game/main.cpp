@@ -36,6 +36,7 @@ void StartWithServer(const ProgramOptions& options) {
 int main(int argc, char** argv) {
     return RunProgram({.name = "nimbara",
                        .title = "Nimbara",
+                       .icon = "Atlas/normal_hero_101001",
                        .start = StartWithServer,
                        .tools = {{"--check-content", "load all content and name what is broken", game::CheckContent},
                                  {"--match-server", "run one arena match; see docs/arena.md", game::RunMatchServer}}},

@@ -3,6 +3,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Rasterizer.h"
 #include "engine/draw/SdlRenderer.h"
 #include "engine/input/SdlInput.h"
@@ -153,6 +154,15 @@ Window::Window(const std::string& title, PixelSize size) : parts(std::make_uniqu
 }
 
 Window::~Window() = default;
+
+void Window::SetIcon(const Picture& picture) {
+    const auto [width, height] = picture.Size();
+    auto* pixels = const_cast<std::uint32_t*>(picture.Pixels().data()); // only read
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(
+        pixels, width, height, 32, width * static_cast<int>(sizeof *pixels), SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(parts->window, icon);
+    SDL_FreeSurface(icon);
+}
 
 PixelSize Window::Size() const {
     return parts->Size();

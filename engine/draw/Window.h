@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class Picture;
+
 /// The game's window: shows frames and hears the player. Drawn by the graphics card where there is a real one.
 class Window {
 public:
@@ -17,6 +19,9 @@ public:
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
+
+    /// What title bars and lists of windows show for it.
+    void SetIcon(const Picture& picture);
 
     PixelSize Size() const;
     void Hide();

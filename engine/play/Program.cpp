@@ -1,5 +1,6 @@
 #include "engine/play/Program.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
@@ -139,6 +140,7 @@ int PlayInWindow(const Program& program, const ProgramOptions& options, const ch
     }
     deepLinks->onStartedAgain.Add(&*display, [] { display->GetWindow()->BringForward(); });
     program.start(options);
+    if (const auto icon = Assets::TryLoad<Picture>(program.icon)) display->GetWindow()->SetIcon(*icon);
     RunInRealTime(app);
     display->GetWindow()->Hide();
     SayGoodbye(app);

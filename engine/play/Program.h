@@ -21,6 +21,7 @@ struct ProgramOptions {
 struct Program {
     std::string name;  // also of the folder in the user's home that keeps the player's data
     std::string title; // of the window
+    std::string icon;  // of the window: a picture among the assets
     std::function<void(const ProgramOptions&)> start; // creates the first screen
 
     /// Something else that the program does when it is started with this option alone.
