@@ -28,15 +28,13 @@ namespace {
 constexpr std::uint64_t frameMilliseconds = 16;
 constexpr std::uint64_t unseenFrameMilliseconds = 50;
 constexpr std::uint64_t longestHotkey = 500; // milliseconds for which a key of the desktop, such as louder, is held
-constexpr int frameAllowance = 80;           // pixels for the title bar and for a panel that the system doesn't report
 
-/// As large as wanted or as the screen allows, in the same proportions.
-PixelSize FittedToScreen(PixelSize wanted) {
+PixelSize FittedToScreen(std::optional<PixelSize> wanted) {
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= frameAllowance) return wanted;
-    const double scale =
-        std::min({1.0, double(room.w) / wanted.width, double(room.h - frameAllowance) / wanted.height});
-    return {static_cast<int>(std::lround(wanted.width * scale)), static_cast<int>(std::lround(wanted.height * scale))};
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) room = {.w = 1920, .h = 1080};
+    if (wanted) return {std::min(wanted->width, room.w), std::min(wanted->height, room.h)};
+    const int height = room.h * 8 / 9; // leaves a title bar and a panel that the system doesn't report their place
+    return {std::min(height * 9 / 16, room.w), height};
 }
 
 /// Without a device, whatever speaks for a graphics card is software; starting it would take half a second.
@@ -133,8 +131,8 @@ struct Window::Parts {
     std::uint64_t lastFrame = 0; // milliseconds
 };
 
-Window::Window(const std::string& title, PixelSize size) : parts(std::make_unique<Parts>()) {
-    size = FittedToScreen(size);
+Window::Window(const std::string& title, std::optional<PixelSize> wanted) : parts(std::make_unique<Parts>()) {
+    const PixelSize size = FittedToScreen(wanted);
     parts->Open(title, size);
     if (MayHaveGraphicsCard()) {
         parts->graphicsCard = SdlRenderer::TryOn(parts->window);

@@ -14,8 +14,9 @@ class Picture;
 /// The game's window: shows frames and hears the player. Drawn by the graphics card where there is a real one.
 class Window {
 public:
-    /// The window is smaller than `size` where the screen is. Throws when there is no display.
-    Window(const std::string& title, PixelSize size);
+    /// Without a size, the window is upright and as high as is comfortable. It is never larger than the screen.
+    /// Throws when there is no display.
+    Window(const std::string& title, std::optional<PixelSize> size);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;

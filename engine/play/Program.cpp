@@ -8,6 +8,7 @@
 #include "engine/core/Paths.h"
 #include "engine/core/Scenes.h"
 #include "engine/device/DeepLinks.h"
+#include "engine/device/Preferences.h"
 #include "engine/net/HttpClient.h"
 #include "engine/play/PlaySteps.h"
 #include "engine/play/ProgramLog.h"
@@ -21,7 +22,8 @@
 namespace engine {
 namespace {
 
-constexpr PixelSize windowSize{540, 960};
+constexpr const char* widthKey = "Window.Width"; // the size that the player has given it
+constexpr const char* heightKey = "Window.Height";
 constexpr std::chrono::seconds longestGoodbye{2};
 constexpr double longestFrame = 0.1; // seconds; a stall must not become a leap
 constexpr double longestStall = 5;   // seconds; after more the machine has slept, and nobody is back yet
@@ -124,6 +126,12 @@ void RunInRealTime(App& app) {
     }
 }
 
+std::optional<PixelSize> ChosenWindowSize() {
+    if (!preferences->Has(widthKey)) return std::nullopt;
+    return PixelSize{static_cast<int>(preferences->GetInteger(widthKey)),
+                     static_cast<int>(preferences->GetInteger(heightKey))};
+}
+
 int PlayInWindow(const Program& program, const ProgramOptions& options, const char* command) {
     std::optional<ProgramLog> log;
     App app({.role = App::Role::Player, .profile = options.profile});
@@ -133,15 +141,20 @@ int PlayInWindow(const Program& program, const ProgramOptions& options, const ch
     }
     log.emplace(LogOptions(program, options));
     try {
-        display->OpenWindow(program.title, windowSize);
+        display->OpenWindow(program.title, ChosenWindowSize());
     } catch (const std::exception& error) {
         fmt::print(stderr, noDisplay, command, error.what());
         return 1;
     }
+    const PixelSize firstSize = display->Size();
     deepLinks->onStartedAgain.Add(&*display, [] { display->GetWindow()->BringForward(); });
     program.start(options);
     if (const auto icon = Assets::TryLoad<Picture>(program.icon)) display->GetWindow()->SetIcon(*icon);
     RunInRealTime(app);
+    if (const PixelSize size = display->Size(); size != firstSize) {
+        preferences->SetInteger(widthKey, size.width);
+        preferences->SetInteger(heightKey, size.height);
+    }
     display->GetWindow()->Hide();
     SayGoodbye(app);
     return 0;

@@ -23,7 +23,7 @@ Display::~Display() {
     loop.onDraw.RemoveAllOf(this);
 }
 
-void Display::OpenWindow(const std::string& title, PixelSize windowSize) {
+void Display::OpenWindow(const std::string& title, std::optional<PixelSize> windowSize) {
     window = std::make_unique<Window>(title, windowSize);
     SetSize(window->Size());
     dotsPerInch = window->DotsPerInch().value_or(dotsPerInch);

@@ -8,6 +8,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -22,7 +23,7 @@ public:
     ~Display();
 
     /// Throws when there is no display to open a window on.
-    void OpenWindow(const std::string& title, PixelSize size);
+    void OpenWindow(const std::string& title, std::optional<PixelSize> size);
     Window* GetWindow() const { return window.get(); }
 
     /// The size that screens are laid out for: the window's, or what pictures are wanted in.
