@@ -37,13 +37,14 @@ PixelSize FittedToScreen(std::optional<PixelSize> wanted) {
     return {std::min(height * 9 / 16, room.w), height};
 }
 
-/// Without a device, whatever speaks for a graphics card is software; starting it would take half a second.
+/// Without a device that renders, whatever speaks for a graphics card is software; starting it would take half a
+/// second.
 bool MayHaveGraphicsCard() {
 #ifdef __ANDROID__
     return true;
 #else
     std::error_code ignored;
-    return std::filesystem::exists("/dev/dri", ignored) || std::filesystem::exists("/dev/nvidia0", ignored);
+    return std::filesystem::exists("/dev/dri/renderD128", ignored) || std::filesystem::exists("/dev/nvidia0", ignored);
 #endif
 }
 
@@ -137,8 +138,9 @@ Window::Window(const std::string& title, std::optional<PixelSize> wanted) : part
     if (MayHaveGraphicsCard()) {
         parts->graphicsCard = SdlRenderer::TryOn(parts->window);
         if (!parts->graphicsCard) {
-            // The attempt leaves the window set up for it.
-            SDL_DestroyWindow(parts->window);
+            // The attempt leaves the window set up for it, and the display holds threads and memory of its software.
+            parts = nullptr;
+            parts = std::make_unique<Parts>();
             parts->Open(title, size);
         }
     }
