@@ -49,6 +49,12 @@ KeyEvent KeyEventOf(const SDL_KeyboardEvent& key) {
 
 } // namespace
 
+std::string LetterAt(Key position) {
+    const auto letter = static_cast<char>(position);
+    const std::string name = SDL_GetKeyName(SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + (letter - 'A'))));
+    return name.empty() ? std::string(1, letter) : name; // there is no keyboard without a window
+}
+
 std::vector<SdlInput::Touch>::iterator SdlInput::Find(std::int64_t finger) {
     return std::ranges::find(touches, finger, &Touch::finger);
 }

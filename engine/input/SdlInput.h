@@ -9,6 +9,9 @@ union SDL_Event;
 
 namespace engine {
 
+/// What the player's keyboard shows on the letter key that lies there on a QWERTY one.
+std::string LetterAt(Key position);
+
 /// Turns what SDL reports about a window into the game's own events.
 class SdlInput {
 public:

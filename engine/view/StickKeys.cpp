@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Maths.h"
 #include "engine/core/Time.h"
+#include "engine/input/SdlInput.h"
 #include "engine/ui/Display.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Text.h"
@@ -49,6 +50,16 @@ glm::vec2 GroundOffset(const Camera& camera, const glm::vec3& from, glm::vec2 pl
 
 } // namespace
 
+std::string KeyBinding::Caption() const {
+    if (!caption.empty()) return caption;
+    std::string letters;
+    for (const Names* way : {&up, &left, &down, &right}) {
+        const std::optional<Key> key = way->empty() ? std::nullopt : KeyByName(way->front());
+        if (key) letters += (letters.empty() ? "" : " ") + LetterAt(*key);
+    }
+    return letters;
+}
+
 void StickKeys::OnStarted() {
     // Right after the input is handled, so that a key acts in the same frame as a finger would.
     App::Current().GetLoop().onInput.Add(this, &StickKeys::FollowKeys);
@@ -68,9 +79,9 @@ std::vector<Key> StickKeys::KeysInUse() const {
 }
 
 void StickKeys::ShowCaption() {
-    if (!keyCap || keyCap->IsActive() || !uiInput->Cursor() || binding->caption.empty()) return;
+    if (!keyCap || !uiInput->Cursor()) return;
     keyCap->SetActive(true);
-    if (Text* text = keyCap->GetInChildren<Text>()) text->text = binding->caption;
+    if (Text* text = keyCap->GetInChildren<Text>()) text->text = binding->Caption();
 }
 
 void StickKeys::FollowKeys() {

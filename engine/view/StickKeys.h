@@ -22,8 +22,11 @@ struct KeyBinding : DataAsset {
     Names press;                 // hold it in its middle
     Names aim;                   // deflect it from the hero towards the cursor
     Names cancel;                // bring it back to its middle and let go, as a thumb does to call a skill off
-    std::string caption;         // names them to the player
+    std::string caption;         // names them to the player; none: the letters of the four directions
     REFLECT(KeyBinding, up, down, left, right, press, aim, cancel, caption)
+
+    /// As the player's keyboard shows them now: "W A S D", or "Z Q S D" on a French one.
+    std::string Caption() const;
 };
 
 /// The object in the world that the cursor aims from: the player's hero. Without one it is the middle of the screen.
