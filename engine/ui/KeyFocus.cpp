@@ -206,7 +206,9 @@ std::optional<KeyFocus::Meant> KeyFocus::WhatEnterMeans(const std::vector<Stop>&
     const auto chosen = std::ranges::find(stops, marked.Get(), &Stop::widget);
     if (marked && chosen != stops.end()) return Meant{*chosen};
     std::vector<Stop> main;
-    std::ranges::copy_if(stops, std::back_inserter(main), [](const Stop& stop) { return IsMainAction(*stop.widget); });
+    std::ranges::copy_if(stops, std::back_inserter(main), [this](const Stop& stop) {
+        return &stop.widget->GetObject() == suggested.Get() || IsMainAction(*stop.widget);
+    });
     if (!main.empty()) {
         const Stop& first = *std::ranges::min_element(main, {}, ReadingOrder);
         return Meant{first, main.size() > 1 || first.widget->GetInParents<MarkBeforePress>()};
@@ -238,6 +240,10 @@ bool KeyFocus::Step(bool backwards) {
         Mark(stops[(at - stops.begin() + (backwards ? count - 1 : 1)) % count]);
     }
     return true;
+}
+
+void KeyFocus::Suggest(SceneObject* button) {
+    suggested = button;
 }
 
 void KeyFocus::StepFrom(Widget& widget, bool backwards) {

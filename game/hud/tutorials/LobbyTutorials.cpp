@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/ui/KeyFocus.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/UiInput.h"
 #include "game/backend/core/APIManager.h"
@@ -32,6 +33,7 @@ void LobbyTutorial::AwaitClick(Button& button, std::function<void()> then) {
     // A screen that opens within the click offers its step before the last button's handler has run.
     ForgetClick();
     awaitedButton = &button;
+    keyFocus->Suggest(&button.GetObject());
     afterClick = std::move(then);
     button.onClick.Add(this, &LobbyTutorial::OnAwaitedClick);
     ++CurStep;
@@ -47,6 +49,7 @@ void LobbyTutorial::OnAwaitedClick() {
 void LobbyTutorial::ForgetClick() {
     if (awaitedButton) awaitedButton->onClick.Remove(this, &LobbyTutorial::OnAwaitedClick);
     awaitedButton = nullptr;
+    keyFocus->Suggest(nullptr);
     afterClick = nullptr;
 }
 
