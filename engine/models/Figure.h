@@ -74,6 +74,9 @@ private:
     void PlaceParts();
     float OwnTime() const;
     const Material& BodyMaterial() const;
+    void DrawBody(WorldCanvas& canvas, Tinge body);
+    /// The player's hero, if it stands behind this giant.
+    Figure* HeroBehind(const Projection& view) const;
     void FindTinges(const Tinge& body);
     void AddItems(ModelPainter& painter, const Frame& place) const;
     void DrawOverlays(WorldCanvas& canvas, const Frame& place, float alpha) const;
