@@ -44,7 +44,11 @@ bool MayHaveGraphicsCard() {
     return true;
 #else
     std::error_code ignored;
-    return std::filesystem::exists("/dev/dri/renderD128", ignored) || std::filesystem::exists("/dev/nvidia0", ignored);
+    const std::filesystem::directory_iterator devices("/dev/dri", ignored), none;
+    const bool canRender = std::any_of(devices, none, [](const std::filesystem::directory_entry& device) {
+        return device.path().filename().string().starts_with("renderD");
+    });
+    return canRender || std::filesystem::exists("/dev/nvidia0", ignored);
 #endif
 }
 
