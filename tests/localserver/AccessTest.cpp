@@ -252,6 +252,8 @@ TEST(Access, NothingIsOfferedForMoneyThatWouldBeRefused) {
         const std::string shop = rig.Get("v1/shop/all").body;
         EXPECT_EQ(shop.find("\"diamond_01\"") != shop.npos, takesPlayMoney);
         EXPECT_NE(shop.find("\"coin_1\""), shop.npos);
+        const Json pass = rig.DataOf(rig.Get("v1/airdrop-event/battle-pass"));
+        EXPECT_EQ(pass.Select("config.iap_package").Text() != "", takesPlayMoney);
     }
 }
 

@@ -163,7 +163,7 @@ Task<> AirdropBattlePassPanelMain::Fetch() {
     buttonClaimAll->GetObject().SetActive(!levels.empty());
     scrollerBattlePass->SetData(std::move(levels));
     objectLock->SetActive(!pass->has_bought_advance);
-    buttonUnlock->GetObject().SetActive(!pass->has_bought_advance);
+    buttonUnlock->GetObject().SetActive(!pass->has_bought_advance && !pass->config.iap_package.empty());
     OnScrolled();
 }
 
