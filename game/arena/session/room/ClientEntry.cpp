@@ -54,12 +54,11 @@ Task<std::string> ReasonForLoss() {
 Task<> ExplainLoss() {
     const std::string reason = co_await ReasonForLoss();
     ControllerPopup::HideArenaConnectGamePopup();
-    ControllerPopup::ShowConfirm(
-        {.message = reason,
-         .title = "Notice",
-         .textConfirm = "OK",
-         .onConfirm = ClientEntry::ReturnToMainMenu,
-         .mustBeAnswered = true}); // there is no other way out of the scene
+    ControllerPopup::ShowConfirm({.message = reason,
+                                  .title = "Notice",
+                                  .textConfirm = "OK",
+                                  .onConfirm = ClientEntry::ReturnToMainMenu,
+                                  .mustBeAnswered = true}); // there is no other way out of the scene
 }
 
 } // namespace
