@@ -30,10 +30,11 @@ void BGMManager::OnCreated() {
 }
 
 void BGMManager::PlayBGMusic(int configID) {
-    if (!Settings().UseMusic()) return;
     ContentManager* content = ContentManager::Instance().Get();
     const BackgroundMusicConfig* music = content ? content->GetBackgroundMusicConfig(configID) : nullptr;
     if (!music) return Log::Debug("No BG Music config for {}", configID);
+    if (music->UseLoop) latestLoop = configID;
+    if (!Settings().UseMusic()) return;
     // The latest request wins, except that pieces which are played once lie over each other.
     loadingLoop.Restart();
     if (music->UseLoop) loadingOneShots.Restart();
@@ -73,7 +74,7 @@ void BGMManager::OnMusicVolumeChanged(float volume) {
 }
 
 void BGMManager::OnUseMusicChanged(bool isOn) {
-    isOn ? audioSource->Play() : StopPlayingBGMusic();
+    isOn ? PlayBGMusic(latestLoop) : StopPlayingBGMusic();
 }
 
 void BGMManager::OnBeginWatchingAds() {

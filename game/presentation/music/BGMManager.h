@@ -22,7 +22,8 @@ public:
     REFLECT(BGMManager, bgmManagerHelper)
 
     /// A piece that loops replaces the one before, unless it is the same. Any other is played once over it, and the one
-    /// before ends when it comes to its end. With music switched off, nothing changes.
+    /// before ends when it comes to its end. With music switched off, only a piece that loops is kept in mind: it
+    /// begins when the player switches music on.
     void PlayBGMusic(int configID) override;
     /// Also drops the requests whose clips are still loading.
     void StopPlayingBGMusic();
@@ -46,6 +47,7 @@ private:
     // Of the requests whose clips are still loading.
     engine::CancelSource loadingLoop;
     engine::CancelSource loadingOneShots;
+    int latestLoop = 0;           // the latest request for a piece that loops; a row of the music table
     float currentMusicVolume = 0; // of the piece, at the player's full volume
 };
 

@@ -5,8 +5,8 @@
 
 namespace game {
 
-/// Starts a piece when its object comes into the scene, or as soon as the table of music is there. For scenes in which
-/// neither a floor nor a window chooses one.
+/// Starts a piece when its object comes into the scene, or as soon as the table of music is there. For scenes without
+/// floors, which choose their own.
 class SceneMusic final : public engine::Component {
 public:
     int playMusicConfigID = 1;

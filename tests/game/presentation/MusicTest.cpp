@@ -70,6 +70,16 @@ TEST(Music, StaysOffThroughAds) {
     EXPECT_EQ(ann.Hears(), "Menu 0.6");
 }
 
+TEST(Music, SwitchedOnIsTheScreensOwn) {
+    Listener ann;
+    ann.Settings().SetUseMusic(false);
+    ann.Play(menu);
+    EXPECT_EQ(ann.Hears(), "");
+    ann.Settings().SetUseMusic(true);
+    ann.Run(0.2);
+    EXPECT_EQ(ann.Hears(), "Menu 0.6");
+}
+
 TEST(Music, OfABattleEndsWithItsVictoryAndGoesOnWithTheNextFloor) {
     Listener ann;
     auto& battle = engine::SceneObject::Create("Battle").AddComponent<NormalMusicHandler>();
