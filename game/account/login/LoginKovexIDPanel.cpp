@@ -48,7 +48,6 @@ void LoginKovexIDPanel::OnCreated() {
 void LoginKovexIDPanel::Open() {
     APanel::Open();
     togglePassword->Init();
-    if (ipfLogin->GetText().empty()) ipfLogin->SetText(LoginSavedDataHerlper::GetSavedData().lastEmail);
     ResetLoginError();
 }
 

@@ -21,7 +21,8 @@ void LoginPanel::OnCreated() {
 
 void LoginPanel::Open() {
     APanel::Open();
-    if (LoginSavedDataHerlper::GetSavedData().isShowPolicy) {
+    const LoginSavedData saved = LoginSavedDataHerlper::GetSavedData();
+    if (saved.isShowPolicy) {
         panelTermPolicy->Open();
     } else {
         panelTermPolicy->Close();
@@ -30,6 +31,8 @@ void LoginPanel::Open() {
     btnLoginAsGuest->GetInChildren<engine::Text>(true)->text =
         guest.empty() ? "PLAY AS GUEST" : "Play on as " + engine::EscapeMarkup(guest);
     panelLoginKovexID->Open();
+    engine::InputField& email = *panelLoginKovexID->ipfLogin;
+    if (email.GetText().empty()) email.SetText(saved.lastEmail);
     panelChooseAge->Close();
     Start(SdkGuildHelper::Logout());
 }

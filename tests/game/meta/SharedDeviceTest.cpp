@@ -32,6 +32,7 @@ struct SharedDevice : MenuRig, testing::Test {
         play.Tap("\"Ok\"");
         play.WaitFor("btnLoginAsGuest", 30);
         play.Run(1);
+        EXPECT_EQ(play.TextOf("ipfLogin").find("@"), std::string::npos);
     }
     void SignIn(bool isNew) {
         play.Tap("btnLogin");

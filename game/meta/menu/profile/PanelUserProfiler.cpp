@@ -224,7 +224,10 @@ void PanelUserProfiler::OnDeleteAccount() {
 
 void PanelUserProfiler::ProcessLogout() {
     APIManager::Data().VmListHero->ClearSelectedHero();
-    LoginSavedDataHerlper::Edit([](LoginSavedData& saved) { saved.kovexToken.clear(); });
+    LoginSavedDataHerlper::Edit([](LoginSavedData& saved) {
+        saved.kovexToken.clear();
+        saved.lastEmail.clear();
+    });
     Close();
     SpecialExtensionGame::GoToInitSource();
 }
