@@ -20,7 +20,7 @@ namespace game {
 
 void ChapterSelectionItem::OnCreated() {
     button->onClick.Add(this, [this] {
-        keyFocus->Clear(); // the next Enter is for "Play", which only the chosen card has
+        if (isUnlocked) keyFocus->Clear(); // the next Enter is for "Play", which only the chosen card has
         onSelected.Post(*this);
     });
     buttonPlay->onClick.Add(this, [this] { onPlay.Post(*this); });
