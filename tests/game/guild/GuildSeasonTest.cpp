@@ -62,6 +62,16 @@ TEST_F(GuildSeasons, TheEndOfTheCountdownAsksOnceForTheNextSeason) {
     EXPECT_EQ(AskedForSeasons(), asked + 2); // the lobby's button asks too
 }
 
+TEST_F(GuildSeasons, TheNextOneBeginsInALobbyThatWasLeftOpen) {
+    const DateTime end = APIManager::Data().VmListGuildSeason->Value().at(0).time_end;
+    PassTime(std::chrono::ceil<std::chrono::seconds>(end - ServiceTime::CurrentTime()));
+    play.Run(5);
+    EXPECT_TRUE(play.TextOf("btnGuildSeason").ends_with("Results")); // for a day
+    PassTime(24h);
+    play.Run(5);
+    EXPECT_FALSE(play.TextOf("btnGuildSeason").ends_with("Results"));
+}
+
 TEST_F(GuildSeasons, WithoutASeasonItClosesWithANotice) {
     APIManager::Data().VmListGuildSeason->SetValue({});
     play.Step("open GuildSeasonWindow");
