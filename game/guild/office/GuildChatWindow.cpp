@@ -7,6 +7,7 @@
 #include "game/core/time/ExtensionTime.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -174,22 +175,21 @@ void GuildChatWindow::OnReceiveChatMessage(const Message& message) {
 void GuildChatWindow::OnSendChatClicked() {
     const std::string text = inputChat->GetText();
     inputChat->SetText("");
-    const bool isBlank = text.find_first_not_of(" \t\r\n") == std::string::npos;
-    if (!isBlank) sending = Logged(SendChat(text, sending));
+    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return;
+    unsent.push_back(text);
+    if (!sending.IsRunning()) sending = Logged(SendChat());
 }
 
-/// In the order in which they were written. What can't be sent comes back, unless the next one has been begun.
-Task<> GuildChatWindow::SendChat(std::string text, Task<bool> former) {
-    if (former.IsRunning()) co_await former;
+/// What can't be sent comes back, before what has been begun meanwhile.
+Task<> GuildChatWindow::SendChat() {
     try {
-        co_await SdkGuildHelper::SendChat(text);
+        for (; !unsent.empty(); unsent.pop_front()) co_await SdkGuildHelper::SendChat(unsent.front());
     } catch (const std::exception&) {
-        if (inputChat->GetText().empty()) {
-            const bool isWriting = inputChat->IsFocused();
-            inputChat->Unfocus();
-            inputChat->SetText(text);
-            if (isWriting) inputChat->Focus(); // behind the text
-        }
+        const bool isWriting = inputChat->IsFocused();
+        inputChat->Unfocus();
+        if (!inputChat->GetText().empty()) unsent.push_back(inputChat->GetText());
+        inputChat->SetText(fmt::format("{}", fmt::join(std::exchange(unsent, {}), " ")));
+        if (isWriting) inputChat->Focus(); // behind the text
         throw;
     }
 }

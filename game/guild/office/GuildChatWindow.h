@@ -8,6 +8,8 @@
 #include "game/widgets/kit/ListState.h"
 #include "game/widgets/profile/AvatarComponent.h"
 
+#include <deque>
+
 namespace game {
 
 struct GuildChatWindowProperties : engine::WindowProperties {
@@ -96,10 +98,11 @@ private:
     engine::Task<> LoadChatHistory(engine::CancelToken latest);
     void OnReceiveChatMessage(const Message& message);
     void OnSendChatClicked();
-    engine::Task<> SendChat(std::string text, engine::Task<bool> former);
+    engine::Task<> SendChat();
 
     engine::CancelSource opening;
     engine::Task<bool> sending;
+    std::deque<std::string> unsent; // in the order in which they were written
 };
 
 } // namespace game
