@@ -51,6 +51,7 @@ void CameraController::OnBossAppeared(const Ref<AttackableUnit>& newBoss) {
 void CameraController::LoadSettings(const CameraSettings& settings) {
     currentSettings = &settings;
     boss = nullptr;
+    bossDepth = 0;
     seenDepth = fightDepth;
     SetCameraOffset(settings.GetCameraOffset());
     SetCameraRotation(settings.GetCameraRotation());
@@ -83,7 +84,7 @@ float CameraController::WithinLevel(float z, const Camera& camera) const {
     const float ahead = view.OnGround({view.center.x, window.y + barsHeight}).z - rig;
     const float behind = rig - view.OnGround({view.center.x, window.y + window.height - controls}).z;
     const float lowest = behind - levelMargin;
-    const float beyond = boss && !IsWide(window) ? bossWallMargin : wallMargin;
+    const float beyond = bossDepth > 0 && !IsWide(window) ? bossWallMargin : wallMargin;
     const float highest = std::max(lowest, LevelSize().y + beyond - ahead);
     return std::clamp(z, lowest, highest);
 }
@@ -111,7 +112,7 @@ void CameraController::FollowTarget(float seconds) {
     if (!currentSettings || !target) return;
     const CameraSettings& row = *currentSettings;
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
-    if (boss) seenDepth = glm::mix(seenDepth, bossDepth, fraction); // and stays so on a cleared floor
+    if (bossDepth > 0) seenDepth = glm::mix(seenDepth, bossDepth, fraction);
     glm::vec3 position = glm::mix(GetTransform().Position(), WantedPlace(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
     const float wantedZ = position.z;
@@ -121,7 +122,7 @@ void CameraController::FollowTarget(float seconds) {
         const float nearness = Nearness(*camera);
         camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(row.FieldOfView) / 2) / nearness));
         // The row's zone is for what the row's own field of view shows.
-        position.z = WithinLevel(nearness > 1 || boss ? wantedZ : position.z, *camera);
+        position.z = WithinLevel(nearness > 1 || bossDepth > 0 ? wantedZ : position.z, *camera);
     }
     GetTransform().SetPosition(position);
 }

@@ -52,7 +52,7 @@ private:
     const CameraSettings* currentSettings = nullptr;
     engine::Ref<AttackableUnit> boss; // the latest of this floor
     float seenDepth = 0;              // metres of ground from the top to the bottom of a wide window
-    float bossDepth = 0;              // the same once there is a boss
+    float bossDepth = 0;              // the same from a boss on, also when it has fallen; 0 before
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Instantiate.h"
 #include "engine/draw/Picture.h"
 #include "engine/view/SceneLight.h"
+#include "game/content/ContentManager.h"
 #include "game/content/rows/CameraSettings.h"
 #include "game/content/rows/EnvironmentLightConfig.h"
 #include "game/core/events/APIEventManager.h"
@@ -78,6 +79,23 @@ TEST(BattleCamera, LeansTowardsABossInAWideWindow) {
     EXPECT_GT(placeIn({1920, 1080}), 8);
     battle.Hit(*boss, 1e9f);
     EXPECT_NEAR(placeIn({1920, 1080}), 5, 0.1);
+}
+
+TEST(BattleCamera, DoesNotLeapWhenAFallenBossVanishes) {
+    BattleRig battle;
+    const auto hero = battle.Hero({10, 0, 19});
+    const auto boss = battle.Monster(BattleRig::idleBoss, {10, 0, 13});
+    CameraController& rig = CameraController::Instance();
+    rig.LoadSettings(*ContentManager::Instance()->GetCameraSettings(1));
+    rig.SetTarget(&hero->GetObject());
+    APIEventManager::Dispatcher().PostEvent(EventID::RegisterBossCharacter, boss);
+    for (Camera* camera : FindAll<Camera>()) camera->SetTarget(std::make_shared<Picture>(PixelSize{1080, 1920}));
+    battle.Run(2);
+    const float before = rig.GetTransform().Position().z;
+    battle.Objects().RemoveObject(boss.Get(), true);
+    battle.Run(2);
+    EXPECT_FALSE(boss);
+    EXPECT_NEAR(rig.GetTransform().Position().z, before, 0.01);
 }
 
 TEST(BattleCamera, TakesOverFromTheMainCameraAndHandsBack) {
