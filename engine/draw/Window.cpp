@@ -14,13 +14,6 @@
 #include <cmath>
 #include <filesystem>
 #include <stdexcept>
-#ifdef SDL_VIDEO_DRIVER_X11
-#undef None
-#undef Bool
-#undef Status
-#undef Success
-#undef Always
-#endif
 
 namespace engine {
 namespace {
