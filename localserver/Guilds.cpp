@@ -55,7 +55,7 @@ const Guild& LedGuildAt(Call& call) {
 }
 
 bool CanBeKicked(const GuildMember& member) {
-    return member.role != guildMaster && member.IsInGoodStanding();
+    return member.role != guildMaster && member.IsInGoodStanding() && World::Now() >= member.safe_until;
 }
 
 const LevelUpConfig* GuildLevelRow(const World& world, std::int32_t level) {
