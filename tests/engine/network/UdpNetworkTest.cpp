@@ -47,13 +47,16 @@ struct Loopback : CaughtLog {
         return atServer.size() == 2 && atServer[1].bytes == token;
     }
 
-    /// What a client with that key says first.
+    /// What a client with that key says first. The server must not hear it from here: its answer could reach the next
+    /// client, which takes that for a refusal.
     std::string RequestOf(const std::string& fingerprint) {
         Connect(fingerprint);
+        relay.isBroken = true;
         for (relay.overheard.clear(); relay.overheard.empty(); relay.Forward()) {
             client->Receive();
             client->Flush();
         }
+        relay.isBroken = false;
         return relay.overheard;
     }
 
