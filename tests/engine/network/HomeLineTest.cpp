@@ -35,10 +35,7 @@ struct HomeLine : testing::Test, NetworkRig {
         auto self = [&] { return On(1, [] { return network->Self(); }); };
         const ConnectionId former = self();
         On(1, [&] { network->StartClient(server); });
-        for (int tries = 0; tries < 1000 && self() == former; ++tries) {
-            Step();
-            std::this_thread::sleep_for(std::chrono::microseconds(500)); // for the look-up of the address
-        }
+        for (int tries = 0; tries < 1000 && self() == former; ++tries) Step();
         On(0, [&] { network->GiveOwnership(*cart, self()); });
     }
 
