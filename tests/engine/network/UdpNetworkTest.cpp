@@ -60,9 +60,10 @@ struct Loopback : CaughtLog {
         return relay.overheard;
     }
 
-    std::unique_ptr<Transport> server, client;
-    std::vector<Transport::Arrival> atServer, atClient;
+    std::unique_ptr<Transport> server;
     UdpRelay relay{server->Address().port};
+    std::unique_ptr<Transport> client; // ends before the relay, whose port another test may get
+    std::vector<Transport::Arrival> atServer, atClient;
 };
 
 /// Ask for connections from an address each, and never confirm one.

@@ -73,6 +73,8 @@ private:
         auto* name = reinterpret_cast<sockaddr*>(&from);
         const ssize_t count = recvfrom(side.file, buffer.data(), buffer.size(), 0, name, &size);
         if (count < 0) return false;
+        // A server of another test may still say goodbye to who had this port before.
+        if (&side != &inside && from.sin_port != server.sin_port) return true;
         const std::string datagram(buffer.data(), count);
         overheard += datagram;
         if (&side == &inside) client = from;
