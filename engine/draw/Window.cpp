@@ -22,12 +22,14 @@ constexpr std::uint64_t frameMilliseconds = 16;
 constexpr std::uint64_t unseenFrameMilliseconds = 50;
 constexpr std::uint64_t longestHotkey = 500; // milliseconds for which a key of the desktop, such as louder, is held
 
+/// The wanted size, or an upright one, as far as the whole window has room on the screen.
 PixelSize FittedToScreen(std::optional<PixelSize> wanted) {
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0) room = {.w = 1920, .h = 1080};
-    if (wanted) return {std::min(wanted->width, room.w), std::min(wanted->height, room.h)};
+    SDL_Rect room{};
+    SDL_GetDisplayUsableBounds(0, &room);
+    if (SDL_RectEmpty(&room)) SDL_GetDisplayBounds(0, &room); // the system has told of another screen only
     const int height = room.h * 8 / 9; // leaves a title bar and a panel that the system doesn't report their place
-    return {std::min(height * 9 / 16, room.w), height};
+    const PixelSize size = wanted.value_or(PixelSize{height * 9 / 16, height});
+    return {std::min(size.width, room.w), std::min(size.height, height)};
 }
 
 /// Without a device that renders, whatever speaks for a graphics card is software; starting it would take half a

@@ -127,7 +127,7 @@ void RunInRealTime(App& app) {
 }
 
 std::optional<PixelSize> ChosenWindowSize() {
-    if (!preferences->Has(widthKey)) return std::nullopt;
+    if (!preferences->Has(heightKey)) return std::nullopt; // it is written last
     return PixelSize{static_cast<int>(preferences->GetInteger(widthKey)),
                      static_cast<int>(preferences->GetInteger(heightKey))};
 }
