@@ -6,6 +6,7 @@
 #include "engine/models/Figure.h"
 #include "engine/models/Solid.h"
 #include "engine/view/Camera.h"
+#include "engine/view/StickKeys.h"
 #include "game/content/ContentDataStorage.h"
 #include "game/content/ContentManager.h"
 #include "game/content/rows/VfxData.h"
@@ -101,6 +102,16 @@ TEST_F(ClearSight, ATreeFadesWhileSomebodyStandsBehindIt) {
         Visible();
     }
     EXPECT_GT(Visible(), 0.5f);
+}
+
+TEST_F(ClearSight, ThePlayersHeroShinesThroughABossThatStandsBeforeIt) {
+    SceneObject& boss = SceneObject::Create("Boss");
+    boss.GetTransform().SetPosition({0, 0, -0.8f});
+    boss.GetTransform().SetLocalScale(glm::vec3(3));
+    boss.AddComponent<Figure>().SetModel(Assets::Load<Model>("Models/Figures/SauRieng"));
+    EXPECT_LT(Visible(), 0.3f);
+    *aimOrigin = &hero;
+    EXPECT_GT(Visible(), 0.4f);
 }
 
 } // namespace
