@@ -86,7 +86,7 @@ void IdleLobby(benchmark::State& state) {
     for (auto _ : state) {
         GameRig game;
         game.play.Step("guest");
-        display->OpenWindow("lobby", {540, 960});
+        display->OpenWindow("lobby", PixelSize{540, 960});
         auto share = [&] {
             using Clock = std::chrono::steady_clock;
             const double before = CpuSeconds();
