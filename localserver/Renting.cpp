@@ -172,11 +172,13 @@ void PlanRivalsAnswer(const World& world, Lease& lease) {
     const Records<Account> rivals = Rivals(world);
     if (lease.owner_percent > rules.mostOwnerPercent || rivals.empty()) return;
     if (lease.receiver && !world.FindAccount(lease.receiver)->is_rival) return;
+    std::int64_t start = lease.since + (1 + lease.owner_percent) * rules.secondsPerPercent;
+    // What is listed where friends play, they can take first.
+    if (world.IsShared() && !lease.receiver) start += day;
+    if (start >= lease.expires) return; // the owner has the hero back by then
     const auto anyone = static_cast<std::size_t>(Luck(world, lease.id, "renter") * rivals.size());
     lease.renter = lease.receiver ? lease.receiver : rivals[anyone].get().Id();
-    lease.start = lease.since + (1 + lease.owner_percent) * rules.secondsPerPercent;
-    // What is listed where friends play, they can take first.
-    if (world.IsShared() && !lease.receiver) lease.start += day;
+    lease.start = start;
 }
 
 // Cards
