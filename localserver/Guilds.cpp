@@ -472,6 +472,7 @@ void BringGuildsBack(World& world) {
         for (GuildMember& member : edited.members) {
             for (std::int64_t* stamp : {&member.since, &member.kicked_at, &member.listed_at, &member.on_sale_since})
                 World::LimitToNow(*stamp);
+            member.safe_until = std::min(member.safe_until, member.since + week * day);
             member.season = std::min(member.season, season);
             for (Count* count : {&member.donated, &member.tickets}) count->until = std::min(count->until, tomorrow);
         }
