@@ -47,6 +47,7 @@ void LoginKovexIDPanel::OnCreated() {
 
 void LoginKovexIDPanel::Open() {
     APanel::Open();
+    ipfPassword->SetText(""); // it may be somebody else's who has logged out
     togglePassword->Init();
     ResetLoginError();
 }

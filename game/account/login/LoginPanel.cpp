@@ -31,8 +31,7 @@ void LoginPanel::Open() {
     btnLoginAsGuest->GetInChildren<engine::Text>(true)->text =
         guest.empty() ? "PLAY AS GUEST" : "Play on as " + engine::EscapeMarkup(guest);
     panelLoginKovexID->Open();
-    engine::InputField& email = *panelLoginKovexID->ipfLogin;
-    if (email.GetText().empty()) email.SetText(saved.lastEmail);
+    panelLoginKovexID->ipfLogin->SetText(saved.lastEmail);
     panelChooseAge->Close();
     Start(SdkGuildHelper::Logout());
 }

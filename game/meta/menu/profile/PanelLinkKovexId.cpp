@@ -40,7 +40,6 @@ void PanelLinkKovexId::OnCreated() {
 
 void PanelLinkKovexId::Open() {
     APanel::Open();
-    panelLoginKovexID->ipfPassword->SetText("");
     panelLoginKovexID->Open();
 }
 
