@@ -1,10 +1,13 @@
 #include "game/session/CanAfford.h"
 
+#include "game/backend/core/APIManager.h"
 #include "game/backend/models/ShopModels.h"
 #include "game/content/ContentManager.h"
 #include "game/content/ResourceType.h"
 #include "game/content/rows/GameItem.h"
 #include "game/player/UserInventoryManager.h"
+#include "game/session/APIData.h"
+#include "game/session/MyInfoViewModel.h"
 #include "game/session/SessionServices.h"
 #include "game/ui/SpecialExtensionUI.h"
 #include "game/ui/panels/ToastNew.h"
@@ -23,7 +26,8 @@ static void OfferMore(int item, const std::string& message) {
 
 bool CanAfford(int item, std::int64_t amount) {
     const UserInventoryManager* manager = UserInventoryManager::TryInstance();
-    if (!manager || amount <= 0) return true; // what the game doesn't know, the server does
+    const bool isKnown = manager && !APIManager::Data().VmMyInfo->IsMissed();
+    if (!isKnown || amount <= 0) return true; // what the game doesn't know, the server does
     const SavedInventoryItem* owned = manager->UserInventory.TryGetItem(item);
     if (owned && owned->count >= amount) return true;
     switch (static_cast<ResourceType>(item)) {

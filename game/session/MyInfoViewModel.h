@@ -18,6 +18,8 @@ public:
 
     /// None until the first fetch succeeds. Each fetch and edit brings another record.
     std::shared_ptr<DataMyInfo> MyInfo() const { return myInfo; }
+    /// Whether the last fetch has failed, so that the player may own more by now.
+    bool IsMissed() const { return isMissed; }
 
     /// Gives the profile that is known afterwards: the former one if the request fails or a newer fetch replaces it.
     engine::Task<std::shared_ptr<DataMyInfo>> FetchMyInfo();
@@ -43,7 +45,7 @@ private:
 
     std::shared_ptr<DataMyInfo> myInfo;
     engine::CancelSource fetching, waitingForEnergy;
-    bool isMissed = false; // the last fetch has failed
+    bool isMissed = false;
     engine::Task<> fetchingAgain;
     std::optional<std::int32_t> refreshedAfter; // the server's last energy update before the last refresh
 };
