@@ -53,6 +53,7 @@ void CameraController::LoadSettings(const CameraSettings& settings) {
     boss = nullptr;
     bossDepth = 0;
     seenDepth = fightDepth;
+    upperMargin = wallMargin;
     SetCameraOffset(settings.GetCameraOffset());
     SetCameraRotation(settings.GetCameraRotation());
     smoothSpeed = settings.SmoothSpeed;
@@ -84,7 +85,7 @@ float CameraController::WithinLevel(float z, const Camera& camera) const {
     const float ahead = view.OnGround({view.center.x, window.y + barsHeight}).z - rig;
     const float behind = rig - view.OnGround({view.center.x, window.y + window.height - controls}).z;
     const float lowest = behind - levelMargin;
-    const float beyond = bossDepth > 0 && !IsWide(window) ? bossWallMargin : wallMargin;
+    const float beyond = IsWide(window) ? wallMargin : upperMargin;
     const float highest = std::max(lowest, LevelSize().y + beyond - ahead);
     return std::clamp(z, lowest, highest);
 }
@@ -112,7 +113,10 @@ void CameraController::FollowTarget(float seconds) {
     if (!currentSettings || !target) return;
     const CameraSettings& row = *currentSettings;
     float fraction = std::clamp(smoothSpeed * seconds, 0.0f, 1.0f);
-    if (bossDepth > 0) seenDepth = glm::mix(seenDepth, bossDepth, fraction);
+    if (bossDepth > 0) {
+        seenDepth = glm::mix(seenDepth, bossDepth, fraction);
+        upperMargin = glm::mix(upperMargin, bossWallMargin, fraction);
+    }
     glm::vec3 position = glm::mix(GetTransform().Position(), WantedPlace(), fraction);
     position.x = WithinZone(position.x, row.ActiveZonePositionX, row.ActiveZoneWidth, row.FixedHorizontal);
     const float wantedZ = position.z;

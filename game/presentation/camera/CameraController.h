@@ -53,6 +53,7 @@ private:
     engine::Ref<AttackableUnit> boss; // the latest of this floor
     float seenDepth = 0;              // metres of ground from the top to the bottom of a wide window
     float bossDepth = 0;              // the same from a boss on, also when it has fallen; 0 before
+    float upperMargin = 0;            // metres beyond the upper wall of an upright window's level that may be in sight
 };
 REFLECT_NAMED_ENUM(CameraController::UpdateType, Update, LateUpdate, FixedUpdate)
 

@@ -81,21 +81,28 @@ TEST(BattleCamera, LeansTowardsABossInAWideWindow) {
     EXPECT_NEAR(placeIn({1920, 1080}), 5, 0.1);
 }
 
-TEST(BattleCamera, DoesNotLeapWhenAFallenBossVanishes) {
+TEST(BattleCamera, DoesNotLeapWhenABossAppearsOrAFallenOneVanishes) {
     BattleRig battle;
     const auto hero = battle.Hero({10, 0, 19});
-    const auto boss = battle.Monster(BattleRig::idleBoss, {10, 0, 13});
     CameraController& rig = CameraController::Instance();
     rig.LoadSettings(*ContentManager::Instance()->GetCameraSettings(1));
     rig.SetTarget(&hero->GetObject());
-    APIEventManager::Dispatcher().PostEvent(EventID::RegisterBossCharacter, boss);
     for (Camera* camera : FindAll<Camera>()) camera->SetTarget(std::make_shared<Picture>(PixelSize{1080, 1920}));
     battle.Run(2);
-    const float before = rig.GetTransform().Position().z;
+
+    const float alone = rig.GetTransform().Position().z;
+    const auto boss = battle.Monster(BattleRig::idleBoss, {10, 0, 13});
+    APIEventManager::Dispatcher().PostEvent(EventID::RegisterBossCharacter, boss);
+    battle.Run(0.02);
+    EXPECT_LT(rig.GetTransform().Position().z, alone + 0.4f);
+    battle.Run(2);
+    const float together = rig.GetTransform().Position().z;
+    EXPECT_GT(together, alone + 1);
+
     battle.Objects().RemoveObject(boss.Get(), true);
     battle.Run(2);
     EXPECT_FALSE(boss);
-    EXPECT_NEAR(rig.GetTransform().Position().z, before, 0.01);
+    EXPECT_NEAR(rig.GetTransform().Position().z, together, 0.01);
 }
 
 TEST(BattleCamera, TakesOverFromTheMainCameraAndHandsBack) {
