@@ -15,7 +15,7 @@ namespace {
 constexpr float fightDepth = 13;
 constexpr float bossFightDepth = 16; // the same with a boss, unless it appears further away
 constexpr float mostFightDepth = 21;
-constexpr float bossMargin = 6.5f;  // metres around a boss and the hero, for its height and the HUD
+constexpr float bossMargin = 7.5f;  // metres around a boss and the hero, for its height and the HUD
 constexpr float levelMargin = 1;    // metres around the level that stay in sight
 constexpr float wallMargin = 2;     // beyond its upper wall, where large figures would hide whoever stands behind them
 constexpr float bossWallMargin = 4; // the same below a boss's name, in an upright window

@@ -81,6 +81,21 @@ TEST(BattleCamera, LeansTowardsABossInAWideWindow) {
     EXPECT_NEAR(placeIn({1920, 1080}), 5, 0.1);
 }
 
+TEST(BattleCamera, ShowsABossAcrossTheArenaBelowItsBarInAWideWindow) {
+    constexpr glm::vec2 belowBar{960, 95}; // and below the name
+    constexpr float bossHeight = 2.5f;
+    BattleRig battle;
+    const auto hero = battle.Hero({10, 0, 1.5f});
+    const auto boss = battle.Monster(BattleRig::idleBoss, {10, 0, 11.5f});
+    CameraController& rig = CameraController::Instance();
+    rig.LoadSettings(*ContentManager::Instance()->GetCameraSettings(1));
+    rig.SetTarget(&hero->GetObject());
+    APIEventManager::Dispatcher().PostEvent(EventID::RegisterBossCharacter, boss);
+    for (Camera* camera : FindAll<Camera>()) camera->SetTarget(std::make_shared<Picture>(PixelSize{1920, 1080}));
+    battle.Run(2);
+    EXPECT_GT(rig.MainCamera()->ToGround(belowBar).z, boss->Position().z + bossHeight);
+}
+
 TEST(BattleCamera, DoesNotLeapWhenABossAppearsOrAFallenOneVanishes) {
     BattleRig battle;
     const auto hero = battle.Hero({10, 0, 19});
