@@ -43,6 +43,11 @@ void MusicStream::Feed(unsigned channel) {
     if (state != AL_PLAYING && !atCard.empty()) alSourcePlay(channel);
 }
 
+void MusicStream::ForgetCard() {
+    atCard.clear();
+    OrderParts(); // nothing else would, if all parts were at the card
+}
+
 void MusicStream::OrderParts() {
     for (; atCard.size() + parts->made.size() + parts->underway < partsAhead; ++parts->underway) {
         renderer.Add([tune = std::weak_ptr(tune), parts = parts, &inbox = App::Current().GetInbox()] {

@@ -22,7 +22,7 @@ public:
     /// In each frame: brings the channel what was made meanwhile, and takes back what was heard.
     void Feed(unsigned channel);
     /// The card has gone, and its buffers with it.
-    void ForgetCard() { atCard.clear(); }
+    void ForgetCard();
 
 private:
     struct Parts { // asked on the main thread only

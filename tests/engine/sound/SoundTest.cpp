@@ -1,14 +1,17 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/BackgroundThread.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/sound/MusicStream.h"
 #include "engine/sound/Score.h"
 #include "engine/sound/SoundRenderer.h"
 #include "engine/sound/SoundSource.h"
 #include "engine/sound/Speaker.h"
 #include "tests/CaughtLog.h"
 
+#include <future>
 #include <regex>
 #include <sstream>
 
@@ -130,6 +133,24 @@ TEST_F(SoundTest, ShippedMusicIsWrittenWithoutSlips) {
             EXPECT_NEAR(repeats, std::round(repeats), 0.001) << "it drifts against the other parts";
         }
     }
+}
+
+TEST_F(SoundTest, MusicThatWasAllAtALostCardIsMadeAnew) {
+    const Ref<SoundClip> piece = Assets::Load<SoundClip>("BGM/Menu");
+    BackgroundThread renderer;
+    MusicStream music(*piece, renderer);
+    auto isMade = [&] {
+        std::promise<void> done;
+        renderer.Add([&] { done.set_value(); });
+        done.get_future().wait();
+        app.GetLoop().Run(0.1);
+        return music.IsReady();
+    };
+    ASSERT_TRUE(isMade());
+    music.Feed(0);
+    ASSERT_FALSE(isMade());
+    music.ForgetCard();
+    EXPECT_TRUE(isMade());
 }
 
 TEST(Speaker, SaysNothingOnTheTerminalWithoutASoundCard) {
