@@ -2,6 +2,7 @@
 
 #include "engine/core/App.h"
 #include "engine/core/BackgroundThread.h"
+#include "engine/core/Inbox.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/sound/MusicStream.h"
@@ -49,37 +50,48 @@ private:
     int terminal;
 };
 
-ALCdevice* OpenCard() {
-    const QuietTerminal quiet;
-    return alcOpenDevice(nullptr);
-}
+/// A sound card that has been opened; closed with its last owner.
+struct Card {
+    Card() {
+        const QuietTerminal quiet;
+        device = alcOpenDevice(nullptr);
+        context = device ? alcCreateContext(device, nullptr) : nullptr;
+    }
+    ~Card() {
+        if (alcGetCurrentContext() == context) alcMakeContextCurrent(nullptr);
+        if (context) alcDestroyContext(context);
+        if (device) alcCloseDevice(device);
+    }
+    Card(const Card&) = delete;
+
+    bool IsConnected() const {
+        ALCint isConnected = ALC_FALSE;
+        if (context) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return isConnected != ALC_FALSE;
+    }
+
+    ALCdevice* device;
+    ALCcontext* context; // none: the card can't play
+};
 
 } // namespace
 
-/// The opened sound card with its channels and the short sounds that it knows.
+/// The sound card in use, with its channels and the short sounds that it knows.
 struct Speaker::Device {
-    ALCdevice* card = nullptr;
-    ALCcontext* context = nullptr;
+    std::shared_ptr<Card> card; // none while it is gone
     std::vector<ALuint> freeChannels;
     std::unordered_map<const SoundClip*, ALuint> buffers;
     BackgroundThread renderer; // of music
 
-    Device() { Open(); }
-    ~Device() { Close(); }
-    void Open();
-    void Close();
-    bool IsConnected() const {
-        ALCint isConnected = ALC_FALSE;
-        if (card) alcGetIntegerv(card, ALC_CONNECTED, 1, &isConnected);
-        return isConnected != ALC_FALSE;
-    }
+    void Use(std::shared_ptr<Card> opened);
 };
 
-void Speaker::Device::Open() {
-    card = OpenCard();
-    context = card ? alcCreateContext(card, nullptr) : nullptr;
-    if (!context) return Close();
-    alcMakeContextCurrent(context);
+void Speaker::Device::Use(std::shared_ptr<Card> opened) {
+    freeChannels.clear();
+    buffers.clear();
+    card = std::move(opened);
+    if (!card || !card->context) return;
+    alcMakeContextCurrent(card->context);
     for (int i = 0; i < mostChannels; ++i) {
         ALuint channel = 0;
         alGenSources(1, &channel);
@@ -89,17 +101,10 @@ void Speaker::Device::Open() {
     }
 }
 
-void Speaker::Device::Close() {
-    freeChannels.clear();
-    buffers.clear();
-    alcMakeContextCurrent(nullptr);
-    if (context) alcDestroyContext(std::exchange(context, nullptr));
-    if (card) alcCloseDevice(std::exchange(card, nullptr));
-}
-
 Speaker::Speaker() {
     if (App::Current().GetRole() != App::Role::Player) return;
     device = std::make_unique<Device>();
+    device->Use(std::make_shared<Card>());
     if (CanBeHeard()) return;
     Log::Info("There is no sound card; the game plays in silence");
     device = nullptr;
@@ -108,7 +113,7 @@ Speaker::Speaker() {
 Speaker::~Speaker() = default;
 
 bool Speaker::CanBeHeard() const {
-    return device && device->card;
+    return device && device->card && device->card->context;
 }
 
 void Speaker::SetMuted(bool muted) {
@@ -117,13 +122,20 @@ void Speaker::SetMuted(bool muted) {
 }
 
 void Speaker::LookAfterCard() {
-    if (!device || Time::UnscaledNow() < nextLook) return;
+    if (!device || isOpening || Time::UnscaledNow() < nextLook) return;
     nextLook = Time::UnscaledNow() + lookPause;
-    if (device->IsConnected()) return;
-    device->Close();
-    device->Open();
-    ++openings;
-    SetMuted(isMuted);
+    if (device->card && device->card->IsConnected()) return;
+    device->Use(nullptr);
+    ++lostCards;
+    // A sound service that is just starting may let us wait for half a minute.
+    isOpening = true;
+    device->renderer.Add([this, &inbox = App::Current().GetInbox()] {
+        inbox.Post([this, card = std::make_shared<Card>()] {
+            isOpening = false;
+            device->Use(card);
+            SetMuted(isMuted);
+        });
+    });
 }
 
 unsigned Speaker::BufferOf(const SoundClip& clip) {
@@ -147,7 +159,7 @@ void Speaker::GiveBack(unsigned channel) {
 
 Voice::Voice(SoundClip& clip, float delay) : clip(&clip), length(clip.Length()), moment(-delay) {
     Speaker& card = *speaker;
-    opening = card.openings;
+    lostCards = card.lostCards;
     if (!card.device) return;
     // Either is ready the sooner.
     if (!clip.tracks.empty()) {
@@ -164,7 +176,7 @@ Voice::~Voice() {
 
 /// What a lost card knew is gone with it.
 void Voice::FollowCard() {
-    if (std::exchange(opening, speaker->openings) == speaker->openings) return;
+    if (std::exchange(lostCards, speaker->lostCards) == speaker->lostCards) return;
     channel = 0;
     if (music) music->ForgetCard();
 }

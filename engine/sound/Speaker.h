@@ -37,7 +37,8 @@ private:
     void LookAfterCard();
 
     std::unique_ptr<Device> device; // none: silence
-    int openings = 0;               // of cards after the first
+    int lostCards = 0;
+    bool isOpening = false; // in the background
     double nextLook = 0;
     bool isMuted = false;
 };
@@ -72,7 +73,7 @@ private:
     bool isPaused = false;
     bool isOver = false;
     unsigned channel = 0;               // of the device, once the clip is ready
-    int opening = 0;                    // of the card that the channel belongs to
+    int lostCards = 0;                  // of the speaker, when it gave the channel
     std::unique_ptr<MusicStream> music; // none: a short sound
 };
 
