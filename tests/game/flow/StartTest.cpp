@@ -63,12 +63,21 @@ TEST(GameStart, IsAsLoudAsThePlayerLeftIt) {
     }
 }
 
-TEST(GameMusic, OfTheMenuReturnsWithWhateverScreenFollowsARun) {
+TEST(GameMusic, SuitsWhereThePlayerIs) {
+    const std::pair<std::vector<std::string>, std::string> stops[]{
+        {{"member", "hero 104001 30 30", "start tower"}, "Battle 0.42"},
+        {{"autoplay 200 win"}, "Victory 0.65"},
+        {{"tap btnHome", "run 3", "hides MainMenuWindow"}, "Menu 0.6"},
+        {{"start arena"}, "Jungle 0.46"},
+        {{"autoplay 200 lose", "run 1"}, "Defeat 0.72"},
+        {{"tap btnHome", "run 3"}, "Menu 0.6"},
+        {{"start campaign", "run 1", "tap btnMenu", "run 1", "tap btnLeave", "run 3"}, "Menu 0.6"},
+    };
     GameRig game;
-    for (const char* step : {"member", "hero 104001 30 30", "start tower", "autoplay 200 win", "tap btnHome", "run 3"})
-        game.play.Step(step);
-    game.play.Hides("MainMenuWindow");
-    EXPECT_EQ(HeardMusic(), "Menu 0.6");
+    for (const auto& [way, heard] : stops) {
+        for (const std::string& step : way) game.play.Step(step);
+        EXPECT_EQ(HeardMusic(), heard) << way.back();
+    }
 }
 
 TEST(GameStart, OffersToRetryThreeTimesThenToQuit) {
