@@ -21,6 +21,7 @@ namespace {
 constexpr std::uint64_t frameMilliseconds = 16;
 constexpr std::uint64_t unseenFrameMilliseconds = 50;
 constexpr std::uint64_t longestHotkey = 500; // milliseconds for which a key of the desktop, such as louder, is held
+constexpr PixelSize smallestSize{180, 320};  // of a window that a player still finds
 
 /// The wanted size, or an upright one, as far as the whole window has room on the screen.
 PixelSize FittedToScreen(std::optional<PixelSize> wanted) {
@@ -107,6 +108,7 @@ struct Window::Parts {
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.width,
                                   size.height, SDL_WINDOW_RESIZABLE);
         if (!window) Fail("can't open a window");
+        SDL_SetWindowMinimumSize(window, smallestSize.width, smallestSize.height);
     }
 
     PixelSize Size() const {

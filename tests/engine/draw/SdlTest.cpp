@@ -3,6 +3,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/SdlRenderer.h"
+#include "engine/draw/Window.h"
 #include "engine/input/SdlInput.h"
 
 #include <SDL.h>
@@ -112,6 +113,20 @@ TEST(SdlInput, AKeyThatEndsAComposedWordComesBehindIt) {
         }
         EXPECT_EQ(heard, test.heard);
     }
+}
+
+TEST(Window, IsNeverTooLargeForTheScreenNorTooSmallToBeFound) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1); // its screen has 1024 x 768 pixels
+    struct Case {
+        std::optional<PixelSize> stored;
+        PixelSize opened;
+    };
+    const Case cases[]{{std::nullopt, {383, 682}},
+                       {PixelSize{700, 500}, {700, 500}},
+                       {PixelSize{5000, 5000}, {1024, 682}},
+                       {PixelSize{1, 1}, {180, 320}}};
+    for (const Case& test : cases) EXPECT_EQ(Window("", test.stored).Size(), test.opened);
+    unsetenv("SDL_VIDEODRIVER");
 }
 
 TEST(SdlRenderer, ShowsTheSamePictureAsThePainter) {
