@@ -73,7 +73,8 @@ struct CompositionEvent {
 };
 
 struct AppEvent {
-    enum class Kind : std::uint8_t { Paused, Resumed, FocusGained, FocusLost, Quit };
+    /// `Woken`: the machine has slept. The window is still in front, but nobody may be there yet.
+    enum class Kind : std::uint8_t { Paused, Resumed, FocusGained, FocusLost, Woken, Quit };
     Kind kind = Kind::Quit;
 };
 

@@ -122,7 +122,7 @@ void RunInRealTime(App& app) {
         last = now;
         app.GetLoop().RunFrame(std::min(passed, longestFrame));
         // After this frame, which also brings the key or click that woke the machine.
-        if (passed > longestStall) uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
+        if (passed > longestStall) uiInput->Feed(AppEvent{AppEvent::Kind::Woken});
     }
 }
 

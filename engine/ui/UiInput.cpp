@@ -379,6 +379,8 @@ void UiInput::Handle(const AppEvent& event) {
         break;
     case Kind::Resumed: notify(&Component::OnAppPaused, false); break;
     case Kind::FocusLost:
+    case Kind::Woken:
+        hasSlept = event.kind == Kind::Woken;
         CancelPointers();
         if (focused) TakeComposed(*focused);
         isAppFocused = false;

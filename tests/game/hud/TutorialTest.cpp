@@ -72,8 +72,14 @@ TEST_F(FirstBattle, EveryLessonIsPassedWithKeysAndMouse) {
     const float health = NormalGameControllerStates::Hero()->Stats().CurrentHealthPoint;
     uiInput->Feed(AppEvent{AppEvent::Kind::FocusLost});
     play.Run(60);
+    uiInput->Feed(AppEvent{AppEvent::Kind::Woken});
+    play.Run(60);
     EXPECT_NEAR(NormalGameControllerStates::Hero()->Stats().CurrentHealthPoint, health, 1) << "the lesson waits, too";
     uiInput->Feed(AppEvent{AppEvent::Kind::FocusGained});
+    play.Run(1);
+    uiInput->Feed(AppEvent{AppEvent::Kind::Woken});
+    play.Run(1);
+    EXPECT_EQ(Time::Scale(), 1) << "a lesson that stood still after a sleep would look dead";
     FightUntil("Or hold 3, aim with the mouse and let go");
     play.Key("mouseleft");
     play.Key("w");
