@@ -216,6 +216,16 @@ TEST_F(GuildProfile, KeepsItsReaderWhenSomebodyJoinsAndBeginsAnewAtEachOpening) 
     play.WaitFor("lstShares/share");
 }
 
+TEST_F(GuildProfile, ASellerLearnsThatSomebodyHasTakenTheSeat) {
+    ChangeGuild([this](World& world, const Guild& guild) { ListSeat(world, guild, me, localserver::oneEth); });
+    Press("Guilds");
+    Press("Profile");
+    play.WaitFor("Cancel sale");
+    ChangeGuild([this](World& world, const Guild& guild) { RemoveMember(world, guild, me); }); // as the purchase does
+    play.Run(25);
+    play.Hides("Cancel sale");
+}
+
 TEST_F(GuildProfile, WhoWasKickedCanOnlyBurnTheSeat) {
     ChangeGuild([this](World& world, const Guild& guild) { KickMember(world, guild, me); });
     play.Key("back");
