@@ -196,6 +196,22 @@ TEST_F(GuildFounder, LearnsInTheOfficeWhoAsksToJoinAndWhoElseLeads) {
     play.WaitUntilGone("Requests", 30);
 }
 
+TEST_F(GuildFounder, SeesInTheOfficeWhatWasDonatedForAQuest) {
+    OpenOffice(play);
+    play.Tap("btnQuests");
+    play.WaitFor("Donate 500 gold");
+    play.Run(1);
+    play.Tap("btnQuest[2]");
+    play.WaitFor("btnMost");
+    play.Run(1);
+    play.Tap("GuildDonateWindow/btnDonate");
+    play.WaitFor("TrophyRewardPopup");
+    play.Run(1);
+    play.Tap("TrophyRewardPopup/btnClose");
+    play.Run(2);
+    EXPECT_EQ(play.TextOf("lstMembers[0]/txtTrophies"), "1");
+}
+
 TEST_F(GuildFounder, LosesNoRequestWhileAnsweringSome) {
     constexpr int applicants = 250, firstApplicant = 100'000;
     ChangeGuild([](World&, Guild& guild) {

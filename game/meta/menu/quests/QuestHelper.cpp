@@ -5,6 +5,8 @@
 #include "game/backend/core/Failures.h"
 #include "game/backend/models/QuestModels.h"
 #include "game/content/rows/AchivementData.h"
+#include "game/core/events/UpdateGuildEventData.h"
+#include "game/guild/hub/WalletAction.h"
 #include "game/guild/office/GuildEntries.h"
 #include "game/meta/heroes/inventory/InventoryWindow.h"
 #include "game/meta/heroes/screens/FuseItemPanel.h"
@@ -186,7 +188,8 @@ void QuestHelper::GoToGuildBossWindow() {
 }
 
 void QuestHelper::GoToDonate(int selectedTab) {
-    Start(Shown(OpenGuildDonation(selectedTab)));
+    // The office may lie open behind the quests.
+    Start(Shown(OpenGuildDonation(selectedTab, [] { PostGuildUpdate(UpdateGuildEventData::UPDATE_GUILD_INFO); })));
 }
 
 } // namespace game
