@@ -4,6 +4,7 @@
 #include "game/meta/menu/hub/MainMenuWindow.h"
 #include "game/meta/menu/hub/MenuRoutes.h"
 #include "game/session/CatchUp.h"
+#include "game/session/DayViewModel.h"
 #include "game/session/ListHeroViewModel.h"
 #include "game/session/SpecialExtensionGame.h"
 #include "game/ui/SpecialExtensionUI.h"
@@ -217,6 +218,15 @@ TEST(Lobby, OpensAfterAllWhenTheServerIsBack) {
         game.play.WaitFor("btnBattle");
         EXPECT_EQ(game.play.TextOf("txtHeroName"), "Hỏa Mai");
     }
+}
+
+TEST(Lobby, OpensAlsoWhenTheDayTurnsMeanwhile) {
+    LobbyRig game;
+    game.server.Disturb("v1/online-gift/today", {.delay = 3});
+    game.EnterLobby();
+    onNewDay->Post();
+    game.play.Run(5);
+    game.play.Shows("btnBattle");
 }
 
 TEST(Lobby, SaysOnceThatTheConnectionIsLost) {
