@@ -25,8 +25,7 @@ public:
     // None for what is no pack.
     static std::optional<ItemPack> GetItemPack(int id);
     static std::optional<ItemPack> GetItemPack(const GameItem* item);
-    /// "Holds one of 26 Common or Rare weapons and clothes.", so that nobody buys a pack blindly. Empty for what is
-    /// none.
+    /// "Holds one of 26 Common or Rare pieces of gear.", so that nobody buys a pack blindly. Empty for what is none.
     static std::string Contents(const GameItem& item);
 };
 

@@ -32,7 +32,7 @@ private:
     float size = 0; // until a fighter is followed, the cameras keep the scene's
 };
 
-/// Keeps the player's ears on the local hero, wherever the camera looks.
+/// Keeps the player's ears on the local hero and, once it has fallen, on the fighter who is watched.
 class PvpGameplayAudioListenerController : public engine::Component {
 public:
     REFLECT(PvpGameplayAudioListenerController)
