@@ -58,6 +58,18 @@ TEST_F(Chapters, UnlockedOnesComeFirstAndTheLastOfThemIsChosen) {
     play.Hides("btnPlay");
 }
 
+TEST_F(Chapters, ACardIsDarkUntilItsPosterIsPainted) {
+    EnterLobby();
+    play.Tap("btnBattle");
+    for (int frame = 0; frame < 60; ++frame) {
+        for (const ChapterSelectionItem* card : engine::FindAll<ChapterSelectionItem>()) {
+            ASSERT_EQ(card->imageChapter->IsActive(), !card->imageChapter->sprite.empty()) << "a white box";
+        }
+        play.Run(1 / 60.0f);
+    }
+    play.Shows("picture");
+}
+
 TEST_F(Chapters, EachOpensWhenTheOneBeforeIsWonAndTheJungleOpensTheAdventures) {
     constexpr int chapterCount = 6, jungle = 2, adventuresCondition = 1;
     EnterLobby();

@@ -31,6 +31,7 @@ void ChapterSelectionItem::ApplyData(std::shared_ptr<const game::DungeonConfig> 
                                      Rewards rewards, bool unlocked, const std::string& lockText,
                                      bool hasEnoughEnergy) {
     if (poster.expired() || imageChapter->sprite != chapter->IconPath) imageChapter->sprite.clear();
+    imageChapter->SetEnabled(!imageChapter->sprite.empty()); // without its poster it would be a white box
     if (!DungeonConfig) {
         for (const auto& slot : rewardItems) slot->HoldBackPictures();
     }
@@ -68,6 +69,7 @@ Task<> ChapterSelectionItem::LoadPictures(std::shared_ptr<const game::DungeonCon
     if (chapter != DungeonConfig) co_return;
     poster = PaintedSprite(chapter->IconPath);
     imageChapter->sprite = chapter->IconPath;
+    imageChapter->SetEnabled(true);
 }
 
 void ChapterSelectionItem::ShowRewards(Rewards rewards, const Record& record) {
